@@ -87,8 +87,9 @@ AnimatedMember::AnimatedMember(const SceneObject& object, std::string_view compo
 }
 
 Transform* AnimatedMember::FindRotatedTransform() const {
-  return setter_ != nullptr && setter_->member == "rotation" ? static_cast<Transform*>(owner_.Get())
-                                                             : nullptr;
+  // Only transforms have a setter for "rotation".
+  const bool isRotation = setter_ != nullptr && setter_->member == "rotation";
+  return isRotation ? static_cast<Transform*>(owner_.Get()) : nullptr;
 }
 
 const ValueType& AnimatedMember::GetValueType() const {

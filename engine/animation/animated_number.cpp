@@ -4,7 +4,12 @@
 #include <cmath>
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <utility>
+#include <vector>
 
 #include "engine/type/type_builder.h"
 
@@ -30,58 +35,66 @@ void SetNumber(void* place, float number) {
     //
     // The largest 64-bit integer is rounded up when it becomes a double, and is then out of range
     // itself. So use >= instead of >.
-    target = rounded >= static_cast<double>(Limits::max())   ? Limits::max()
-             : rounded <= static_cast<double>(Limits::min()) ? Limits::min()
-                                                             : static_cast<Number>(rounded);
+    if (rounded >= static_cast<double>(Limits::max())) {
+      target = Limits::max();
+    } else if (rounded <= static_cast<double>(Limits::min())) {
+      target = Limits::min();
+    } else {
+      target = static_cast<Number>(rounded);
+    }
   } else {
     target = number;
   }
 }
 
-template <typename... Numbers>
-AnimatedNumber FindNumber(const ValueType& type) {
-  AnimatedNumber found;
-  const auto check = [&]<typename Number>(const Number*) {
-    if (type.GetIndex() == typeid(Number)) {
-      found = {0, &GetNumber<Number>, &SetNumber<Number>};
-    }
-  };
-  (check(static_cast<const Numbers*>(nullptr)), ...);
-  return found;
+template <typename Number>
+std::pair<const std::type_index, AnimatedNumber> MakeNumberType() {
+  return {typeid(Number), {0, &GetNumber<Number>, &SetNumber<Number>}};
 }
 
-// Returns the names of the floats that a value of this type consists of, each followed by a space.
-std::string_view GetParts(const ValueType& type) {
+// Returns how to get and set a value of this type, or std::nullopt if it is not a number.
+std::optional<AnimatedNumber> FindWholeNumber(const ValueType& type) {
+  static const std::unordered_map<std::type_index, AnimatedNumber> numberTypes = {
+      MakeNumberType<float>(),         MakeNumberType<double>(),
+      MakeNumberType<bool>(),          MakeNumberType<std::int8_t>(),
+      MakeNumberType<std::uint8_t>(),  MakeNumberType<std::int16_t>(),
+      MakeNumberType<std::uint16_t>(), MakeNumberType<std::int32_t>(),
+      MakeNumberType<std::uint32_t>(), MakeNumberType<std::int64_t>(),
+      MakeNumberType<std::uint64_t>()};
+  const auto found = numberTypes.find(type.GetIndex());
+  return found != numberTypes.end() ? std::optional(found->second) : std::nullopt;
+}
+
+// Returns the names of the floats that a value of this type consists of, in their order in memory.
+std::vector<std::string_view> GetPartNames(const ValueType& type) {
   if (type.GetIndex() == typeid(Colour)) {
-    return "red green blue alpha ";
+    return {"red", "green", "blue", "alpha"};
   }
   if (type.GetIndex() == typeid(glm::vec2)) {
-    return "x y ";
+    return {"x", "y"};
   }
   if (type.GetIndex() == typeid(glm::vec3)) {
-    return "x y z ";
+    return {"x", "y", "z"};
   }
-  return type.GetIndex() == typeid(glm::vec4) ? "x y z w " : "";
+  if (type.GetIndex() == typeid(glm::vec4)) {
+    return {"x", "y", "z", "w"};
+  }
+  return {};
 }
 
 }  // namespace
 
 AnimatedNumber AnimatedNumber::Find(const ValueType& type, std::string_view part) {
   if (part.empty()) {
-    const AnimatedNumber number =
-        FindNumber<float, double, bool, std::int8_t, std::uint8_t, std::int16_t, std::uint16_t,
-                   std::int32_t, std::uint32_t, std::int64_t, std::uint64_t>(type);
-    if (number.get != nullptr) {
-      return number;
+    if (const std::optional<AnimatedNumber> number = FindWholeNumber(type)) {
+      return *number;
     }
   }
-  std::string_view parts = GetParts(type);
-  for (std::size_t offset = 0; !parts.empty(); offset += sizeof(float)) {
-    const std::size_t end = parts.find(' ');
-    if (parts.substr(0, end) == part) {
-      return {offset, &GetNumber<float>, &SetNumber<float>};
+  const std::vector<std::string_view> partNames = GetPartNames(type);
+  for (std::size_t index = 0; index < partNames.size(); ++index) {
+    if (partNames[index] == part) {
+      return {index * sizeof(float), &GetNumber<float>, &SetNumber<float>};
     }
-    parts.remove_prefix(end + 1);
   }
   throw FormatError("A " + type.GetName() + " has no number \"" + std::string(part) +
                     "\"; use steps for other values.");

@@ -27,6 +27,7 @@ void AnimationClip::FindEvents(double after, double until, std::vector<Event>& f
   for (const Event& event : events) {
     double moment = std::clamp(event.time, 0.0f, std::max(length, 0.0f));
     if (loops && length > 0 && moment <= after) {
+      // Move the event into the first loop that reaches it after `after`.
       moment += (std::floor((after - moment) / length) + 1) * length;
     }
     if (moment > after && moment <= until) {

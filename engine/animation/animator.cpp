@@ -28,11 +28,13 @@ bool Holds(AnimatorController::Comparison comparison, double value, double wante
   return false;
 }
 
+// Returns the length in seconds. A state without a clip lasts one second.
 float GetLength(const AnimatorController::State& state) {
   return state.clip ? state.clip->length : 1;
 }
 
-// A new state starts slightly before 0, so that events at time 0 are still raised.
+// A new state counts as having reached a point slightly before its start, so that events at the
+// very start are still raised.
 constexpr double justBeforeStart = -1e-9;
 
 // The maximum number of earlier states that fade out at the same time.
@@ -75,6 +77,7 @@ void Animator::SetValue(int id, double value) {
   const std::vector<AnimatorController::Parameter>& parameters = GetParameters();
   for (std::size_t index = 0; index < parameters.size(); ++index) {
     if (parameters[index].id == id) {
+      // `values_` is empty until the first parameter is set. Start with the initial values.
       while (values_.size() < parameters.size()) {
         values_.push_back(parameters[values_.size()].value);
       }
@@ -118,27 +121,31 @@ bool Animator::Play(std::string_view state, std::size_t layer, float normalisedT
 }
 
 float Animator::GetNormalisedTime(std::size_t layer) const {
-  return needsRestart_ || layer >= layers_.size()
-             ? 0
-             : static_cast<float>(layers_[layer].currentState.timesPlayed);
+  if (needsRestart_ || layer >= layers_.size()) {
+    return 0;
+  }
+  return static_cast<float>(layers_[layer].currentState.timesPlayed);
 }
 
 std::string_view Animator::GetStateName(std::size_t layer) const {
   if (!controller_ || layer >= controller_->layers.size()) {
     return {};
   }
-  const bool isAtStart = needsRestart_ || layer >= layers_.size();
-  return controller_->layers[layer].states[isAtStart ? 0 : layers_[layer].currentState.state].name;
+  // Before the next call of Prepare, the layer is about to start in its first state.
+  const bool isAboutToStart = needsRestart_ || layer >= layers_.size();
+  const std::size_t state = isAboutToStart ? 0 : layers_[layer].currentState.state;
+  return controller_->layers[layer].states[state].name;
 }
 
 Ref<Transform> Animator::FindBone(HumanBone bone) const {
   const std::string name = GetEnumerationName(bone);
   Ref<Transform> found;
   GetSceneObject()->VisitTree(Inactive::Include, [&](const SceneObject& object) {
-    if (object.GetName() == name) {
-      found = object.GetTransform();
+    if (object.GetName() != name) {
+      return false;
     }
-    return static_cast<bool>(found);
+    found = object.GetTransform();
+    return true;  // Stops the search.
   });
   return found;
 }
@@ -164,43 +171,57 @@ void Animator::OnAnimate() {
 void Animator::Advance(float seconds) {
   Prepare();
   std::vector<AnimationClip::Event> events;
-  std::vector<std::shared_ptr<AnimatorStateBehaviour>> behaviours;
+  Behaviours enteredBehaviours;
   for (std::size_t index = 0; index < layers_.size(); ++index) {
-    Layer& layer = layers_[index];
-    const AnimatorController::Layer& plan = controller_->layers[index];
-    const double previousTimesPlayed = layer.currentState.hasStarted
-                                           ? layer.currentState.timesPlayed
-                                           : layer.currentState.timesPlayed + justBeforeStart;
-    AdvanceState(layer.currentState, plan.states[layer.currentState.state], seconds * speed,
-                 &events);
-    Fade(layer, plan, seconds * speed);
-    const auto collectBehaviours = [&] {
-      if (std::exchange(layer.entered, false)) {
-        const auto& entered = plan.states[layer.currentState.state].behaviours;
-        behaviours.insert(behaviours.end(), entered.begin(), entered.end());
-      }
-    };
-    collectBehaviours();
-    FollowTransitions(layer, plan, previousTimesPlayed);
-    collectBehaviours();
+    AdvanceLayer(layers_[index], controller_->layers[index], seconds * speed, events,
+                 enteredBehaviours);
   }
 
   // Keep a reference, because the code that is called below may change or destroy this animator.
+  // For the same reason, the loops check the number of layers and states in every round.
   const Ref<Animator> self(this);
   for (std::size_t index = 0; index < layers_.size() && !needsRestart_; ++index) {
     const Playing currentState = layers_[index].currentState;
+    // Apply the earlier states first, so that each later state blends over them.
     for (std::size_t earlier = 0; index < layers_.size() && earlier < layers_[index].before.size();
          ++earlier) {
       Sample(index, layers_[index].before[earlier]);
     }
     Sample(index, currentState);
   }
-  for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : behaviours) {
+  for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : enteredBehaviours) {
     if (behaviour != nullptr && self) {
       CatchAndLog(self, [&] { behaviour->OnStateEntered(*this); });
     }
   }
   RaiseEvents(*GetSceneObject(), std::move(events));
+}
+
+void Animator::AdvanceLayer(Layer& layer, const AnimatorController::Layer& plan, float seconds,
+                            std::vector<AnimationClip::Event>& events,
+                            Behaviours& enteredBehaviours) {
+  const double previousPoint = layer.currentState.GetReachedPoint();
+  AdvanceState(layer.currentState, plan.states[layer.currentState.state], seconds, &events);
+  Fade(layer, plan, seconds);
+  // The current state may be new, because the animator has just started or Play was called. A
+  // transition may then enter another one in the same update.
+  CollectEnteredBehaviours(layer, plan, enteredBehaviours);
+  FollowTransitions(layer, plan, previousPoint);
+  CollectEnteredBehaviours(layer, plan, enteredBehaviours);
+}
+
+void Animator::CollectEnteredBehaviours(Layer& layer, const AnimatorController::Layer& plan,
+                                        Behaviours& enteredBehaviours) {
+  if (!layer.entered) {
+    return;
+  }
+  layer.entered = false;
+  const Behaviours& entered = plan.states[layer.currentState.state].behaviours;
+  enteredBehaviours.insert(enteredBehaviours.end(), entered.begin(), entered.end());
+}
+
+double Animator::Playing::GetReachedPoint() const {
+  return hasStarted ? timesPlayed : timesPlayed + justBeforeStart;
 }
 
 double Animator::GetPlaybackSpeed(const AnimatorController::State& state) const {
@@ -211,12 +232,15 @@ void Animator::AdvanceState(Playing& playing, const AnimatorController::State& s
                             double seconds, std::vector<AnimationClip::Event>* events) const {
   const double length = GetLength(state);
   const double pace = GetPlaybackSpeed(state);
-  const double before = playing.timesPlayed;
-  playing.timesPlayed =
-      length > 0 ? before + std::abs(pace) * seconds / length : std::max(1.0, before);
+  const double previousPoint = playing.GetReachedPoint();
+  if (length > 0) {
+    playing.timesPlayed += std::abs(pace) * seconds / length;
+  } else {
+    // A clip without a length has ended as soon as it starts.
+    playing.timesPlayed = std::max(1.0, playing.timesPlayed);
+  }
   if (events != nullptr && state.clip && pace > 0) {
-    state.clip->FindEvents((playing.hasStarted ? before : before + justBeforeStart) * length,
-                           playing.timesPlayed * length, *events);
+    state.clip->FindEvents(previousPoint * length, playing.timesPlayed * length, *events);
   }
   playing.hasStarted = true;
 }
@@ -231,18 +255,20 @@ void Animator::Fade(Layer& layer, const AnimatorController::Layer& plan, float s
     layer.before.clear();
   }
   for (Playing& playing : layer.before) {
+    // The earlier states keep moving while they fade out, but raise no more events.
     AdvanceState(playing, plan.states[playing.state], seconds, nullptr);
   }
 }
 
 void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
-                                 double previousTimesPlayed) {
+                                 double previousPoint) {
   for (const std::size_t index : plan.exits[layer.currentState.state]) {
     const AnimatorController::Transition& transition = plan.transitions[index];
     if (!IsAllowed(transition, layer.currentState, plan.states[layer.currentState.state],
-                   previousTimesPlayed)) {
+                   previousPoint)) {
       continue;
     }
+    // Reset the triggers, so that each of them starts only one transition.
     for (const AnimatorController::Condition& condition : transition.conditions) {
       const AnimatorController::Parameter& parameter =
           controller_->parameters[condition.parameterIndex];
@@ -256,7 +282,7 @@ void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& 
 }
 
 bool Animator::IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
-                         const AnimatorController::State& state, double previousTimesPlayed) const {
+                         const AnimatorController::State& state, double previousPoint) const {
   bool isTriggered = false;
   for (const AnimatorController::Condition& condition : transition.conditions) {
     if (!Holds(condition.comparison, GetValueAt(condition.parameterIndex), condition.value)) {
@@ -265,31 +291,40 @@ bool Animator::IsAllowed(const AnimatorController::Transition& transition, const
     isTriggered |= controller_->parameters[condition.parameterIndex].type ==
                    AnimatorController::ParameterType::Trigger;
   }
-  if (!transition.fromIndex && transition.toIndex == playing.state && !isTriggered) {
+  // Only a trigger may restart the current state. Other conditions can stay true, and would restart
+  // it in every frame.
+  const bool startsInAnyState = !transition.fromIndex.has_value();
+  if (startsInAnyState && transition.toIndex == playing.state && !isTriggered) {
     return false;
   }
   if (!transition.exitTime) {
     return true;
   }
   const double exitTime = *transition.exitTime;
-  if (state.clip && state.clip->loops) {
-    return playing.timesPlayed >= exitTime &&
-           std::floor(playing.timesPlayed - exitTime) > std::floor(previousTimesPlayed - exitTime);
+  if (playing.timesPlayed < exitTime) {
+    return false;
   }
-  return playing.timesPlayed >= exitTime;
+  if (state.clip && state.clip->loops) {
+    // Every loop reaches the exit time once. Only allow the transition in an update that does so.
+    return std::floor(playing.timesPlayed - exitTime) > std::floor(previousPoint - exitTime);
+  }
+  return true;
 }
 
 void Animator::Enter(Layer& layer, std::size_t state, double timesPlayed, float fadeDuration) {
   if (fadeDuration > 0) {
     if (layer.before.size() == maxFadingStates) {
       layer.before.erase(layer.before.begin());
+      // The oldest state is the pose that all others blend over, so it needs the full weight.
       layer.before.front().weight = 1;
     }
     layer.before.push_back(layer.currentState);
   } else {
     layer.before.clear();
   }
-  layer.currentState = {state, timesPlayed, false, layer.before.empty() ? 1.0f : 0.0f};
+  const bool fadesIn = !layer.before.empty();
+  layer.currentState = {
+      .state = state, .timesPlayed = timesPlayed, .weight = fadesIn ? 0.0f : 1.0f};
   layer.fadeDuration = fadeDuration;
   layer.entered = true;
 }
@@ -302,17 +337,21 @@ void Animator::Sample(std::size_t layerIndex, Playing playing) {
   if (!state.clip) {
     return;
   }
-  std::shared_ptr<const ClipBinding>& known = layers_[layerIndex].bindings[playing.state];
-  if (known == nullptr) {
-    known = std::make_shared<const ClipBinding>(state.clip, *GetSceneObject());
+  std::shared_ptr<const ClipBinding>& storedBinding = layers_[layerIndex].bindings[playing.state];
+  if (storedBinding == nullptr) {
+    storedBinding = std::make_shared<const ClipBinding>(state.clip, *GetSceneObject());
   }
-  double part = state.clip->loops ? playing.timesPlayed - std::floor(playing.timesPlayed)
-                                  : std::min(playing.timesPlayed, 1.0);
-  if (GetPlaybackSpeed(state) < 0) {
-    part = 1 - part;
+  // Keep the binding alive while it sets the animated members, because a setter may deactivate this
+  // object, which clears `storedBinding`.
+  const std::shared_ptr<const ClipBinding> binding = storedBinding;
+
+  double playedPart = state.clip->loops ? playing.timesPlayed - std::floor(playing.timesPlayed)
+                                        : std::min(playing.timesPlayed, 1.0);
+  const bool playsBackwards = GetPlaybackSpeed(state) < 0;
+  if (playsBackwards) {
+    playedPart = 1 - playedPart;
   }
-  const std::shared_ptr<const ClipBinding> binding = known;
-  binding->Sample(static_cast<float>(part * state.clip->length), playing.weight);
+  binding->Sample(static_cast<float>(playedPart * state.clip->length), playing.weight);
 }
 
 }  // namespace engine

@@ -96,6 +96,9 @@ class Animator final : public Component {
     bool hasStarted = false;
     // How far the fade from the previous state has come, from 0 to 1.
     float weight = 1;
+
+    // The next update raises all events after this point, counted like `timesPlayed`.
+    double GetReachedPoint() const;
   };
   struct Layer {
     Playing currentState;
@@ -114,17 +117,25 @@ class Animator final : public Component {
   double GetValue(int id) const;
   void SetValue(int id, double value);
   double GetValueAt(std::size_t index) const;
+  // Resets the parameters at once, and the states at the next call of Prepare.
   void Restart();
+  // Creates the layers if they are missing or must be reset.
   void Prepare();
 
+  using Behaviours = std::vector<std::shared_ptr<AnimatorStateBehaviour>>;
+
   double GetPlaybackSpeed(const AnimatorController::State& state) const;
+  void AdvanceLayer(Layer& layer, const AnimatorController::Layer& plan, float seconds,
+                    std::vector<AnimationClip::Event>& events, Behaviours& enteredBehaviours);
+  static void CollectEnteredBehaviours(Layer& layer, const AnimatorController::Layer& plan,
+                                       Behaviours& enteredBehaviours);
+  // `events` may be nullptr.
   void AdvanceState(Playing& playing, const AnimatorController::State& state, double seconds,
                     std::vector<AnimationClip::Event>* events) const;
   void Fade(Layer& layer, const AnimatorController::Layer& plan, float seconds) const;
-  void FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
-                         double previousTimesPlayed);
+  void FollowTransitions(Layer& layer, const AnimatorController::Layer& plan, double previousPoint);
   bool IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
-                 const AnimatorController::State& state, double previousTimesPlayed) const;
+                 const AnimatorController::State& state, double previousPoint) const;
   static void Enter(Layer& layer, std::size_t state, double timesPlayed, float fadeDuration);
   void Sample(std::size_t layerIndex, Playing playing);
 

@@ -53,31 +53,37 @@ void AnimatorController::Resolve() {
     parameter.id = Animator::GetParameterId(parameter.name);
   }
   for (Layer& layer : layers) {
-    if (layer.states.empty()) {
-      throw FormatError("A layer of the animator controller \"" + GetName() + "\" has no states.");
+    ResolveLayer(layer);
+  }
+}
+
+void AnimatorController::ResolveLayer(Layer& layer) const {
+  if (layer.states.empty()) {
+    throw FormatError("A layer of the animator controller \"" + GetName() + "\" has no states.");
+  }
+  for (State& state : layer.states) {
+    state.speedParameterIndex.reset();
+    if (!state.speedParameter.empty()) {
+      state.speedParameterIndex = FindParameter(state.speedParameter);
     }
-    for (State& state : layer.states) {
-      state.speedParameterIndex.reset();
-      if (!state.speedParameter.empty()) {
-        state.speedParameterIndex = FindParameter(state.speedParameter);
-      }
+  }
+  for (Transition& transition : layer.transitions) {
+    transition.fromIndex.reset();
+    if (!transition.from.empty()) {
+      transition.fromIndex = FindByName(*this, layer.states, transition.from);
     }
-    for (Transition& transition : layer.transitions) {
-      transition.fromIndex.reset();
-      if (!transition.from.empty()) {
-        transition.fromIndex = FindByName(*this, layer.states, transition.from);
-      }
-      transition.toIndex = FindByName(*this, layer.states, transition.to);
-      for (Condition& condition : transition.conditions) {
-        condition.parameterIndex = FindParameter(condition.parameter);
-      }
+    transition.toIndex = FindByName(*this, layer.states, transition.to);
+    for (Condition& condition : transition.conditions) {
+      condition.parameterIndex = FindParameter(condition.parameter);
     }
-    layer.exits.assign(layer.states.size(), {});
-    for (std::size_t state = 0; state < layer.states.size(); ++state) {
-      for (std::size_t index = 0; index < layer.transitions.size(); ++index) {
-        if (layer.transitions[index].fromIndex.value_or(state) == state) {
-          layer.exits[state].push_back(index);
-        }
+  }
+  layer.exits.assign(layer.states.size(), {});
+  for (std::size_t state = 0; state < layer.states.size(); ++state) {
+    for (std::size_t index = 0; index < layer.transitions.size(); ++index) {
+      const std::optional<std::size_t>& from = layer.transitions[index].fromIndex;
+      const bool startsInAnyState = !from.has_value();
+      if (startsInAnyState || *from == state) {
+        layer.exits[state].push_back(index);
       }
     }
   }

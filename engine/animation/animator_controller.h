@@ -117,6 +117,7 @@ class AnimatorController final : public DataAsset {
   std::vector<Layer> layers;
 
  private:
+  void ResolveLayer(Layer& layer) const;
   std::size_t FindParameter(const std::string& name) const;
 };
 

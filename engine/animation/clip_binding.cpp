@@ -1,47 +1,23 @@
 #include "engine/animation/clip_binding.h"
 
 #include <algorithm>
+#include <iterator>
 #include <string>
 
+#include "engine/assets/authored_reader.h"
 #include "engine/assets/scene_reader.h"
 #include "engine/base/logger.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/transform.h"
-#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {
 
-namespace {
-
-Ref<SceneObject> FindChild(const SceneObject& parent, std::string_view name) {
-  for (std::size_t index = 0; index < parent.GetChildCount(); ++index) {
-    const Ref<SceneObject> child = parent.GetChild(index);
-    if (child->GetName() == name) {
-      return child;
-    }
-  }
-  return {};
-}
-
-const SceneObject* FindAnimatedObject(const SceneObject& root, std::string_view path) {
-  const SceneObject* found = &root;
-  if (!path.empty()) {
-    for (const std::string_view name : Split(path, '/')) {
-      found = FindChild(*found, name).Get();
-      if (found == nullptr) {
-        break;
-      }
-    }
-  }
-  return found;
-}
-
-}  // namespace
-
 ClipBinding::ClipBinding(const Ref<AnimationClip>& clip, const SceneObject& root) : clip_(clip) {
   for (std::size_t index = 0; index < clip->tracks.size(); ++index) {
-    if (const SceneObject* const object = FindAnimatedObject(root, clip->tracks[index].path)) {
+    const std::string& path = clip->tracks[index].path;
+    const SceneObject* const object = path.empty() ? &root : FindDescendant(root, path).Get();
+    if (object != nullptr) {
       CatchAndLog(clip, [&] { Bind(index, *object); });
     }
   }
@@ -49,20 +25,23 @@ ClipBinding::ClipBinding(const Ref<AnimationClip>& clip, const SceneObject& root
 
 void ClipBinding::Bind(std::size_t trackIndex, const SceneObject& object) {
   const AnimationClip::Track& track = clip_->tracks[trackIndex];
-  const std::string_view name = track.member;
-  const std::size_t dot = name.find('.');
-  const std::string_view part = dot == name.npos ? "" : name.substr(dot + 1);
-  const AnimatedMember member(object, track.component, name.substr(0, dot));
+  // The track can change a part of the member, such as "alpha" in "colour.alpha".
+  const std::string_view address = track.member;
+  const std::size_t dot = address.find('.');
+  const std::string_view part = dot == address.npos ? "" : address.substr(dot + 1);
+  const AnimatedMember member(object, track.component, address.substr(0, dot));
   const ValueType& type = member.GetValueType();
 
   Change change{trackIndex, {}, {}};
-  if (track.steps.empty() || !part.empty()) {
+  // Steps for the whole member can have any type. Everything else must be a number.
+  const bool hasWholeSteps = !track.steps.empty() && part.empty();
+  if (!hasWholeSteps) {
     change.number = AnimatedNumber::Find(type, part);
   }
+  const ValueType& stepType = hasWholeSteps ? type : ValueTypeOf<float>();
   SceneReader reader;
   for (const AnimationClip::Step& step : track.steps) {
-    const std::shared_ptr<void> value = part.empty() ? type.Create() : std::make_shared<float>();
-    const ValueType& stepType = part.empty() ? type : ValueTypeOf<float>();
+    const std::shared_ptr<void> value = stepType.Create();
     reader.ReadPart(track.member,
                     [&] { stepType.Read(value.get(), ParseJson(step.value), reader); });
     change.steps.push_back({step.time, value});
@@ -78,6 +57,7 @@ void ClipBinding::Bind(std::size_t trackIndex, const SceneObject& object) {
 
 void ClipBinding::Sample(float time, float weight) const {
   for (const Target& target : targets_) {
+    // A setter that was called for the previous target may have destroyed the clip.
     if (!clip_) {
       return;
     }
@@ -114,7 +94,8 @@ void ClipBinding::ApplyRotation(const Target& target, Transform& transform, floa
 void ClipBinding::Apply(const Target& target, void* value, float time, float weight) const {
   for (const Change& change : target.changes) {
     const AnimatedNumber& number = change.number;
-    if (change.steps.empty()) {
+    const bool followsCurve = change.steps.empty();
+    if (followsCurve) {
       const float wanted = clip_->tracks[change.track].curve.Evaluate(time);
       const float present = weight < 1 ? number.Get(value) : wanted;
       number.Set(value, present + (wanted - present) * weight);
@@ -123,11 +104,14 @@ void ClipBinding::Apply(const Target& target, void* value, float time, float wei
     const auto next =
         std::upper_bound(change.steps.begin(), change.steps.end(), time,
                          [](float sought, const Step& step) { return sought < step.time; });
-    if (next == change.steps.begin() || weight < 0.5f) {
+    // Steps cannot be mixed with the current value, so they are applied completely or not at all.
+    const bool isBeforeFirstStep = next == change.steps.begin();
+    if (isBeforeFirstStep || weight < 0.5f) {
       continue;
     }
-    const void* const wanted = (next - 1)->value.get();
-    if (number.set != nullptr) {
+    const void* const wanted = std::prev(next)->value.get();
+    const bool changesOnlyPart = number.set != nullptr;
+    if (changesOnlyPart) {
       number.Set(value, *static_cast<const float*>(wanted));
     } else {
       CopyContext context;

@@ -47,18 +47,21 @@ ClipPlayer::State& ClipPlayer::GetState(std::string_view name) {
   throw KeyNotFoundError("\"" + GetName() + "\" has no clip \"" + std::string(name) + "\".");
 }
 
-ClipPlayer::State* ClipPlayer::FindDefaultState() {
+ClipPlayer::State* ClipPlayer::GetOrAddDefaultState() {
   if (!clip_) {
     return nullptr;
   }
   const auto found = std::find_if(states_.begin(), states_.end(), [this](const auto& entry) {
     return entry.second.GetClip() == clip_;
   });
-  return found != states_.end() ? &found->second : &AddClip(clip_, clip_->GetName());
+  if (found != states_.end()) {
+    return &found->second;
+  }
+  return &AddClip(clip_, clip_->GetName());
 }
 
 void ClipPlayer::Play() {
-  if (State* const state = FindDefaultState()) {
+  if (State* const state = GetOrAddDefaultState()) {
     Play(*state);
   }
 }
@@ -135,24 +138,28 @@ void ClipPlayer::Advance(State& state, float seconds, std::vector<AnimationClip:
   const float before = state.time;
   state.time += state.speed * seconds;
   if (clip && state.speed > 0) {
-    clip->FindEvents(state.hasStarted_ ? before : std::nextafter(before, -1.0f), state.time,
-                     events);
+    // FindEvents excludes events at the first of these times. Let the first update begin slightly
+    // earlier, so that it also raises the events at the clip's very beginning.
+    const float after = state.hasStarted_ ? before : std::nextafter(before, -1.0f);
+    clip->FindEvents(after, state.time, events);
     state.hasStarted_ = true;
   }
-  bool ends = state.speed > 0 ? state.time >= length : state.speed < 0 && state.time <= 0;
-  if (ends && length > 0 && clip->loops) {
+  const bool reachesEnd = state.speed > 0 && state.time >= length;
+  const bool reachesStart = state.speed < 0 && state.time <= 0;
+  const bool isOver = reachesEnd || reachesStart;
+  const bool repeats = clip && clip->loops && length > 0;
+  if (isOver && repeats) {
     state.time = Repeat(state.time, length);
-    ends = false;
   }
-  const float sampled = state.time;
-  if (ends) {
+  const float sampledTime = state.time;
+  if (isOver && !repeats) {
     // Reset the state before calling Sample. Sample sets the animated members, and their setters
     // may play the clip again.
     state.enabled = false;
     state.time = 0;
     state.hasStarted_ = false;
   }
-  Sample(state, sampled);
+  Sample(state, sampledTime);
 }
 
 ClipPlayer::Clips ClipPlayer::GetClips() const {

@@ -86,7 +86,9 @@ class ClipPlayer final : public Component {
 
   Clips GetClips() const;
   void SetClips(const Clips& clips);
-  State* FindDefaultState();
+  // Returns the state of the clip from SetClip, and adds that clip if necessary. Returns nullptr if
+  // there is none.
+  State* GetOrAddDefaultState();
   void Sample(State& state, float time);
   void Advance(State& state, float seconds, std::vector<AnimationClip::Event>& events);
 

@@ -119,11 +119,12 @@ class Event {
   void Clear() { entries_.reset(); }
 
   bool HasHandlers() const {
-    if (entries_ != nullptr) {
-      for (const Entry& entry : *entries_) {
-        if (entry.IsLive()) {
-          return true;
-        }
+    if (entries_ == nullptr) {
+      return false;
+    }
+    for (const Entry& entry : *entries_) {
+      if (entry.IsLive()) {
+        return true;
       }
     }
     return false;
@@ -136,12 +137,14 @@ class Event {
 
   // Calls all handlers. If one throws, the rest are not called, and the caller gets the exception.
   void RaiseAll(Arguments... arguments) const {
+    // Keep this list alive, because handlers may change or clear the event.
     const std::shared_ptr<Entries> snapshot = entries_;
-    if (snapshot != nullptr) {
-      for (const Entry& entry : *snapshot) {
-        if (entry.IsLive()) {
-          entry.call(arguments...);
-        }
+    if (snapshot == nullptr) {
+      return;
+    }
+    for (const Entry& entry : *snapshot) {
+      if (entry.IsLive()) {
+        entry.call(arguments...);
       }
     }
   }
@@ -150,9 +153,12 @@ class Event {
   struct Entry {
     Handler call;
     Token token = 0;
+    // Only set for methods, so that they can be removed without a token.
     MethodIdentity identity;
+    // If `owned` is true, the handler is only called until `owner` is destroyed.
     Ref<Object> owner;
     bool owned = false;
+    // Set to false when the subscription ends. Null for handlers from Add.
     std::shared_ptr<bool> active;
 
     bool IsLive() const { return (!owned || owner) && (active == nullptr || *active); }
@@ -172,6 +178,7 @@ class Event {
 
   Token Append(Entry entry) {
     Entries& entries = Writable();
+    // Forget handlers that are never called again, so that the list does not grow forever.
     std::erase_if(entries, [](const Entry& old) { return !old.IsLive(); });
     entry.token = CreateEventToken();
     entries.push_back(std::move(entry));

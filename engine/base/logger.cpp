@@ -2,6 +2,7 @@
 
 #include <cxxabi.h>
 
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 
@@ -28,6 +29,8 @@ class StandardErrorHandler final : public LogHandler {
 // same error probably occurs in every frame, so further reports would not help.
 constexpr std::size_t maximumReports = 100;
 
+// Runs code that reports an exception. If that code throws, too, writes its exception to the
+// standard error stream.
 template <typename Report>
 void RunReport(const Report& report) {
   try {
@@ -49,22 +52,21 @@ std::string FormatArguments(std::string_view format, std::span<const std::string
   std::string result;
   for (std::size_t index = 0; index < format.size(); ++index) {
     const char character = format[index];
-    const bool doubled = index + 1 < format.size() && format[index + 1] == character;
-    if ((character == '{' || character == '}') && doubled) {
+    const bool isBrace = character == '{' || character == '}';
+    const bool isDoubled = index + 1 < format.size() && format[index + 1] == character;
+    if (isBrace && isDoubled) {
       result += character;
-      ++index;
+      ++index;  // Skip the second brace.
     } else if (character == '{') {
-      std::size_t place = 0;
-      std::size_t end = index + 1;
-      while (end < format.size() && format[end] >= '0' && format[end] <= '9' && place < 1000) {
-        place = place * 10 + static_cast<std::size_t>(format[end++] - '0');
-      }
-      if (end == index + 1 || end >= format.size() || format[end] != '}' ||
-          place >= arguments.size()) {
+      // Read the number of the argument, up to the closing brace.
+      const char* const formatEnd = format.data() + format.size();
+      std::size_t argument = 0;
+      const auto [end, error] = std::from_chars(format.data() + index + 1, formatEnd, argument);
+      if (error != std::errc() || end == formatEnd || *end != '}' || argument >= arguments.size()) {
         throw FormatError("Input string was not in a correct format: " + std::string(format));
       }
-      result += arguments[place];
-      index = end;
+      result += arguments[argument];
+      index = static_cast<std::size_t>(end - format.data());
     } else {
       result += character;
     }

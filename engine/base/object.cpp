@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 struct Places {
+  // A deque, because references point to its elements, which must never move.
   std::deque<ObjectPlace> all;
   std::vector<ObjectPlace*> free;
 };
@@ -44,10 +45,12 @@ Object::~Object() {
 }
 
 void ThrowNullReferenceError(std::string_view signature) {
+  // The signature ends like this: "[with Target = engine::Sprite]".
   constexpr std::string_view mark = "Target = ";
   const std::size_t start = signature.find(mark) + mark.size();
+  const std::string_view className = signature.substr(start, signature.find(']') - start);
   throw NullReferenceError("Object reference not set to an instance of an object: " +
-                           std::string(signature.substr(start, signature.find(']') - start)));
+                           std::string(className));
 }
 
 }  // namespace engine

@@ -13,7 +13,8 @@ ObjectHeap::~ObjectHeap() {
     object->place_->alive = 0;
     object->place_->readable = 0;
   }
-  for (Object* object : std::exchange(objects_, {})) {
+  const std::unordered_set<Object*> objects = std::exchange(objects_, {});
+  for (Object* object : objects) {
     delete object;
   }
 }
@@ -38,6 +39,7 @@ void ObjectHeap::DestroyNow(const Ref<Object>& object) {
 }
 
 void ObjectHeap::DestroyQueued() {
+  // Don't use iterators, because the hooks of these objects may add others to the queue.
   for (std::size_t index = 0; index < queue_.size(); ++index) {
     const Ref<Object> object = queue_[index];
     DestroyNow(object);
@@ -59,6 +61,7 @@ void ObjectHeap::DestroyAll() {
     if (living.empty()) {
       return;
     }
+    // Destroy the oldest objects first, because the order in `objects_` differs from run to run.
     std::sort(living.begin(), living.end(),
               [](const Ref<Object>& first, const Ref<Object>& second) {
                 return first->GetInstanceId() < second->GetInstanceId();

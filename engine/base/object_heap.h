@@ -53,8 +53,11 @@ class ObjectHeap {
   std::size_t GetObjectCount() const { return objects_.size(); }
 
  private:
+  // All objects whose memory has not been freed yet.
   std::unordered_set<Object*> objects_;
+  // The objects that were passed to DestroyLater.
   std::vector<Ref<Object>> queue_;
+  // The objects that were destroyed since the last call of Reclaim, and between the last two calls.
   std::vector<Object*> recentlyDestroyed_;
   std::vector<Object*> previouslyDestroyed_;
 };

@@ -34,6 +34,8 @@ bool PlatformQueue::WaitForReserved(std::chrono::milliseconds limit) {
 }
 
 void PlatformQueue::Process(double unscaledFrameSeconds) {
+  // Take the calls out of the queue first and run them without the lock, because they may post
+  // further calls.
   std::vector<std::function<void()>> due;
   {
     const std::lock_guard lock(mutex_);

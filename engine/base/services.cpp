@@ -10,10 +10,12 @@ Services* currentServices = nullptr;
 
 Services::~Services() {
   const ServicesScope scope(*this);
+  // Check for the last service anew each time, because a destructor may create further services.
   while (!owned_.empty()) {
     const Owned last = owned_.back();
     owned_.pop_back();
     last.destroy(last.implementation);
+    // An instance that was replaced is no longer in its slot.
     if (slots_[last.index] == last.service) {
       slots_[last.index] = nullptr;
     }

@@ -61,12 +61,16 @@ class Services {
 
   struct Owned {
     std::size_t index;
+    // The same instance as a Service and as an Implementation. The addresses can differ if the
+    // implementation has several base classes.
     void* service;
     void* implementation;
     void (*destroy)(void*);
   };
 
+  // The current instance of each service, by the service's index. Null before the first use.
   std::vector<void*> slots_;
+  // All instances in the order of their creation, including those that were replaced.
   std::vector<Owned> owned_;
 };
 

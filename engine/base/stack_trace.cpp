@@ -13,8 +13,12 @@ std::string GetStackTrace() {
   const int count = backtrace(addresses.data(), static_cast<int>(addresses.size()));
   const std::unique_ptr<char*, decltype(&std::free)> lines(
       backtrace_symbols(addresses.data(), count), &std::free);
+  if (lines == nullptr) {
+    return {};
+  }
   std::string trace;
-  for (int index = 1; lines != nullptr && index < count; ++index) {
+  // Leave out the first line, which is this function.
+  for (int index = 1; index < count; ++index) {
     trace.append(lines.get()[index]).append("\n");
   }
   return trace;

@@ -18,6 +18,7 @@ ThreadPool::ThreadPool(int threadCount) : platformQueue_(GetService<PlatformQueu
 }
 
 ThreadPool::~ThreadPool() {
+  // Without threads, nothing else would run the remaining jobs.
   if (threads_.empty()) {
     WaitUntilIdle();
   }
@@ -41,6 +42,7 @@ void ThreadPool::Post(std::function<void()> job) {
 
 void ThreadPool::WaitUntilIdle() {
   std::unique_lock lock(mutex_);
+  // Without threads, run the jobs here.
   while (threads_.empty() && !jobs_.empty()) {
     RunNextJob(lock);
   }
@@ -52,7 +54,7 @@ void ThreadPool::Work() {
   while (true) {
     wake_.wait(lock, [this] { return ending_ || !jobs_.empty(); });
     if (jobs_.empty()) {
-      return;
+      return;  // The pool is ending, and no jobs are left.
     }
     RunNextJob(lock);
   }

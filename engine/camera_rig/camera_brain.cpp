@@ -39,13 +39,17 @@ void CameraBrain::OnLateFrame() {
   const float seconds = GetService<FrameTime>().unscaledDeltaTime;
   const bool isNew = live != shownCamera_;
   if (isNew) {
+    // Show the first virtual camera at once. Compare with an empty reference instead of nullptr,
+    // because a destroyed camera equals nullptr, but the view must still blend away from it.
+    const bool isFirst = shownCamera_ == Ref<VirtualCamera>();
     blendStart_ = GetView();
-    blendSecondsLeft_ = shownCamera_ == Ref<VirtualCamera>() ? 0 : blendSeconds;
+    blendSecondsLeft_ = isFirst ? 0 : blendSeconds;
     shownCamera_ = live;
   }
   live->Advance(seconds, isNew ? VirtualCamera::Motion::Cut : VirtualCamera::Motion::Damped);
   blendSecondsLeft_ = std::max(0.0f, blendSecondsLeft_ - seconds);
 
+  // Move from the view at the start of the blend to that of the live camera.
   const Transform& view = *live->GetTransform();
   const float share =
       blendSecondsLeft_ > 0 ? SmoothStep(1, 0, blendSecondsLeft_ / blendSeconds) : 1;

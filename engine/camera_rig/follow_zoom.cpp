@@ -18,10 +18,11 @@ ENGINE_REGISTER_TYPE(FollowZoom);
 float FollowZoom::Follow(float fieldOfView, float distance, float seconds) const {
   // The field of view must stay below 180 degrees.
   constexpr float widest = 179;
-  const float wanted = 2 * std::atan2(width / 2, distance) / degreesToRadians;
   const float upper = std::min(maximumFieldOfView, widest);
-  const float clamped = std::clamp(wanted, std::min(minimumFieldOfView, upper), upper);
-  return LerpUnclamped(clamped, fieldOfView, GetRemainingFraction(damping, seconds));
+  const float lower = std::min(minimumFieldOfView, upper);
+  const float angleToWidth = 2 * std::atan2(width / 2, distance) / degreesToRadians;
+  const float wanted = std::clamp(angleToWidth, lower, upper);
+  return LerpUnclamped(wanted, fieldOfView, GetRemainingFraction(damping, seconds));
 }
 
 }  // namespace engine

@@ -14,12 +14,14 @@ void Transposer::Describe(TypeBuilder<Transposer>& type) {
 ENGINE_REGISTER_TYPE(Transposer);
 
 glm::vec3 Transposer::Follow(const Transform& target, float seconds) {
+  // Ignore how far the target is tilted. Only its turn around the vertical axis matters.
   const glm::quat turn = AngleAxis(EulerFromRotation(target.GetRotation()).y, upAxis);
-  glm::vec3 behind = glm::conjugate(turn) * (dampedTargetPosition_ - target.GetPosition());
+  // Calculate the delay along the target's own axes, because each has its own damping.
+  glm::vec3 delay = glm::conjugate(turn) * (dampedTargetPosition_ - target.GetPosition());
   for (int axis = 0; axis < 3; ++axis) {
-    behind[axis] *= GetRemainingFraction(damping[axis], seconds);
+    delay[axis] *= GetRemainingFraction(damping[axis], seconds);
   }
-  dampedTargetPosition_ = target.GetPosition() + turn * behind;
+  dampedTargetPosition_ = target.GetPosition() + turn * delay;
   return dampedTargetPosition_ + turn * followOffset;
 }
 

@@ -28,6 +28,7 @@ ENGINE_REGISTER_TYPE(VirtualCamera);
 Ref<VirtualCamera> VirtualCamera::FindLive() {
   Ref<VirtualCamera> live;
   for (const Ref<VirtualCamera>& camera : GetService<ActiveVirtualCameras>().cameras) {
+    // With `>=`, the camera that was enabled last wins among equals.
     if (!live || camera->priority >= live->priority) {
       live = camera;
     }
@@ -44,25 +45,29 @@ void VirtualCamera::OnDisabled() {
 }
 
 void VirtualCamera::Advance(float seconds, Motion motion) {
-  const float damped = motion == Motion::Cut ? INFINITY : seconds;
+  // After an infinite time, nothing is left of any delay.
+  const float dampingSeconds = motion == Motion::Cut ? INFINITY : seconds;
   Transform& transform = *GetTransform();
   const Ref<Transposer> transposer = follow ? GetComponent<Transposer>() : nullptr;
   if (transposer) {
-    transform.SetPosition(transposer->Follow(*follow, damped));
+    transform.SetPosition(transposer->Follow(*follow, dampingSeconds));
   }
   if (lookAt) {
-    const glm::vec3 target = transposer && lookAt == follow ? transposer->GetDampedTargetPosition()
-                                                            : lookAt->GetPosition();
-    const glm::vec3 way = target - transform.GetPosition();
-    if (way != glm::vec3(0)) {
-      transform.SetRotation(LookRotation(way));
+    // If the camera follows the same target with a delay, look at the delayed position. Otherwise,
+    // the view would swing around.
+    const bool isDelayed = transposer && lookAt == follow;
+    const glm::vec3 target =
+        isDelayed ? transposer->GetDampedTargetPosition() : lookAt->GetPosition();
+    const glm::vec3 direction = target - transform.GetPosition();
+    if (direction != glm::vec3(0)) {
+      transform.SetRotation(LookRotation(direction));
     }
   }
   const Ref<Transform>& subject = lookAt ? lookAt : follow;
   const Ref<FollowZoom> zoom = subject ? GetComponent<FollowZoom>() : nullptr;
   if (zoom) {
     const float distance = glm::distance(subject->GetPosition(), transform.GetPosition());
-    fieldOfView = zoom->Follow(fieldOfView, distance, damped);
+    fieldOfView = zoom->Follow(fieldOfView, distance, dampingSeconds);
   }
 }
 

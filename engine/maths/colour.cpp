@@ -18,7 +18,10 @@ std::optional<std::uint8_t> ReadHexByte(std::string_view digits) {
   std::uint8_t value = 0;
   const char* const end = digits.data() + digits.size();
   const auto [stop, error] = std::from_chars(digits.data(), end, value, 16);
-  return error == std::errc() && stop == end ? std::optional(value) : std::nullopt;
+  if (error != std::errc() || stop != end) {
+    return std::nullopt;
+  }
+  return value;
 }
 
 }  // namespace
@@ -43,13 +46,16 @@ Colour FromBytes(const ByteColour& colour) {
 }
 
 std::optional<ByteColour> TryParseColour(std::string_view text) {
-  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) {
+  constexpr std::size_t opaqueSize = std::string_view("#rrggbb").size();
+  constexpr std::size_t sizeWithAlpha = std::string_view("#rrggbbaa").size();
+  if (!text.starts_with('#') || (text.size() != opaqueSize && text.size() != sizeWithAlpha)) {
     return std::nullopt;
   }
   const auto red = ReadHexByte(text.substr(1, 2));
   const auto green = ReadHexByte(text.substr(3, 2));
   const auto blue = ReadHexByte(text.substr(5, 2));
-  const auto alpha = text.size() == 9 ? ReadHexByte(text.substr(7, 2)) : std::uint8_t{255};
+  const auto alpha =
+      text.size() == sizeWithAlpha ? ReadHexByte(text.substr(7, 2)) : std::uint8_t{255};
   if (!red || !green || !blue || !alpha) {
     return std::nullopt;
   }
@@ -60,8 +66,9 @@ HueSaturationValue ToHueSaturationValue(const Colour& colour) {
   const float value = std::max({colour.red, colour.green, colour.blue});
   const float range = value - std::min({colour.red, colour.green, colour.blue});
   if (!(value > 0) || range == 0) {
-    return {0, 0, value};
+    return {0, 0, value};  // Black and grey have no hue.
   }
+  // The hue in sixths of the colour circle: red is at 0, green at 2 and blue at 4.
   float sixths;
   if (value == colour.red) {
     sixths = (colour.green - colour.blue) / range;
@@ -70,7 +77,10 @@ HueSaturationValue ToHueSaturationValue(const Colour& colour) {
   } else {
     sixths = 4 + (colour.red - colour.green) / range;
   }
-  return {(sixths < 0 ? sixths + 6 : sixths) / 6, range / value, value};
+  if (sixths < 0) {
+    sixths += 6;
+  }
+  return {sixths / 6, range / value, value};
 }
 
 Colour FromHueSaturationValue(const HueSaturationValue& colour) {
@@ -81,6 +91,7 @@ Colour FromHueSaturationValue(const HueSaturationValue& colour) {
     const float distance = Clamp01(std::min(sixths, 4 - sixths));
     return colour.value - colour.value * colour.saturation * distance;
   };
+  // The offsets centre the maximum of red at 0 sixths, of green at 2 and of blue at 4.
   return {channel(5), channel(3), channel(1), 1};
 }
 

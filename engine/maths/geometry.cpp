@@ -30,16 +30,18 @@ void Bounds::Enclose(const Bounds& other) {
 }
 
 Bounds Bounds::Transform(const glm::mat4& matrix) const {
-  glm::vec3 reach(0);
+  // Add up how far each side of the transformed box reaches along each axis.
+  glm::vec3 newExtents(0);
   for (int axis = 0; axis < 3; ++axis) {
-    reach += glm::abs(glm::vec3(matrix[axis])) * extents[axis];
+    newExtents += glm::abs(glm::vec3(matrix[axis])) * extents[axis];
   }
-  return {glm::vec3(matrix * glm::vec4(centre, 1)), reach};
+  return {glm::vec3(matrix * glm::vec4(centre, 1)), newExtents};
 }
 
 std::optional<float> Bounds::RayDistance(const Ray& ray) const {
   const glm::vec3 min = Min();
   const glm::vec3 max = Max();
+  // The part of the ray that is between the two faces of every axis is inside the box.
   float enter = 0;
   float leave = std::numeric_limits<float>::infinity();
   for (int axis = 0; axis < 3; ++axis) {
@@ -58,7 +60,10 @@ std::optional<float> Bounds::RayDistance(const Ray& ray) const {
     enter = std::max(enter, near);
     leave = std::min(leave, far);
   }
-  return enter <= leave ? std::optional(enter) : std::nullopt;
+  if (enter > leave) {
+    return std::nullopt;
+  }
+  return enter;
 }
 
 }  // namespace engine

@@ -18,6 +18,7 @@ float SmoothStep(float from, float to, float fraction) {
 
 glm::vec2 SmoothDamp(const glm::vec2& current, const glm::vec2& target, glm::vec2& velocity,
                      float smoothingTime, float deltaTime) {
+  // The movement of a critically damped spring: the fastest one that doesn't swing past the target.
   constexpr float minSmoothingTime = 1e-4f;
   const float frequency = 2 / std::max(smoothingTime, minSmoothingTime);
   const float decay = std::exp(-frequency * deltaTime);
@@ -52,8 +53,10 @@ float DeltaAngle(float fromDegrees, float toDegrees) {
 }
 
 bool Approximately(float a, float b) {
-  const float relative = 1e-6f * std::max(std::abs(a), std::abs(b));
-  return std::abs(b - a) < std::max(relative, 8 * std::numeric_limits<float>::denorm_min());
+  const float tolerance = 1e-6f * std::max(std::abs(a), std::abs(b));
+  // Near 0, the tolerance itself would be rounded to 0.
+  constexpr float minTolerance = 8 * std::numeric_limits<float>::denorm_min();
+  return std::abs(b - a) < std::max(tolerance, minTolerance);
 }
 
 }  // namespace engine

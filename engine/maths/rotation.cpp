@@ -75,6 +75,7 @@ glm::quat LookRotation(const glm::vec3& forward, const glm::vec3& up) {
   const glm::vec3 direction = Normalised(forward);
   const glm::vec3 right = Normalised(glm::cross(Normalised(up), direction));
   if (right == glm::vec3(0)) {
+    // `forward` and `up` are parallel, or one of them is 0.
     return FromToRotation(forwardAxis, direction);
   }
   return glm::normalize(glm::quat_cast(glm::mat3(right, glm::cross(direction, right), direction)));
@@ -99,8 +100,11 @@ glm::quat FromToRotation(const glm::vec3& from, const glm::vec3& to) {
   const float scale = 1 + glm::dot(start, end);
   constexpr float opposite = 1e-6f;
   if (scale < opposite) {
+    // The directions are opposite. Turn by 180 degrees around any perpendicular axis.
     return glm::quat(0, AnyPerpendicular(start));
   }
+  // The quaternion needs the cosine and the sine of half the angle a. Their ratio is the same as
+  // that of 1 + cos(a) and sin(a), so only the length has to be corrected.
   return glm::normalize(glm::quat(scale, glm::cross(start, end)));
 }
 

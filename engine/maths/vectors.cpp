@@ -54,19 +54,23 @@ glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fract
   const float fromLength = glm::length(from);
   const float toLength = glm::length(to);
   if (!(fromLength > minLengthWithDirection && toLength > minLengthWithDirection)) {
+    // One of the vectors has no direction, so interpolate along a straight line.
     return from + (to - from) * fraction;
   }
   const glm::vec3 start = from / fromLength;
   const glm::vec3 end = to / toLength;
   const float length = fromLength + (toLength - fromLength) * fraction;
+  // The part of `end` that is perpendicular to `start`.
   const glm::vec3 across = end - start * glm::dot(start, end);
   const float sine = glm::length(across);
   const float cosine = glm::dot(start, end);
   constexpr float minSine = 1e-6f;
-  if (sine < minSine && cosine > 0) {
+  const bool isParallel = sine < minSine;
+  if (isParallel && cosine > 0) {
     return start * length;
   }
-  const glm::vec3 side = sine < minSine ? AnyPerpendicular(start) : across / sine;
+  // Between opposite vectors, any side will do.
+  const glm::vec3 side = isParallel ? AnyPerpendicular(start) : across / sine;
   const float angle = std::atan2(sine, cosine) * fraction;
   return (start * std::cos(angle) + side * std::sin(angle)) * length;
 }
@@ -75,9 +79,12 @@ glm::vec3 AnyPerpendicular(const glm::vec3& vector) {
   // Use the axis that is least parallel to the vector, so that the cross product is never close to
   // 0.
   const glm::vec3 size = glm::abs(vector);
-  const glm::vec3& axis = size.y <= size.x && size.y <= size.z ? upAxis
-                          : size.x <= size.z                   ? rightAxis
-                                                               : forwardAxis;
+  glm::vec3 axis = forwardAxis;
+  if (size.y <= size.x && size.y <= size.z) {
+    axis = upAxis;
+  } else if (size.x <= size.z) {
+    axis = rightAxis;
+  }
   return glm::normalize(glm::cross(vector, axis));
 }
 

@@ -20,6 +20,8 @@ namespace {
 // this time.
 constexpr float lookAheadDistance = 3;
 constexpr float lookAheadSeconds = 1.5f;
+// Agents keep a little more distance than the sum of their radii.
+constexpr float comfort = 1.1f;
 // When an agent is this close to the next corner of its path, it no longer avoids others. Otherwise
 // it could circle around the corner.
 constexpr float straightBeforeCorner = 0.75f;
@@ -69,15 +71,19 @@ void AgentCrowd::UpdateWalkers(float seconds) {
     }
     walker.isWalking = agent.IsWalking();
     if (!walker.isWalking) {
+      // The agent may have been stopped in the middle of its path.
       agent.Stand();
     }
     const glm::vec3 position = agent.GetTransform()->GetPosition();
     walker.position = {position.x, position.z};
     walker.height = position.y;
     walker.velocity = {agent.velocity_.x, agent.velocity_.z};
+    // Others don't avoid an agent with a radius of 0.
     walker.radius = agent.updatePosition ? agent.radius : 0;
     largestRadius_ = std::max(largestRadius_, walker.radius);
-    // An insertion sort is fast here, because the order hardly changes from frame to frame.
+
+    // Keep the walkers sorted by x. An insertion sort is fast here, because the order hardly
+    // changes from frame to frame.
     std::size_t place = index;
     for (; place > 0 && walkers_[place - 1].position.x > walker.position.x; --place) {
       walkers_[place] = walkers_[place - 1];
@@ -89,63 +95,77 @@ void AgentCrowd::UpdateWalkers(float seconds) {
 float AgentCrowd::FindSidewaysSpeed(std::size_t index, const glm::vec2& velocity,
                                     const glm::vec2& corner) const {
   const Walker& walker = walkers_[index];
-  const glm::vec2 right = TurnRight(velocity);
   // The sideways speeds that are needed to avoid all others. Both can be needed at once: some
   // agents are best passed on the right, others on the left.
   float toRight = 0;
   float toLeft = 0;
-  const auto consider = [&](const Walker& other) {
-    constexpr float comfort = 1.1f;
-    const float room = (walker.radius + other.radius) * comfort;
-    const glm::vec2 apart = other.position - walker.position;
-    if (other.radius <= 0 ||
-        glm::dot(apart, apart) > (lookAheadDistance + room) * (lookAheadDistance + room) ||
-        std::abs(other.height - walker.height) > walker.agent->height) {
-      return;
-    }
-    // Don't avoid an agent that stands on the next corner, otherwise the corner could not be
-    // reached.
-    if (!other.isWalking && glm::distance(other.position, corner) < room) {
-      return;
-    }
-    const glm::vec2 relativeVelocity = velocity - other.velocity;
-    const float speedSquared = glm::dot(relativeVelocity, relativeVelocity);
-    const float time = speedSquared > 0 ? glm::dot(apart, relativeVelocity) / speedSquared : 0;
-    if (time > lookAheadSeconds || (time < 0 && glm::dot(apart, apart) > room * room)) {
-      return;
-    }
-    const glm::vec2 passing = apart - relativeVelocity * std::max(time, 0.0f);
-    const float distance = glm::length(passing);
-    if (distance >= room) {
-      return;
-    }
-    constexpr float minTime = 0.1f;
-    const float share = other.isWalking ? 0.5f : 1;
-    const float needed = share * (room - distance) / std::max(time, minTime);
-    const float side = glm::dot(passing, right);
-    constexpr float middle = 0.01f;
-    // If two agents meet head-on, both keep to the right. If they walk in the same direction, only
-    // one does, because otherwise they would stay in each other's way.
-    const bool passesRight = std::abs(side) > middle                  ? side < 0
-                             : glm::dot(velocity, other.velocity) > 0 ? walker.order > other.order
-                                                                      : true;
-    float& sway = passesRight ? toRight : toLeft;
-    sway = std::max(sway, needed);
+  const auto avoid = [&](const Walker& other) {
+    const float speed = FindSpeedToAvoid(other, walker, velocity, corner);
+    toRight = std::max(toRight, speed);
+    toLeft = std::max(toLeft, -speed);
   };
-  const float reach = lookAheadDistance + (walker.radius + largestRadius_) * 1.1f;
+  // The walkers are sorted by x. Search in both directions until the others are too far away.
+  const float reach = lookAheadDistance + (walker.radius + largestRadius_) * comfort;
   for (std::size_t other = index; other-- > 0;) {
     if (walker.position.x - walkers_[other].position.x > reach) {
       break;
     }
-    consider(walkers_[other]);
+    avoid(walkers_[other]);
   }
   for (std::size_t other = index + 1; other < walkers_.size(); ++other) {
     if (walkers_[other].position.x - walker.position.x > reach) {
       break;
     }
-    consider(walkers_[other]);
+    avoid(walkers_[other]);
   }
   return toRight - toLeft;
+}
+
+float AgentCrowd::FindSpeedToAvoid(const Walker& other, const Walker& walker,
+                                   const glm::vec2& velocity, const glm::vec2& corner) {
+  const float room = (walker.radius + other.radius) * comfort;
+  const glm::vec2 apart = other.position - walker.position;
+  const float distanceSquared = glm::dot(apart, apart);
+  const float maxDistance = lookAheadDistance + room;
+  if (other.radius <= 0 || distanceSquared > maxDistance * maxDistance ||
+      std::abs(other.height - walker.height) > walker.agent->height) {
+    return 0;
+  }
+  // Don't avoid an agent that stands on the next corner, otherwise the corner could not be reached.
+  if (!other.isWalking && glm::distance(other.position, corner) < room) {
+    return 0;
+  }
+
+  // The time until both are closest to each other. It is negative if they are moving apart.
+  const glm::vec2 relativeVelocity = velocity - other.velocity;
+  const float speedSquared = glm::dot(relativeVelocity, relativeVelocity);
+  const float time = speedSquared > 0 ? glm::dot(apart, relativeVelocity) / speedSquared : 0;
+  const bool alreadyOverlap = distanceSquared <= room * room;
+  if (time > lookAheadSeconds || (time < 0 && !alreadyOverlap)) {
+    return 0;
+  }
+  // Where the other agent will be at that time, as seen from this one.
+  const glm::vec2 passing = apart - relativeVelocity * std::max(time, 0.0f);
+  const float distance = glm::length(passing);
+  if (distance >= room) {
+    return 0;
+  }
+
+  // Two walking agents each do half of the work.
+  const float share = other.isWalking ? 0.5f : 1;
+  constexpr float minTime = 0.1f;
+  const float speed = share * (room - distance) / std::max(time, minTime);
+  const float side = glm::dot(passing, TurnRight(velocity));
+  constexpr float middle = 0.01f;
+  bool passesRight = true;
+  if (std::abs(side) > middle) {
+    passesRight = side < 0;
+  } else if (glm::dot(velocity, other.velocity) > 0) {
+    // If both walk in the same direction, only one keeps to the right. Otherwise, they would stay
+    // in each other's way. If they meet head-on, both keep to the right.
+    passesRight = walker.order > other.order;
+  }
+  return passesRight ? speed : -speed;
 }
 
 void AgentCrowd::Move(std::size_t index, float seconds) {
@@ -158,27 +178,33 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
   glm::vec2 direction = distance > 0 ? toCorner / distance : glm::vec2(0, 1);
 
   // Slow down for sharp turns, and before the end of the path.
-  const float kept =
-      previousSpeed > 0
-          ? std::clamp(1 + glm::dot(walker.velocity, direction) / previousSpeed, 0.0f, 1.0f)
-          : 0;
+  float keptShare = 0;
+  if (previousSpeed > 0) {
+    const float turnCosine = glm::dot(walker.velocity, direction) / previousSpeed;
+    keptShare = std::clamp(1 + turnCosine, 0.0f, 1.0f);
+  }
   const float distanceToStop = distance + agent.lengthAfterNextCorner_ - agent.GetHaltDistance();
-  const float braked = std::sqrt(2 * agent.acceleration * std::max(distanceToStop, 0.0f));
-  const float speed =
-      std::min({previousSpeed * kept + agent.acceleration * seconds, agent.speed, braked});
+  // The highest speed from which the agent can still stop in time.
+  const float brakingSpeed = std::sqrt(2 * agent.acceleration * std::max(distanceToStop, 0.0f));
+  const float speed = std::min(
+      {previousSpeed * keptShare + agent.acceleration * seconds, agent.speed, brakingSpeed});
 
-  const float wanted =
-      distance > straightBeforeCorner ? FindSidewaysSpeed(index, direction * speed, corner) : 0;
-  // Agents turn aside by less than 60 degrees, so that every step still leads closer to the corner.
+  // Change the sideways speed gradually, so that the agent does not jerk. It turns aside by less
+  // than 60 degrees, so that every step still leads closer to the corner.
+  const bool mayAvoidOthers = distance > straightBeforeCorner;
+  const float wanted = mayAvoidOthers ? FindSidewaysSpeed(index, direction * speed, corner) : 0;
   constexpr float maxSidewaysRatio = 1.5f;
+  const float maxSidewaysSpeed = maxSidewaysRatio * speed;
   constexpr float swayChangePerSecond = 10;
-  agent.sidewaysSpeed_ += (std::clamp(wanted, -maxSidewaysRatio * speed, maxSidewaysRatio * speed) -
-                           agent.sidewaysSpeed_) *
-                          std::min(swayChangePerSecond * seconds, 1.0f);
-  if (std::abs(agent.sidewaysSpeed_) > 0.02f * speed && distance > straightBeforeCorner) {
+  agent.sidewaysSpeed_ +=
+      (std::clamp(wanted, -maxSidewaysSpeed, maxSidewaysSpeed) - agent.sidewaysSpeed_) *
+      std::min(swayChangePerSecond * seconds, 1.0f);
+  constexpr float minSidewaysRatio = 0.02f;
+  if (mayAvoidOthers && std::abs(agent.sidewaysSpeed_) > minSidewaysRatio * speed) {
     agent.hasLeftPath_ = true;
     direction = glm::normalize(direction * speed + TurnRight(direction) * agent.sidewaysSpeed_);
   }
+
   agent.velocity_ = glm::vec3(direction.x, 0, direction.y) * speed;
   agent.Walk(speed * seconds, direction);
   if (agent.updateRotation && agent.velocity_ != glm::vec3(0)) {

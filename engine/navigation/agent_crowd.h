@@ -43,9 +43,12 @@ class AgentCrowd {
 
   void Walk();
   void UpdateWalkers(float seconds);
-  // Returns how fast the agent should move to the right to avoid others; negative for the left.
+  // These return how fast the agent should move to the right to avoid all others, or one of them;
+  // negative for the left. `corner` is the next corner of the agent's path.
   float FindSidewaysSpeed(std::size_t index, const glm::vec2& velocity,
                           const glm::vec2& corner) const;
+  static float FindSpeedToAvoid(const Walker& other, const Walker& walker,
+                                const glm::vec2& velocity, const glm::vec2& corner);
   void Move(std::size_t index, float seconds);
 
   // Sorted by x, to find nearby agents quickly. The pointers to the agents stay valid, because

@@ -13,19 +13,23 @@ void GroundHeights::Clear() {
 
 void GroundHeights::Add(const GroundBox& surface) {
   const std::array<glm::vec3, 8> corners = surface.GetCorners();
-  const glm::vec3 centre = (corners[0] + corners[5]) * 0.5f;
-  const glm::vec3 right = (corners[1] - corners[0]) * 0.5f;
-  const glm::vec3 forward = (corners[4] - corners[0]) * 0.5f;
+  const glm::vec3& origin = corners[0];
+  const glm::vec3& opposite = corners[5];
+  const glm::vec3 centre = (origin + opposite) * 0.5f;
+  // These lead from the centre to the middle of an edge.
+  const glm::vec3 right = (corners[1] - origin) * 0.5f;
+  const glm::vec3 forward = (corners[4] - origin) * 0.5f;
   const glm::mat2 sides(right.x, right.z, forward.x, forward.z);
-  if (std::abs(glm::determinant(sides)) < 1e-6f) {
-    return;
+  constexpr float minDeterminant = 1e-6f;
+  if (std::abs(glm::determinant(sides)) < minDeterminant) {
+    return;  // The surface is vertical or has no area, so nothing can stand on it.
   }
   const Plane plane{centre, glm::inverse(sides), {right.y, forward.y}};
   const bool isFlat = plane.rise == glm::vec2(0);
   if (planes_.empty() && isFlat) {
     level_ = centre.y;
   } else if (!isFlat || level_ != centre.y) {
-    level_.reset();
+    level_.reset();  // The ground no longer has the same height everywhere.
   }
   planes_.push_back(plane);
 }
@@ -40,6 +44,8 @@ glm::vec3 GroundHeights::SnapToSurface(const glm::vec3& position) const {
   for (const Plane& plane : planes_) {
     const glm::vec2 inside =
         plane.toSurface * glm::vec2(position.x - plane.centre.x, position.z - plane.centre.z);
+    // The edges are at -1 and 1. Allow a little more, so that rounding leaves no gaps between
+    // surfaces.
     constexpr float edge = 1.001f;
     if (std::abs(inside.x) > edge || std::abs(inside.y) > edge) {
       continue;

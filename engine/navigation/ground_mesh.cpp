@@ -53,7 +53,8 @@ GroundMesh::GroundMesh() : mesh_(dtAllocNavMesh()), query_(dtAllocNavMeshQuery()
 GroundMesh::~GroundMesh() = default;
 
 void GroundMesh::SetTile(const glm::ivec2& tile, const GroundTileData& data) {
-  mesh_->removeTile(mesh_->getTileRefAt(tile.x, tile.y, 0), nullptr, nullptr);
+  constexpr int layer = 0;
+  mesh_->removeTile(mesh_->getTileRefAt(tile.x, tile.y, layer), nullptr, nullptr);
   if (data.bytes != nullptr &&
       dtStatusFailed(mesh_->addTile(data.bytes, data.size, DT_TILE_FREE_DATA, 0, nullptr))) {
     dtFree(data.bytes);
@@ -65,15 +66,17 @@ std::optional<GroundMesh::Place> GroundMesh::FindNearest(const glm::vec3& positi
                                                          AreaMask areas) const {
   const dtQueryFilter filter = MakeFilter(areas);
   // Search a small box first. That is fast, and there is nearly always ground close by.
-  for (float reached = 1;; reached *= 8) {
-    reached = std::min(reached, radius);
-    const glm::vec3 extents(reached);
+  for (float searchRadius = 1;; searchRadius *= 8) {
+    searchRadius = std::min(searchRadius, radius);
+    const glm::vec3 extents(searchRadius);
     Place place;
     query_->findNearestPoly(&position.x, &extents.x, &filter, &place.polygon, &place.position.x);
-    if (place.polygon != 0 && glm::distance(position, place.position) <= reached) {
+    // If the point is further away than the search radius, there may be a nearer one outside of the
+    // box.
+    if (place.polygon != 0 && glm::distance(position, place.position) <= searchRadius) {
       return place;
     }
-    if (reached >= radius) {
+    if (searchRadius >= radius) {
       return std::nullopt;
     }
   }
@@ -102,21 +105,24 @@ NavigationPath::Status GroundMesh::FindPath(const Place& from, const Place& to, 
   }
   int count = FindPolygons(from, to, areas);
   Place end = to;
-  const bool complete = count > 0 && polygons_[count - 1] == to.polygon;
-  if (!complete) {
+  const bool isComplete = count > 0 && polygons_[count - 1] == to.polygon;
+  if (!isComplete) {
+    // The destination can't be reached, so find a path to the nearest point that can.
     end = FindNearestReached(to.position);
     count = end.polygon != 0 ? FindPolygons(from, end, areas) : 0;
   }
   int cornerCount = 0;
   if (count > 0) {
+    // Even the second path can be incomplete, so move the end to the last polygon on the path.
     query_->closestPointOnPoly(polygons_[count - 1], &end.position.x, &end.position.x, nullptr);
     query_->findStraightPath(&from.position.x, &end.position.x, polygons_.data(), count,
                              &corners_[0].x, nullptr, nullptr, &cornerCount, maxPathSize);
   }
   corners.assign(corners_.begin(), corners_.begin() + cornerCount);
-  return corners.empty() ? NavigationPath::Status::Invalid
-         : complete      ? NavigationPath::Status::Complete
-                         : NavigationPath::Status::Partial;
+  if (corners.empty()) {
+    return NavigationPath::Status::Invalid;
+  }
+  return isComplete ? NavigationPath::Status::Complete : NavigationPath::Status::Partial;
 }
 
 int GroundMesh::FindPolygons(const Place& from, const Place& to, AreaMask areas) {
@@ -137,9 +143,13 @@ GroundMesh::Place GroundMesh::FindNearestReached(const glm::vec3& position) cons
   const dtNavMesh& mesh = *mesh_;
   for (int index = 0; index < mesh.getMaxTiles(); ++index) {
     const dtMeshTile* tile = mesh.getTile(index);
-    const int count = tile->header != nullptr ? tile->header->polyCount : 0;
-    const dtPolyRef first = count > 0 ? mesh.getPolyRefBase(tile) : 0;
-    for (dtPolyRef polygon = first; polygon < first + count; ++polygon) {
+    if (tile->header == nullptr) {
+      continue;  // The tile is empty.
+    }
+    const dtPolyRef first = mesh.getPolyRefBase(tile);
+    const dtPolyRef end = first + tile->header->polyCount;
+    for (dtPolyRef polygon = first; polygon < end; ++polygon) {
+      // The closed list holds the polygons that the last search has visited.
       if (!query_->isInClosedList(polygon)) {
         continue;
       }
@@ -157,6 +167,7 @@ GroundMesh::Place GroundMesh::FindNearestReached(const glm::vec3& position) cons
 
 GroundMesh::Place GroundMesh::Slide(const Place& from, const glm::vec3& to, AreaMask areas) const {
   const dtQueryFilter filter = MakeFilter(areas);
+  // The polygons on the way. The last one contains the new position.
   std::array<dtPolyRef, 16> visited;
   int count = 0;
   Place place = from;

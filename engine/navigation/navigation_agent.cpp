@@ -48,7 +48,9 @@ void NavigationAgent::OnDisabled() {
 }
 
 bool NavigationAgent::SetDestination(const glm::vec3& destination) {
-  if (!IsActiveAndEnabled() || !std::isfinite(destination.x + destination.y + destination.z)) {
+  // The sum is only finite if all three coordinates are.
+  const bool isFinite = std::isfinite(destination.x + destination.y + destination.z);
+  if (!IsActiveAndEnabled() || !isFinite) {
     return false;
   }
   // Don't search for a path again if the agent is already on its way there.
@@ -85,8 +87,12 @@ bool NavigationAgent::Warp(const glm::vec3& position) {
     return false;
   }
   ResetPath();
-  const bool isNear = GetHorizontalDistance(*nearest, position) <= maxDistanceBeyondEdge;
-  GetTransform()->SetPosition(isNear ? glm::vec3(position.x, nearest->y, position.z) : *nearest);
+  glm::vec3 target = *nearest;
+  if (GetHorizontalDistance(*nearest, position) <= maxDistanceBeyondEdge) {
+    // The agent may stand here, right beside a wall, so only adjust its height.
+    target = {position.x, nearest->y, position.z};
+  }
+  GetTransform()->SetPosition(target);
   return true;
 }
 
@@ -95,9 +101,11 @@ bool NavigationAgent::IsPathStale() const {
 }
 
 float NavigationAgent::GetRemainingDistance() const {
-  return hasPath_ ? glm::distance(ToHorizontal(GetTransform()->GetPosition()), GetNextCorner()) +
-                        lengthAfterNextCorner_
-                  : 0;
+  if (!hasPath_) {
+    return 0;
+  }
+  const glm::vec2 position = ToHorizontal(GetTransform()->GetPosition());
+  return glm::distance(position, GetNextCorner()) + lengthAfterNextCorner_;
 }
 
 bool NavigationAgent::IsOnNavMesh() const {
@@ -121,27 +129,31 @@ bool NavigationAgent::FindPathTo(const glm::vec3& destination) {
   }
   std::swap(path_, found);
   std::vector<glm::vec3>& corners = path_.corners;
+
+  // The path never leaves the ground. If the destination is just beyond the edge of the ground, for
+  // example right beside a wall, extend the path to it.
   glm::vec3& end = corners.back();
   const float missing = GetHorizontalDistance(end, destination);
   if (path_.status == NavigationPath::Status::Complete && missing > 0 &&
       missing <= maxDistanceBeyondEdge) {
     end = ground.SnapToSurface({destination.x, end.y, destination.z});
   }
+
   // The first corner is the start of the path. Only an agent that is far from the ground has to
   // walk there first; the others skip it.
-  nextCorner_ = corners.size() > 1 &&
-                        GetHorizontalDistance(corners.front(), position_) <= maxDistanceBeyondEdge
-                    ? 1
-                    : 0;
+  const bool isAtStart = GetHorizontalDistance(corners.front(), position_) <= maxDistanceBeyondEdge;
+  nextCorner_ = isAtStart && corners.size() > 1 ? 1 : 0;
   lengthAfterNextCorner_ = 0;
   for (std::size_t corner = nextCorner_ + 1; corner < corners.size(); ++corner) {
     lengthAfterNextCorner_ += GetHorizontalDistance(corners[corner - 1], corners[corner]);
   }
+
   groundRevision_ = ground.GetRevision();
   hasLeftPath_ = false;
   timeOffPath_ = 0;
   place_.polygon = 0;
   hasPath_ = true;
+  // The agent may be at its destination already.
   if (GetRemainingDistance() <= GetHaltDistance()) {
     hasPath_ = false;
     Stand();
@@ -151,11 +163,14 @@ bool NavigationAgent::FindPathTo(const glm::vec3& destination) {
 
 void NavigationAgent::UpdatePath(float seconds) {
   constexpr float maxTimeOffPath = 0.3f;
-  constexpr float moved = 0.01f;
-  timeOffPath_ += hasLeftPath_ ? seconds : 0;
-  const bool isElsewhere = GetHorizontalDistance(GetTransform()->GetPosition(), position_) > moved;
-  if ((isElsewhere || IsPathStale() || timeOffPath_ > maxTimeOffPath) &&
-      !FindPathTo(destination_)) {
+  // Smaller distances don't count as a move by other code.
+  constexpr float minMove = 0.01f;
+  if (hasLeftPath_) {
+    timeOffPath_ += seconds;
+  }
+  const bool wasMoved = GetHorizontalDistance(GetTransform()->GetPosition(), position_) > minMove;
+  const bool needsNewPath = wasMoved || IsPathStale() || timeOffPath_ > maxTimeOffPath;
+  if (needsNewPath && !FindPathTo(destination_)) {
     path_.status = NavigationPath::Status::Invalid;
     hasPath_ = false;
     Stand();
@@ -167,13 +182,17 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
   float toCorner = glm::distance(start, GetNextCorner());
   const float distanceToStop = toCorner + lengthAfterNextCorner_ - GetHaltDistance();
   const bool arrives = distance >= distanceToStop;
-  const bool slides = hasLeftPath_ && toCorner > maxDistanceBeyondEdge;
-  float rest = std::min(distance, distanceToStop);
+  // Near the corner, the agent must not be kept on the ground, because the destination may be
+  // slightly beyond the edge.
+  const bool mustStayOnGround = hasLeftPath_ && toCorner > maxDistanceBeyondEdge;
+
+  float distanceLeft = std::min(distance, distanceToStop);
   glm::vec2 position = start;
   glm::vec2 direction = heading;
-  if (rest >= toCorner) {
-    while (rest >= toCorner && nextCorner_ + 1 < path_.corners.size()) {
-      rest -= toCorner;
+  if (distanceLeft >= toCorner) {
+    // Pass all corners that are within reach, then walk straight towards the next one.
+    while (distanceLeft >= toCorner && nextCorner_ + 1 < path_.corners.size()) {
+      distanceLeft -= toCorner;
       position = GetNextCorner();
       ++nextCorner_;
       toCorner = glm::distance(position, GetNextCorner());
@@ -181,21 +200,14 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
     }
     direction = toCorner > 0 ? (GetNextCorner() - position) / toCorner : heading;
   }
-  position += direction * rest;
-  NavigationGround& ground = GetService<NavigationGround>();
-  if (slides) {
-    if (place_.polygon == 0) {
-      place_.position = position_;
-    }
-    ground.Slide(place_, {position.x, position_.y, position.y}, areaMask);
-    // An agent that is off the ground walks back to it instead of jumping there.
-    const glm::vec2 step = ToHorizontal(place_.position) - start;
-    const float length = glm::length(step);
-    position = start + (length > distance ? step * (distance / length) : step);
+  position += direction * distanceLeft;
+
+  if (mustStayOnGround) {
+    position = SlideOverGround(position, distance);
   } else {
     place_.polygon = 0;
   }
-  position_ = ground.SnapToSurface({position.x, position_.y, position.y});
+  position_ = GetService<NavigationGround>().SnapToSurface({position.x, position_.y, position.y});
   GetTransform()->SetPosition(position_);
   if (arrives) {
     hasPath_ = false;
@@ -205,17 +217,30 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
   }
 }
 
+glm::vec2 NavigationAgent::SlideOverGround(const glm::vec2& target, float maxDistance) {
+  if (place_.polygon == 0) {
+    place_.position = position_;
+  }
+  GetService<NavigationGround>().Slide(place_, {target.x, position_.y, target.y}, areaMask);
+  const glm::vec2 start = ToHorizontal(position_);
+  const glm::vec2 step = ToHorizontal(place_.position) - start;
+  const float length = glm::length(step);
+  // An agent that is off the ground walks back to it instead of jumping there.
+  return start + (length > maxDistance ? step * (maxDistance / length) : step);
+}
+
 void NavigationAgent::Turn(float seconds) {
   const Ref<Transform> transform = GetTransform();
   const glm::vec2 forward(transform->GetLocalToWorld()[2].x, transform->GetLocalToWorld()[2].z);
   const glm::vec2 wanted = ToHorizontal(velocity_);
+  // The angle from `forward` to `wanted`. It is positive if the agent must turn to the right.
   const float angle = glm::degrees(
       std::atan2(forward.y * wanted.x - forward.x * wanted.y, glm::dot(forward, wanted)));
-  constexpr float straight = 0.1f;
-  if (std::abs(angle) > straight) {
-    const float most = angularSpeed * seconds;
-    const float turned = std::clamp(angle, -most, most);
-    transform->SetRotation(AngleAxis(turned, upAxis) * transform->GetRotation());
+  constexpr float minAngle = 0.1f;
+  if (std::abs(angle) > minAngle) {
+    const float maxTurn = angularSpeed * seconds;
+    const float turn = std::clamp(angle, -maxTurn, maxTurn);
+    transform->SetRotation(AngleAxis(turn, upAxis) * transform->GetRotation());
   }
 }
 

@@ -83,6 +83,9 @@ class NavigationAgent final : public Component {
   // Follows the path for this distance. `heading` is the direction to the next corner, adjusted to
   // avoid other agents. Its length is 1.
   void Walk(float distance, const glm::vec2& heading);
+  // Returns the position that the agent reaches on its way to the target. It slides along walls and
+  // walks at most `maxDistance`.
+  glm::vec2 SlideOverGround(const glm::vec2& target, float maxDistance);
   void Turn(float seconds);
 
   NavigationPath path_;
@@ -103,7 +106,9 @@ class NavigationAgent final : public Component {
   // Whether the agent has left the straight line to the next corner to avoid other agents. Walls
   // may now be in the way.
   bool hasLeftPath_ = false;
+  // The seconds since the agent left the path. After a short time, it finds a new one.
   float timeOffPath_ = 0;
+  // The agent's position on the ground while it is off its path. The polygon is 0 if it is unknown.
   GroundMesh::Place place_;
 };
 

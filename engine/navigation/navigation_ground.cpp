@@ -35,6 +35,7 @@ void NavigationGround::Add(GroundPart& part) {
 void NavigationGround::Remove(GroundPart& part) {
   const auto found = std::find_if(entries_.begin(), entries_.end(),
                                   [&part](const Entry& entry) { return entry.part == &part; });
+  // A part that was never built into the ground has no box yet, and leaves no trace.
   if (found->box) {
     MarkTiles(found->bounds);
   }
@@ -49,6 +50,7 @@ void NavigationGround::Update() {
     if (entry.box == box) {
       continue;
     }
+    // The ground changes where the part was before, and where it is now.
     if (entry.box) {
       MarkTiles(entry.bounds);
     }
@@ -89,8 +91,13 @@ void NavigationGround::RebuildTiles() {
       heights_.Add(*entry.box);
     }
   }
+
+  // Empty the list first. Otherwise, a tile that can't be built would be tried again in every
+  // frame.
+  const std::vector<glm::ivec2> tiles = std::exchange(changedTiles_, {});
   std::vector<GroundBox> boxes;
-  for (const glm::ivec2& tile : std::exchange(changedTiles_, {})) {
+  for (const glm::ivec2& tile : tiles) {
+    // Find the surfaces and obstacles that may affect this tile.
     const glm::vec2 low = glm::vec2(tile) * groundTileSize - groundTileReach;
     const glm::vec2 high = glm::vec2(tile + 1) * groundTileSize + groundTileReach;
     boxes.clear();
@@ -108,7 +115,10 @@ void NavigationGround::RebuildTiles() {
 std::optional<glm::vec3> NavigationGround::FindNearest(const glm::vec3& position, float radius,
                                                        AreaMask areas) {
   const std::optional<GroundMesh::Place> place = GetMesh().FindNearest(position, radius, areas);
-  return place ? std::optional(SnapToSurface(place->position)) : std::nullopt;
+  if (!place) {
+    return std::nullopt;
+  }
+  return SnapToSurface(place->position);
 }
 
 NavigationPath NavigationGround::FindPath(const glm::vec3& from, const glm::vec3& to,

@@ -60,45 +60,53 @@ float SplinePath::GetEnd(PathUnits units) const {
 }
 
 float SplinePath::ClampOrWrap(float place, float end) const {
+  // Don't wrap `end` itself: the end of the path must not become its start.
   if (looped_ && end > 0 && (place < 0 || place > end)) {
     return Repeat(place, end);
   }
   return std::clamp(place, 0.0f, end);
 }
 
+float SplinePath::ToValidWaypoints(float place, PathUnits units) const {
+  return units == PathUnits::Distance ? ToWaypoints(place) : ClampOrWrap(place, GetEnd(units));
+}
+
 glm::vec3 SplinePath::GetPosition(float place, PathUnits units) const {
-  const float waypoints =
-      units == PathUnits::Distance ? ToWaypoints(place) : ClampOrWrap(place, GetEnd(units));
-  return GetTransform()->ToWorld(GetLocalPosition(waypoints));
+  return GetTransform()->ToWorld(GetLocalPosition(ToValidWaypoints(place, units)));
 }
 
 glm::quat SplinePath::GetOrientation(float place, PathUnits units) const {
-  const float waypoints =
-      units == PathUnits::Distance ? ToWaypoints(place) : ClampOrWrap(place, GetEnd(units));
   const Transform& transform = *GetTransform();
-  const glm::vec3 forward = glm::mat3(transform.GetLocalToWorld()) * GetLocalDirection(waypoints);
-  return forward != glm::vec3(0) ? LookRotation(forward, transform.GetUp())
-                                 : transform.GetRotation();
+  const glm::vec3 direction = GetLocalDirection(ToValidWaypoints(place, units));
+  const glm::vec3 forward = glm::mat3(transform.GetLocalToWorld()) * direction;
+  if (forward == glm::vec3(0)) {
+    // This part of the path has no length, and therefore no direction.
+    return transform.GetRotation();
+  }
+  return LookRotation(forward, transform.GetUp());
 }
 
 float SplinePath::ToWaypoints(float distance) const {
   const std::vector<float>& distances = GetDistances();
   const float clamped = ClampOrWrap(distance, distances.back());
+  // Find the step that contains this distance, then the fraction of that step.
   const auto next = std::upper_bound(distances.begin(), distances.end(), clamped);
   if (next == distances.end()) {
     return GetEnd(PathUnits::Waypoints);
   }
-  const float before = *(next - 1);
-  const float steps = static_cast<float>(next - 1 - distances.begin());
-  return (steps + (clamped - before) / (*next - before)) / stepsPerSegment;
+  const auto previous = next - 1;
+  const float steps = static_cast<float>(previous - distances.begin());
+  const float fraction = (clamped - *previous) / (*next - *previous);
+  return (steps + fraction) / stepsPerSegment;
 }
 
 float SplinePath::ToDistance(float waypoints) const {
   const std::vector<float>& distances = GetDistances();
   const float steps = ClampOrWrap(waypoints, GetEnd(PathUnits::Waypoints)) * stepsPerSegment;
-  const std::size_t before = static_cast<std::size_t>(steps);
-  const std::size_t next = std::min(before + 1, distances.size() - 1);
-  return LerpUnclamped(distances[before], distances[next], steps - static_cast<float>(before));
+  const std::size_t previous = static_cast<std::size_t>(steps);
+  const std::size_t next = std::min(previous + 1, distances.size() - 1);
+  const float fraction = steps - static_cast<float>(previous);
+  return LerpUnclamped(distances[previous], distances[next], fraction);
 }
 
 glm::vec3 SplinePath::GetLocalPosition(float place) const {
@@ -108,6 +116,7 @@ glm::vec3 SplinePath::GetLocalPosition(float place) const {
   }
   const std::size_t segment = std::min(static_cast<std::size_t>(place), segments - 1);
   const Waypoint& from = waypoints_[segment];
+  // In a looped path, the last segment leads back to the first waypoint.
   const Waypoint& to = waypoints_[(segment + 1) % waypoints_.size()];
   return Hermite(from.position, from.tangent * tangentToSlope, to.position,
                  to.tangent * tangentToSlope, place - static_cast<float>(segment));
@@ -125,17 +134,19 @@ glm::vec3 SplinePath::GetLocalDirection(float place) const {
 }
 
 const std::vector<float>& SplinePath::GetDistances() const {
+  // The position of the object doesn't matter, only its rotation and scale.
   const glm::mat3 shape(GetTransform()->GetLocalToWorld());
-  if (distances_.empty() || measuredTransform_ != shape) {
-    measuredTransform_ = shape;
-    distances_.assign(1, 0);
-    glm::vec3 last = GetLocalPosition(0);
-    const std::size_t steps = GetSegmentCount() * stepsPerSegment;
-    for (std::size_t step = 1; step <= steps; ++step) {
-      const glm::vec3 next = GetLocalPosition(static_cast<float>(step) / stepsPerSegment);
-      distances_.push_back(distances_.back() + glm::length(shape * (next - last)));
-      last = next;
-    }
+  if (!distances_.empty() && measuredTransform_ == shape) {
+    return distances_;
+  }
+  measuredTransform_ = shape;
+  distances_.assign(1, 0);
+  glm::vec3 last = GetLocalPosition(0);
+  const std::size_t steps = GetSegmentCount() * stepsPerSegment;
+  for (std::size_t step = 1; step <= steps; ++step) {
+    const glm::vec3 next = GetLocalPosition(static_cast<float>(step) / stepsPerSegment);
+    distances_.push_back(distances_.back() + glm::length(shape * (next - last)));
+    last = next;
   }
   return distances_;
 }

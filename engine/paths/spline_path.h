@@ -60,6 +60,8 @@ class SplinePath final : public Component {
  private:
   std::size_t GetSegmentCount() const;
   float ClampOrWrap(float place, float end) const;
+  // Converts the place to the index of a waypoint, and clamps or wraps it.
+  float ToValidWaypoints(float place, PathUnits units) const;
   // `place` is the index of a waypoint, or lies between two: 1.5 is halfway between waypoints 1 and
   // 2. The results are in local space.
   glm::vec3 GetLocalPosition(float place) const;

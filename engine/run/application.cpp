@@ -40,15 +40,21 @@ constexpr double frameTolerance = 0.1;
 
 // Calls the hook on all components that have been created, including disabled and inactive ones.
 template <typename Hook>
-void CallAll(const Hook& hook) {
-  GetService<ApplicationHooks>().Run([&hook] {
-    for (const Ref<Component>& component :
-         GetService<Scenes>().FindComponents<Component>(Inactive::Include)) {
-      if (component && component->HasBeenCreated()) {
-        CatchAndLog(component, [&] { hook(*component); });
-      }
+void CallOnAllComponents(const Hook& hook) {
+  for (const Ref<Component>& component :
+       GetService<Scenes>().FindComponents<Component>(Inactive::Include)) {
+    // The hook of another component may have destroyed this one.
+    if (component && component->HasBeenCreated()) {
+      CatchAndLog(component, [&] { hook(*component); });
     }
-  });
+  }
+}
+
+// Calls the hook on all components, and then runs the work that these hooks have postponed with
+// ApplicationHooks::RunAfterwards.
+template <typename Hook>
+void RunApplicationHooks(const Hook& hook) {
+  GetService<ApplicationHooks>().Run([&hook] { CallOnAllComponents(hook); });
 }
 
 // Creates the AuthoredData service only when a scene is needed, because that service lists all data
@@ -123,6 +129,7 @@ void Application::RunFrame(double seconds) {
   steps.Run(FrameStep::Canvases);
   routines.ResumeAtEndOfFrame();
   heap.DestroyQueued();
+  // The last routines and the destruction of objects may have changed canvases.
   steps.Run(FrameStep::Canvases);
   callbacks.Sweep();
   if (!scenes.IsBusy()) {
@@ -132,15 +139,17 @@ void Application::RunFrame(double seconds) {
 
 void Application::RunFramesForPicture(double seconds) {
   const double time = std::min(seconds, maxPictureTime);
-  const int count = std::max(1, static_cast<int>(std::ceil(time / maxFrameTime - frameTolerance)));
+  const double neededFrames = std::ceil(time / maxFrameTime - frameTolerance);
+  const int count = std::max(1, static_cast<int>(neededFrames));
   for (int frame = 0; frame < count; ++frame) {
     RunFrame(time / count);
   }
 }
 
 void Application::SetPaused(bool paused) {
-  CallAll([paused](Component& component) { component.OnApplicationPause(paused); });
+  RunApplicationHooks([paused](Component& component) { component.OnApplicationPause(paused); });
   if (paused) {
+    // The system may end a paused game without a warning.
     CatchAndLog(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
   }
 }
@@ -148,7 +157,7 @@ void Application::SetPaused(bool paused) {
 void Application::Quit() {
   if (!quit_) {
     quit_ = true;
-    CallAll([](Component& component) { component.OnApplicationQuit(); });
+    RunApplicationHooks([](Component& component) { component.OnApplicationQuit(); });
     CatchAndLog(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
   }
 }
@@ -171,6 +180,7 @@ void Application::RunFixedSteps() {
   timeSinceFixedStep_ += std::min<double>(frameDeltaTime, maxFixedTime);
   while (timeSinceFixedStep_ >= now.fixedDeltaTime) {
     timeSinceFixedStep_ -= now.fixedDeltaTime;
+    // Code that runs in a fixed step must see the length of the step, not of the frame.
     now.deltaTime = now.fixedDeltaTime;
     services_.Get<FrameCallbacks>().RunFixedSteps();
     services_.Get<FrameSteps>().Run(FrameStep::Contacts);

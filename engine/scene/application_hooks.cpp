@@ -10,7 +10,9 @@ void ApplicationHooks::Run(FunctionRef<void()> hooks) {
   running_ = true;
   hooks();
   running_ = false;
-  for (const std::function<void()>& work : std::exchange(afterwards_, {})) {
+  // Empty afterwards_ before the loop, because the work may call RunAfterwards again.
+  const std::vector<std::function<void()>> due = std::exchange(afterwards_, {});
+  for (const std::function<void()>& work : due) {
     CatchAndLog(nullptr, work);
   }
 }

@@ -29,11 +29,12 @@ Ref<Transform> Component::GetTransform() const {
 }
 
 void Component::SetEnabled(bool enabled) {
-  if (enabled_ != enabled) {
-    enabled_ = enabled;
-    if (created_) {
-      ComponentLife::Refresh(*this);
-    }
+  if (enabled_ == enabled) {
+    return;
+  }
+  enabled_ = enabled;
+  if (created_) {
+    ComponentLife::Refresh(*this);
   }
 }
 
@@ -49,17 +50,22 @@ RoutineHandle Component::StartRoutine(Routine routine) {
     throw InvalidOperationError("A routine cannot start on \"" + GetName() +
                                 "\": the object is not active.");
   }
-  if (routines_.size() == routines_.capacity()) {
-    std::erase_if(routines_, [](const RoutineHandle& ended) { return !ended->IsRunning(); });
-    // Reserve twice the space that the running routines need, so that the search above is needed
-    // only rarely in a long list.
-    routines_.reserve(routines_.size() * 2);
-  }
+  RemoveEndedRoutines();
   RoutineScheduler& scheduler = GetService<RoutineScheduler>();
   const RoutineHandle execution = scheduler.Add(std::move(routine), Ref<Component>(this));
   routines_.push_back(execution);
   scheduler.RunFirstStep(*execution);
   return execution;
+}
+
+void Component::RemoveEndedRoutines() {
+  // Searching a long list takes time, so only do it when there is no room for another routine.
+  if (routines_.size() < routines_.capacity()) {
+    return;
+  }
+  std::erase_if(routines_, [](const RoutineHandle& routine) { return !routine->IsRunning(); });
+  // Reserve twice the space that the running routines need, so that the list isn't soon full again.
+  routines_.reserve(routines_.size() * 2);
 }
 
 void Component::StopRoutine(const RoutineHandle& routine) {
@@ -73,7 +79,10 @@ void Component::StopAllRoutines() {
 }
 
 void Component::EndRoutines() {
-  for (const RoutineHandle& routine : std::exchange(routines_, {})) {
+  // Empty routines_ before the loop. Stopping a routine destroys its variables, and their
+  // destructors may start or stop other routines.
+  const std::vector<RoutineHandle> routines = std::exchange(routines_, {});
+  for (const RoutineHandle& routine : routines) {
     routine->Stop();
   }
 }

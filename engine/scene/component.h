@@ -131,26 +131,27 @@ class Component : public Object {
     // Any of the four trigger and collision hooks.
     ContactHook = 1 << 9,
   };
+  // Returns the flags of all hooks that the class overrides.
   template <typename Class>
   static constexpr unsigned FindHooks() {
+    using Base = Component;
     unsigned hooks = 0;
-    hooks |= IsOverridden(&Class::OnFrame, &Component::OnFrame) * FrameHook;
-    hooks |= IsOverridden(&Class::OnLateFrame, &Component::OnLateFrame) * LateFrameHook;
-    hooks |= IsOverridden(&Class::OnFixedStep, &Component::OnFixedStep) * FixedStepHook;
-    hooks |= IsOverridden(&Class::OnAnimate, &Component::OnAnimate) * AnimateHook;
-    hooks |= IsOverridden(&Class::OnRectTransformChanged, &Component::OnRectTransformChanged) *
-             RectTransformHook;
-    hooks |= IsOverridden(&Class::OnParentChanged, &Component::OnParentChanged) * ParentHook;
-    hooks |= IsOverridden(&Class::OnChildrenChanged, &Component::OnChildrenChanged) * ChildrenHook;
-    hooks |= IsOverridden(&Class::OnCanvasGroupChanged, &Component::OnCanvasGroupChanged) *
-             CanvasGroupHook;
-    hooks |= IsOverridden(&Class::OnCanvasHierarchyChanged, &Component::OnCanvasHierarchyChanged) *
-             CanvasHierarchyHook;
-    hooks |= (IsOverridden(&Class::OnTriggerEnter, &Component::OnTriggerEnter) |
-              IsOverridden(&Class::OnTriggerExit, &Component::OnTriggerExit) |
-              IsOverridden(&Class::OnCollisionEnter, &Component::OnCollisionEnter) |
-              IsOverridden(&Class::OnCollisionExit, &Component::OnCollisionExit)) *
-             ContactHook;
+    hooks |= FlagIfOverridden(FrameHook, &Class::OnFrame, &Base::OnFrame);
+    hooks |= FlagIfOverridden(LateFrameHook, &Class::OnLateFrame, &Base::OnLateFrame);
+    hooks |= FlagIfOverridden(FixedStepHook, &Class::OnFixedStep, &Base::OnFixedStep);
+    hooks |= FlagIfOverridden(AnimateHook, &Class::OnAnimate, &Base::OnAnimate);
+    hooks |= FlagIfOverridden(RectTransformHook, &Class::OnRectTransformChanged,
+                              &Base::OnRectTransformChanged);
+    hooks |= FlagIfOverridden(ParentHook, &Class::OnParentChanged, &Base::OnParentChanged);
+    hooks |= FlagIfOverridden(ChildrenHook, &Class::OnChildrenChanged, &Base::OnChildrenChanged);
+    hooks |= FlagIfOverridden(CanvasGroupHook, &Class::OnCanvasGroupChanged,
+                              &Base::OnCanvasGroupChanged);
+    hooks |= FlagIfOverridden(CanvasHierarchyHook, &Class::OnCanvasHierarchyChanged,
+                              &Base::OnCanvasHierarchyChanged);
+    hooks |= FlagIfOverridden(ContactHook, &Class::OnTriggerEnter, &Base::OnTriggerEnter);
+    hooks |= FlagIfOverridden(ContactHook, &Class::OnTriggerExit, &Base::OnTriggerExit);
+    hooks |= FlagIfOverridden(ContactHook, &Class::OnCollisionEnter, &Base::OnCollisionEnter);
+    hooks |= FlagIfOverridden(ContactHook, &Class::OnCollisionExit, &Base::OnCollisionExit);
     return hooks;
   }
 
@@ -162,11 +163,17 @@ class Component : public Object {
   friend class FrameCallbacks;
   friend class SceneObject;
 
-  template <typename Found, typename Base>
-  static constexpr unsigned IsOverridden(Found, Base) {
-    return std::is_same_v<Found, Base> ? 0 : 1;
+  // Returns `flag` if a class overrides a method of Component, otherwise 0. The types of the method
+  // pointers tell this, because they contain the class that defines the method.
+  template <typename Method, typename BaseMethod>
+  static constexpr unsigned FlagIfOverridden(Hooks flag, Method, BaseMethod) {
+    constexpr bool isOverridden = !std::is_same_v<Method, BaseMethod>;
+    return isOverridden ? flag : 0u;
   }
 
+  // Makes room in routines_ when it is full.
+  void RemoveEndedRoutines();
+  // Stops all routines, even if the class overrides StopAllRoutines.
   void EndRoutines();
 
   Ref<SceneObject> sceneObject_;

@@ -13,19 +13,21 @@ void ComponentLife::Refresh(const SceneObject& root) {
   root.VisitTree(Inactive::Include, [&components](const SceneObject& object) {
     components.insert(components.end(), object.GetComponents().begin(),
                       object.GetComponents().end());
-    return false;
+    return false;  // Continue with the next object.
   });
+  // The hooks may also destroy components, whose references are then false.
   for (const Ref<Component>& component : components) {
     if (component) {
       Create(*component);
     }
   }
   for (const Ref<Component>& component : components) {
-    if (component) {
-      UpdateActive(*component);
-      if (!component->sceneObject_->IsActiveInHierarchy()) {
-        component->EndRoutines();
-      }
+    if (!component) {
+      continue;
+    }
+    UpdateActive(*component);
+    if (!component->sceneObject_->IsActiveInHierarchy()) {
+      component->EndRoutines();
     }
   }
 }
@@ -36,31 +38,36 @@ void ComponentLife::Refresh(Component& component) {
 }
 
 void ComponentLife::End(Component& component) {
+  // IsEnabled already returns false in the last hooks.
   component.enabled_ = false;
   UpdateActive(component);
   component.EndRoutines();
-  if (component.created_) {
-    component.created_ = false;
-    UpdateHooks(*component.sceneObject_);
-    CatchAndLog(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
-    // The hook may have started new routines.
-    component.EndRoutines();
+  if (!component.created_) {
+    return;
   }
+  component.created_ = false;
+  UpdateHooks(*component.sceneObject_);
+  CatchAndLog(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
+  // The hook may have started new routines.
+  component.EndRoutines();
 }
 
 void ComponentLife::Create(Component& component) {
-  if (!component.created_ && !component.HasDestructionStarted() &&
-      component.sceneObject_->IsActiveInHierarchy()) {
-    component.created_ = true;
-    component.sceneObject_->hooks_ |= component.type_->hooks;
-    CatchAndLog(Ref<Object>(&component), [&component] { component.OnCreated(); });
+  if (component.created_ || component.HasDestructionStarted() ||
+      !component.sceneObject_->IsActiveInHierarchy()) {
+    return;
   }
+  component.created_ = true;
+  component.sceneObject_->hooks_ |= component.type_->hooks;
+  CatchAndLog(Ref<Object>(&component), [&component] { component.OnCreated(); });
 }
 
 void ComponentLife::UpdateHooks(SceneObject& object) {
   object.hooks_ = 0;
   for (const Component* const component : object.components_) {
-    object.hooks_ |= component->created_ ? component->type_->hooks : 0;
+    if (component->created_) {
+      object.hooks_ |= component->type_->hooks;
+    }
   }
 }
 
@@ -75,6 +82,7 @@ void ComponentLife::UpdateActive(Component& component) {
     GetService<FrameCallbacks>().Add(component);
     CatchAndLog(Ref<Object>(&component), [&component] { component.OnEnabled(); });
   } else {
+    // FrameCallbacks skips inactive components, and removes them from its lists at its next Sweep.
     CatchAndLog(Ref<Object>(&component), [&component] { component.OnDisabled(); });
   }
 }

@@ -14,22 +14,24 @@ DelayedCalls::DelayedCalls() {
 }
 
 void DelayedCalls::Add(const Ref<Component>& owner, const MethodIdentity& identity,
-                       std::function<void()> call, float seconds) {
+                       std::function<void()> function, float seconds) {
   const FrameTime& now = GetService<FrameTime>();
-  calls_.push_back({owner, identity, std::move(call), now.preciseTime + seconds, now.frameCount});
+  calls_.push_back(
+      {owner, identity, std::move(function), now.preciseTime + seconds, now.frameCount});
 }
 
 void DelayedCalls::Cancel(const MethodIdentity& identity) {
   for (Call& call : calls_) {
     if (call.identity == identity) {
-      call.call = nullptr;
+      // Leave the call in the list, because Run may be looping over it. Run removes it at the end.
+      call.function = nullptr;
     }
   }
 }
 
 bool DelayedCalls::IsPending(const MethodIdentity& identity) const {
   return std::any_of(calls_.begin(), calls_.end(), [&identity](const Call& call) {
-    return call.call && call.owner && call.identity == identity;
+    return call.function && call.owner && call.identity == identity;
   });
 }
 
@@ -40,15 +42,18 @@ void DelayedCalls::Run() {
   const std::size_t count = calls_.size();
   for (std::size_t index = 0; index < count; ++index) {
     Call& call = calls_[index];
-    if (call.dueTime <= now.preciseTime && call.requestedInFrame < now.frameCount) {
-      const Ref<Component> owner = call.owner;
-      const std::function<void()> due = std::exchange(call.call, nullptr);
-      if (owner && due) {
-        CatchAndLog(owner, due);
-      }
+    const bool isDue = call.dueTime <= now.preciseTime && call.requestedInFrame < now.frameCount;
+    if (!isDue) {
+      continue;
+    }
+    // Copy what is needed, because the function may add calls, which moves `call` in memory.
+    const Ref<Component> owner = call.owner;
+    const std::function<void()> function = std::exchange(call.function, nullptr);
+    if (owner && function) {
+      CatchAndLog(owner, function);
     }
   }
-  std::erase_if(calls_, [](const Call& call) { return !call.call || !call.owner; });
+  std::erase_if(calls_, [](const Call& call) { return !call.function || !call.owner; });
 }
 
 }  // namespace engine

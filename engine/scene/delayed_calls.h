@@ -14,8 +14,8 @@ class DelayedCalls {
  public:
   DelayedCalls();
 
-  void Add(const Ref<Component>& owner, const MethodIdentity& identity, std::function<void()> call,
-           float seconds);
+  void Add(const Ref<Component>& owner, const MethodIdentity& identity,
+           std::function<void()> function, float seconds);
   void Cancel(const MethodIdentity& identity);
   bool IsPending(const MethodIdentity& identity) const;
 
@@ -23,7 +23,8 @@ class DelayedCalls {
   struct Call {
     Ref<Component> owner;
     MethodIdentity identity;
-    std::function<void()> call;
+    // Empty after the call was made or cancelled.
+    std::function<void()> function;
     double dueTime;
     std::int64_t requestedInFrame;
   };

@@ -30,25 +30,32 @@ class FrameCallbacks {
   void Sweep();
 
  private:
+  // The components that override one of the hooks.
   struct List {
+    Component::Hooks hook;
+    // Sorted by ComesBefore.
     std::vector<Component*> components;
+    // New components, which MergeAdded moves to `components` before the next run.
     std::vector<Component*> added;
   };
 
+  void Start(Component& component);
+
   static bool ComesBefore(const Component* first, const Component* second);
-  static void Insert(List& list, Component& component, Component::Hooks hook);
-  static void Sweep(List& list, Component::Hooks hook);
-  static void MergeAdded(List& list, Component::Hooks hook);
+  static void Insert(List& list, Component& component);
+  static void Sweep(List& list);
+  static void MergeAdded(List& list);
   template <typename Callback>
-  static void Run(List& list, Component::Hooks hook, Callback callback);
+  static void Run(List& list, Callback callback);
   template <typename Callback>
   static void Call(const std::vector<Component*>& components, Callback callback);
 
+  // The components whose OnStart hooks are due.
   std::vector<Ref<Component>> starting_;
-  List fixedSteps_;
-  List frames_;
-  List animations_;
-  List lateFrames_;
+  List fixedSteps_{Component::FixedStepHook};
+  List frames_{Component::FrameHook};
+  List animations_{Component::AnimateHook};
+  List lateFrames_{Component::LateFrameHook};
 };
 
 }  // namespace engine

@@ -16,6 +16,7 @@ void FrameSteps::Run(FrameStep step) {
     return;
   }
   stepWork.running = true;
+  // Don't use iterators, because work that is added during the loop would invalidate them.
   for (std::size_t index = 0; index < stepWork.list.size(); ++index) {
     CatchAndLog(nullptr, stepWork.list[index]);
   }

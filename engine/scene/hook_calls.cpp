@@ -9,8 +9,9 @@ namespace engine {
 
 namespace {
 
-bool OverridesHook(const Component& component, Component::Hooks hook) {
-  return (component.GetType().hooks & hook) != 0 && component.HasBeenCreated();
+bool CanReceiveHook(const Component& component, Component::Hooks hook) {
+  const bool overridesHook = (component.GetType().hooks & hook) != 0;
+  return overridesHook && component.HasBeenCreated();
 }
 
 void CollectComponentsWithHook(const SceneObject& object, Component::Hooks hook,
@@ -19,7 +20,7 @@ void CollectComponentsWithHook(const SceneObject& object, Component::Hooks hook,
     return;
   }
   for (Component* component : object.GetComponents()) {
-    if (OverridesHook(*component, hook)) {
+    if (CanReceiveHook(*component, hook)) {
       found.emplace_back(component);
     }
   }
@@ -27,6 +28,7 @@ void CollectComponentsWithHook(const SceneObject& object, Component::Hooks hook,
 
 void CallEach(const std::vector<Ref<Component>>& components, FunctionRef<void(Component&)> call) {
   for (const Ref<Component>& component : components) {
+    // An earlier call may have destroyed this component.
     if (component && component->HasBeenCreated()) {
       CatchAndLog(component, [&] { call(*component); });
     }
@@ -47,7 +49,7 @@ void CallHookInTree(const SceneObject& root, Component::Hooks hook,
   std::vector<Ref<Component>> components;
   root.VisitTree(Inactive::Include, [&](const SceneObject& object) {
     CollectComponentsWithHook(object, hook, components);
-    return false;
+    return false;  // Continue with the next object.
   });
   CallEach(components, call);
 }

@@ -4,13 +4,17 @@
 
 namespace engine {
 
-// A set of layers. Each scene object is on one of 32 layers, and each layer has one bit.
+// Each scene object is on one layer. Layers are numbered from 0.
+inline constexpr int layerCount = 32;
+
+// A set of layers, with one bit for each.
 using LayerMask = std::int32_t;
 
 inline constexpr LayerMask allLayers = -1;
 
 constexpr bool HasLayer(LayerMask mask, int layer) {
-  return layer >= 0 && layer < 32 && ((static_cast<std::uint32_t>(mask) >> layer) & 1) != 0;
+  const bool isValidLayer = layer >= 0 && layer < layerCount;
+  return isValidLayer && ((static_cast<std::uint32_t>(mask) >> layer) & 1) != 0;
 }
 
 }  // namespace engine

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/scene/layer_mask.h"
+
 namespace engine {
 
 // The names of the layers, so that code can find a layer's number by its name. Get it with
@@ -13,11 +15,16 @@ struct LayerNames {
   // Returns -1 if no layer has this name.
   int Find(std::string_view name) const {
     const auto found = std::find(names.begin(), names.end(), name);
-    return found != names.end() && !name.empty() ? static_cast<int>(found - names.begin()) : -1;
+    // Unused layers have an empty name, which must not be found.
+    if (name.empty() || found == names.end()) {
+      return -1;
+    }
+    return static_cast<int>(found - names.begin());
   }
 
   // The index is the layer's number.
-  std::array<std::string, 32> names{"Default", "", "", "", "", "UI", "", "", "RenderTexture"};
+  std::array<std::string, layerCount> names{
+      {"Default", "", "", "", "", "UI", "", "", "RenderTexture"}};
 };
 
 }  // namespace engine

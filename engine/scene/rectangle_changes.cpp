@@ -13,7 +13,9 @@ RectangleChanges::Scope::Scope() : changes_(GetService<RectangleChanges>()) {
 }
 
 RectangleChanges::Scope::~Scope() {
-  if (--changes_.depth_ == 0 && !changes_.objects_.empty()) {
+  --changes_.depth_;
+  const bool isOutermost = changes_.depth_ == 0;
+  if (isOutermost && !changes_.objects_.empty()) {
     changes_.CallHooks();
   }
 }
@@ -27,7 +29,8 @@ void RectangleChanges::Scope::Add(const SceneObject& object) const {
 void RectangleChanges::CallHooks() {
   // Empty objects_ before the loop, because the hooks may change further rectangles. The hooks for
   // those changes then run inside this loop.
-  for (const Ref<const SceneObject>& object : std::exchange(objects_, {})) {
+  const std::vector<Ref<const SceneObject>> changed = std::exchange(objects_, {});
+  for (const Ref<const SceneObject>& object : changed) {
     if (object) {
       CallHook(*object, Component::RectTransformHook,
                [](Component& component) { component.OnRectTransformChanged(); });

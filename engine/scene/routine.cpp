@@ -16,16 +16,19 @@ constexpr double roundingError = 1e-6;
 
 }  // namespace
 
+// Runs at the end of every routine. The returned coroutine continues next.
 std::coroutine_handle<> Routine::promise_type::FinalAwaiter::await_suspend(
     std::coroutine_handle<promise_type> ended) noexcept {
   const Handle caller = ended.promise().caller;
   if (!caller) {
+    // No other routine waits for this one, so return to RoutineExecution::Step.
     return std::noop_coroutine();
   }
   ended.promise().execution->innermost_ = caller;
   return caller;
 }
 
+// Runs when `caller` waits for another routine. That one is returned, and so starts at once.
 std::coroutine_handle<> Routine::NestedAwaiter::await_suspend(Handle caller) {
   promise_type& promise = nested.handle_.promise();
   promise.caller = caller;
@@ -41,12 +44,13 @@ void Routine::NestedAwaiter::await_resume() const {
 }
 
 void RoutineWait::await_suspend(Routine::Handle waiting) {
-  const FrameTime& now = GetService<FrameTime>();
+  const FrameTime& frameTime = GetService<FrameTime>();
+  const double now = kind == Kind::Seconds ? frameTime.preciseTime : frameTime.preciseUnscaledTime;
+  // In this order, std::max turns NaN into 0.
+  const double duration = std::max(0.0, seconds);
   RoutineExecution& execution = *waiting.promise().execution;
-  execution.waitStartFrame_ = now.frameCount;
-  execution.dueTime_ = (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) +
-                       // In this order, std::max turns NaN into 0.
-                       std::max(0.0, seconds) - roundingError;
+  execution.waitStartFrame_ = frameTime.frameCount;
+  execution.dueTime_ = now + duration - roundingError;
   // Move this wait into the execution, where the scheduler checks whether it is over.
   execution.wait_ = std::move(*this);
 }
@@ -79,32 +83,35 @@ RoutineExecution::RoutineExecution(Routine routine, const Ref<Component>& owner)
 
 void RoutineExecution::Stop() {
   ended_ = true;
-  ReleaseWhenIdle();
+  ReleaseIfEnded();
 }
 
 void RoutineExecution::Step() {
   stepping_ = true;
   innermost_.resume();
   stepping_ = false;
+  // Take the exception out of the routine, because ReleaseIfEnded destroys the routine.
   std::exception_ptr exception;
   if (routine_.handle_.done()) {
     ended_ = true;
     exception = routine_.handle_.promise().exception;
   }
-  ReleaseWhenIdle();
+  ReleaseIfEnded();
   if (exception) {
     std::rethrow_exception(exception);
   }
 }
 
-void RoutineExecution::ReleaseWhenIdle() {
-  if (ended_ && !stepping_) {
-    innermost_ = nullptr;
-    wait_.condition = nullptr;
-    // Empty routine_ first, because the destructors of the routine's variables may call this
-    // function again.
-    const Routine ended = std::move(routine_);
+void RoutineExecution::ReleaseIfEnded() {
+  // A routine that stops itself is still running. Step calls this function again afterwards.
+  if (!ended_ || stepping_) {
+    return;
   }
+  innermost_ = nullptr;
+  wait_.condition = nullptr;
+  // Empty routine_ first, because the destructors of the routine's variables may call this function
+  // again.
+  const Routine ended = std::move(routine_);
 }
 
 }  // namespace engine

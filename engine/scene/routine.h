@@ -129,15 +129,19 @@ class RoutineExecution {
   friend struct Routine::NestedAwaiter;
   friend struct RoutineWait;
 
+  // Runs the routine until its next wait or its end.
   void Step();
-  void ReleaseWhenIdle();
+  // If the routine has ended, destroys it and its local variables.
+  void ReleaseIfEnded();
 
   Routine routine_;
   Ref<Component> owner_;
+  // The routine that is waiting: `routine_`, or one that it waits for with co_await.
   Routine::Handle innermost_;
   RoutineWait wait_;
   // Routines are numbered in the order in which they were started.
   std::int64_t number_ = 0;
+  // When the wait ends, in game time or real time. Only for waits that have a length.
   double dueTime_ = 0;
   std::int64_t waitStartFrame_ = 0;
   bool stepping_ = false;

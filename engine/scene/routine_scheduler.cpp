@@ -52,28 +52,34 @@ void RoutineScheduler::ResumeDue() {
   // already run in this frame.
   const std::size_t count = awake_.size();
   for (std::size_t index = 0; index < count; ++index) {
-    RoutineExecution& execution = *awake_[index];
-    if (execution.ended_ || execution.waitStartFrame_ >= now.frameCount) {
-      continue;
-    }
-    // Hold a reference, so that the routine exists until it returns, even if it is removed from the
+    // Copy the handle, so that the routine exists until it returns, even if it is removed from the
     // list.
-    const RoutineHandle held = awake_[index];
-    CatchAndLog(execution.owner_, [&execution, &now] {
-      try {
-        if (IsDue(execution.wait_, execution.dueTime_, now)) {
-          execution.Step();
-        }
-      } catch (...) {
-        execution.Stop();
-        throw;
-      }
-    });
+    const RoutineHandle execution = awake_[index];
+    const bool hasRunInThisFrame = execution->waitStartFrame_ >= now.frameCount;
+    if (!execution->ended_ && !hasRunInThisFrame) {
+      ResumeIfDue(*execution, now);
+    }
   }
   PutToSleep();
 }
 
+void RoutineScheduler::ResumeIfDue(RoutineExecution& execution, const FrameTime& now) {
+  CatchAndLog(execution.owner_, [&execution, &now] {
+    try {
+      if (IsDue(execution.wait_, execution.dueTime_, now)) {
+        execution.Step();
+      }
+    } catch (...) {
+      // If the condition of a wait throws, end the routine. Otherwise, it would throw again in
+      // every frame.
+      execution.Stop();
+      throw;
+    }
+  });
+}
+
 void RoutineScheduler::ResumeAtEndOfFrame() {
+  // Copy the handles first, because the routines may start others, which changes awake_.
   std::vector<RoutineHandle> due;
   for (const RoutineHandle& execution : awake_) {
     if (!execution->ended_ && execution->wait_.kind == RoutineWait::Kind::EndOfFrame) {
@@ -81,6 +87,7 @@ void RoutineScheduler::ResumeAtEndOfFrame() {
     }
   }
   for (const RoutineHandle& execution : due) {
+    // An earlier routine may have stopped this one.
     if (!execution->ended_) {
       CatchAndLog(execution->owner_, [&] { execution->Step(); });
     }
@@ -89,34 +96,37 @@ void RoutineScheduler::ResumeAtEndOfFrame() {
 
 void RoutineScheduler::WakeSleepers() {
   const FrameTime& now = GetService<FrameTime>();
-  const auto middle = static_cast<std::ptrdiff_t>(awake_.size());
+  const auto oldCount = static_cast<std::ptrdiff_t>(awake_.size());
   gameTime_.Wake(now.preciseTime, awake_);
   realTime_.Wake(now.preciseUnscaledTime, awake_);
+  const auto firstWoken = awake_.begin() + oldCount;
+  if (firstWoken == awake_.end()) {
+    return;
+  }
+  // Only the woken routines need sorting: the others are already in the right order.
   const auto startedEarlier = [](const RoutineHandle& first, const RoutineHandle& second) {
     return first->number_ < second->number_;
   };
-  const auto woken = awake_.begin() + middle;
-  if (woken != awake_.end()) {
-    std::sort(woken, awake_.end(), startedEarlier);
-    std::inplace_merge(awake_.begin(), woken, awake_.end(), startedEarlier);
-  }
+  std::sort(firstWoken, awake_.end(), startedEarlier);
+  std::inplace_merge(awake_.begin(), firstWoken, awake_.end(), startedEarlier);
 }
 
 void RoutineScheduler::PutToSleep() {
-  std::size_t kept = 0;
-  for (RoutineHandle& execution : awake_) {
+  for (const RoutineHandle& execution : awake_) {
     if (execution->ended_) {
       continue;
     }
     if (execution->wait_.kind == RoutineWait::Kind::Seconds) {
-      gameTime_.Add(std::move(execution));
+      gameTime_.Add(execution);
     } else if (execution->wait_.kind == RoutineWait::Kind::RealSeconds) {
-      realTime_.Add(std::move(execution));
-    } else if (RoutineHandle& place = awake_[kept++]; &place != &execution) {
-      place = std::move(execution);
+      realTime_.Add(execution);
     }
   }
-  awake_.resize(kept);
+  std::erase_if(awake_, [](const RoutineHandle& execution) {
+    const RoutineWait::Kind wait = execution->wait_.kind;
+    return execution->ended_ || wait == RoutineWait::Kind::Seconds ||
+           wait == RoutineWait::Kind::RealSeconds;
+  });
 }
 
 bool RoutineScheduler::Sleepers::IsLater(const RoutineHandle& first, const RoutineHandle& second) {
@@ -127,7 +137,7 @@ void RoutineScheduler::Sleepers::Add(RoutineHandle execution) {
   if (heap_.size() >= cleanUpSize_) {
     std::erase_if(heap_, [](const RoutineHandle& sleeper) { return !sleeper->IsRunning(); });
     std::make_heap(heap_.begin(), heap_.end(), IsLater);
-    cleanUpSize_ = std::max<std::size_t>(16, heap_.size() * 2);
+    cleanUpSize_ = std::max(minimumCleanUpSize, heap_.size() * 2);
   }
   heap_.push_back(std::move(execution));
   std::push_heap(heap_.begin(), heap_.end(), IsLater);

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+struct FrameTime;
+
 // Resumes the routines that are due, in the order in which they were started. Routines that wait
 // for a time are not checked until that time has come. Get it with GetService<RoutineScheduler>().
 class RoutineScheduler {
@@ -37,11 +39,15 @@ class RoutineScheduler {
 
     // A heap. The routine that is due first is on top.
     std::vector<RoutineHandle> heap_;
+    static constexpr std::size_t minimumCleanUpSize = 16;
     // When the heap reaches this size, the stopped routines in it are removed.
-    std::size_t cleanUpSize_ = 16;
+    std::size_t cleanUpSize_ = minimumCleanUpSize;
   };
 
+  static void ResumeIfDue(RoutineExecution& execution, const FrameTime& now);
+  // Moves the routines whose time has come to awake_.
   void WakeSleepers();
+  // Moves the routines that wait for a time out of awake_, and removes the ended ones.
   void PutToSleep();
 
   // The routines that are checked in every frame, in the order in which they were started.

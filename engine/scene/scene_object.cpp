@@ -17,18 +17,25 @@ namespace engine {
 
 namespace {
 
+// Returns the first part whose destruction has not started, or nullptr.
+template <typename Part>
+Part* FindRemainingPart(const std::vector<Part*>& parts) {
+  for (Part* const part : parts) {
+    if (!part->HasDestructionStarted()) {
+      return part;
+    }
+  }
+  return nullptr;
+}
+
 // Destroys all components or all children of an object. Searches the list from the beginning each
 // time, because it changes: each destroyed part removes itself from the list, and its hooks may add
 // new parts.
 template <typename Part>
 void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();
-  const auto findNext = [&parts] {
-    return std::find_if(parts.begin(), parts.end(),
-                        [](const Part* part) { return !part->HasDestructionStarted(); });
-  };
-  for (auto next = findNext(); next != parts.end(); next = findNext()) {
-    heap.DestroyNow(Ref<Object>(*next));
+  while (Part* const part = FindRemainingPart(parts)) {
+    heap.DestroyNow(Ref<Object>(part));
   }
 }
 
@@ -62,26 +69,18 @@ bool SceneObject::IsActiveInHierarchy() const {
 }
 
 void SceneObject::SetActive(bool active) {
-  if (active_ != active) {
-    active_ = active;
-    if (scene_ != nullptr) {
-      ComponentLife::Refresh(*this);
-    }
+  if (active_ == active) {
+    return;
+  }
+  active_ = active;
+  if (scene_ != nullptr) {
+    ComponentLife::Refresh(*this);
   }
 }
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   ThrowIfDestroyed();
-  // An active object can't be moved to a parent that is being destroyed. Inactive ones can, so that
-  // the parent's hooks can still rearrange its descendants, which are already inactive.
-  if (parent && parent->HasDestructionStarted() && IsActiveInHierarchy()) {
-    throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
-  }
-  for (const SceneObject* above = parent.Get(); above != nullptr; above = above->parent_) {
-    if (above == this) {
-      throw InvalidOperationError("\"" + GetName() + "\" cannot be put below itself.");
-    }
-  }
+  ThrowIfParentIsInvalid(parent);
   if (parent.Get() == parent_) {
     return;
   }
@@ -92,11 +91,25 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   Move(next.Get(), keep);
   CallHookInTree(*this, Component::ParentHook,
                  [](Component& component) { component.OnParentChanged(); });
+  // The hooks may have destroyed this object.
   if (self) {
     ComponentLife::Refresh(*this);
   }
   NotifyChildrenChanged(previous);
   NotifyChildrenChanged(next);
+}
+
+void SceneObject::ThrowIfParentIsInvalid(const Ref<SceneObject>& parent) const {
+  // An active object can't be moved to a parent that is being destroyed. Inactive ones can, so that
+  // the parent's hooks can still rearrange its descendants, which are already inactive.
+  if (parent && parent->HasDestructionStarted() && IsActiveInHierarchy()) {
+    throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
+  }
+  for (const SceneObject* above = parent.Get(); above != nullptr; above = above->parent_) {
+    if (above == this) {
+      throw InvalidOperationError("\"" + GetName() + "\" cannot be put below itself.");
+    }
+  }
 }
 
 void SceneObject::Move(SceneObject* parent, KeepPose keep) {
@@ -106,18 +119,20 @@ void SceneObject::Move(SceneObject* parent, KeepPose keep) {
 
   const RectangleChanges::Scope scope;
   Attach(parent);
-  if (keep == KeepPose::World) {
-    transform_->SetPosition(position);
-    transform_->SetRotation(rotation);
-    const glm::vec3 above = parent_ != nullptr ? parent_->transform_->GetScale() : glm::vec3(1);
-    // If the parent's scale is 0, no local scale can compensate for it.
-    for (int axis = 0; axis < 3; ++axis) {
-      if (above[axis] != 0) {
-        transform_->localScale_[axis] = scale[axis] / above[axis];
-      }
-    }
-    transform_->Invalidate();
+  if (keep == KeepPose::Local) {
+    return;
   }
+  transform_->SetPosition(position);
+  transform_->SetRotation(rotation);
+  const glm::vec3 parentScale = parent_ != nullptr ? parent_->transform_->GetScale() : glm::vec3(1);
+  glm::vec3 localScale = transform_->GetLocalScale();
+  for (int axis = 0; axis < 3; ++axis) {
+    // If the parent's scale is 0, no local scale can compensate for it.
+    if (parentScale[axis] != 0) {
+      localScale[axis] = scale[axis] / parentScale[axis];
+    }
+  }
+  transform_->SetLocalScale(localScale);
 }
 
 void SceneObject::NotifyChildrenChanged(const Ref<SceneObject>& parent) {
@@ -136,23 +151,26 @@ Ref<SceneObject> SceneObject::GetChild(std::size_t index) const {
 }
 
 std::size_t SceneObject::GetSiblingIndex() const {
-  const std::vector<SceneObject*>* siblings = GetSiblings();
+  const std::vector<SceneObject*>* const siblings = GetSiblings();
   if (siblings == nullptr) {
     return 0;
   }
-  return static_cast<std::size_t>(std::find(siblings->begin(), siblings->end(), this) -
-                                  siblings->begin());
+  const auto self = std::find(siblings->begin(), siblings->end(), this);
+  return static_cast<std::size_t>(self - siblings->begin());
 }
 
 void SceneObject::SetSiblingIndex(std::size_t index) {
-  if (std::vector<SceneObject*>* siblings = GetSiblings()) {
-    const std::size_t place = std::min(index, siblings->size() - 1);
-    if ((*siblings)[place] != this) {
-      RemovePart(*siblings, this);
-      siblings->insert(siblings->begin() + static_cast<std::ptrdiff_t>(place), this);
-      NotifyChildrenChanged(GetParent());
-    }
+  std::vector<SceneObject*>* const siblings = GetSiblings();
+  if (siblings == nullptr) {
+    return;
   }
+  const std::size_t newIndex = std::min(index, siblings->size() - 1);
+  if ((*siblings)[newIndex] == this) {
+    return;
+  }
+  RemovePart(*siblings, this);
+  siblings->insert(siblings->begin() + static_cast<std::ptrdiff_t>(newIndex), this);
+  NotifyChildrenChanged(GetParent());
 }
 
 Ref<Component> SceneObject::GetComponent(const Type& type) const {
@@ -172,8 +190,9 @@ Ref<Component> SceneObject::AddComponent(const Type& type) {
 }
 
 void SceneObject::SendMessage(std::string_view method, const std::string& text) const {
-  for (const Ref<Component>& component :
-       std::vector<Ref<Component>>(components_.begin(), components_.end())) {
+  // Copy the list, because the methods may add or destroy components.
+  const std::vector<Ref<Component>> components(components_.begin(), components_.end());
+  for (const Ref<Component>& component : components) {
     if (component) {
       CatchAndLog(component, [&] { component->GetType().InvokeMethod(*component, method, text); });
     }
@@ -190,6 +209,7 @@ Component& SceneObject::AttachComponent(const Type& type) {
   if (!type.IsA(TypeOf<Component>()) || type.IsAbstract()) {
     throw ArgumentError(type.GetFullName() + " is not a component that can be added.");
   }
+  // An object has exactly one transform.
   const bool isTransform = type.IsA(TypeOf<Transform>());
   if (isTransform && transform_ && transform_->GetType().IsA(type)) {
     return *transform_;
@@ -207,24 +227,29 @@ Component& SceneObject::AttachComponent(const Type& type) {
 }
 
 void SceneObject::ReplaceTransform(Transform& transform) {
-  const Ref<Transform> previous = std::exchange(transform_, Ref<Transform>(&transform));
+  const Ref<Transform> previous = transform_;
+  transform_ = Ref<Transform>(&transform);
   components_.insert(components_.begin(), &transform);
-  if (previous) {
-    previous->Invalidate();
-    transform.SetLocalPosition(previous->localPosition_);
-    transform.localRotation_ = previous->localRotation_;
-    transform.localAngles_ = previous->localAngles_;
-    transform.localScale_ = previous->localScale_;
-    GetService<ObjectHeap>().DestroyNow(previous);
-    const RectangleChanges::Scope scope;
-    transform.ArrangeChildren();
+  if (!previous) {
+    return;
   }
+  // The world matrices of the children depend on the replaced transform.
+  previous->Invalidate();
+  transform.SetLocalPosition(previous->localPosition_);
+  transform.localRotation_ = previous->localRotation_;
+  transform.localAngles_ = previous->localAngles_;
+  transform.localScale_ = previous->localScale_;
+  GetService<ObjectHeap>().DestroyNow(previous);
+  const RectangleChanges::Scope scope;
+  transform.ArrangeChildren();
 }
 
 void SceneObject::Attach(SceneObject* parent) {
   Detach();
   parent_ = parent;
-  SetSceneOfTree(parent_ != nullptr ? parent_->scene_ : scene_);
+  if (parent_ != nullptr) {
+    SetSceneOfTree(parent_->scene_);
+  }
   if (std::vector<SceneObject*>* siblings = GetSiblings()) {
     siblings->push_back(this);
   }
@@ -240,11 +265,13 @@ void SceneObject::Detach() {
 }
 
 void SceneObject::SetSceneOfTree(Scene* scene) {
-  if (scene_ != scene) {
-    scene_ = scene;
-    for (SceneObject* child : children_) {
-      child->SetSceneOfTree(scene);
-    }
+  // All objects of a tree are in the same scene.
+  if (scene_ == scene) {
+    return;
+  }
+  scene_ = scene;
+  for (SceneObject* child : children_) {
+    child->SetSceneOfTree(scene);
   }
 }
 
@@ -258,7 +285,10 @@ std::vector<SceneObject*>* SceneObject::GetSiblings() const {
   if (parent_ != nullptr) {
     return &parent_->children_;
   }
-  return scene_ != nullptr ? &scene_->roots_ : nullptr;
+  if (scene_ != nullptr) {
+    return &scene_->roots_;
+  }
+  return nullptr;
 }
 
 void SceneObject::PrepareForDestruction() {

@@ -117,6 +117,9 @@ class SceneObject final : public Object {
   void Detach();
   void SetSceneOfTree(Scene* scene);
   void ThrowIfDestroyed() const;
+  void ThrowIfParentIsInvalid(const Ref<SceneObject>& parent) const;
+  // Returns the list that contains this object: the children of its parent, or the root objects of
+  // its scene. Returns nullptr if the object has neither.
   std::vector<SceneObject*>* GetSiblings() const;
 
   std::string tag_;
@@ -147,7 +150,8 @@ bool SceneObject::VisitTree(Inactive inactive, const Function& function) const {
     return true;
   }
   for (const SceneObject* child : children_) {
-    if ((inactive == Inactive::Include || child->active_) && child->VisitTree(inactive, function)) {
+    const bool isVisited = inactive == Inactive::Include || child->active_;
+    if (isVisited && child->VisitTree(inactive, function)) {
       return true;
     }
   }
@@ -156,29 +160,31 @@ bool SceneObject::VisitTree(Inactive inactive, const Function& function) const {
 
 template <typename Class>
 Ref<Class> SceneObject::GetComponentInChildren(Inactive inactive) const {
-  Ref<Class> found;
-  if (inactive == Inactive::Include || IsActiveInHierarchy()) {
-    VisitTree(inactive, [&found](const SceneObject& object) {
-      found = object.GetComponent<Class>();
-      return static_cast<bool>(found);
-    });
+  if (inactive == Inactive::Exclude && !IsActiveInHierarchy()) {
+    return {};
   }
+  Ref<Class> found;
+  VisitTree(inactive, [&found](const SceneObject& object) {
+    found = object.GetComponent<Class>();
+    return static_cast<bool>(found);  // Stop at the first match.
+  });
   return found;
 }
 
 template <typename Class>
 std::vector<Ref<Class>> SceneObject::GetComponentsInChildren(Inactive inactive) const {
-  std::vector<Ref<Class>> found;
-  if (inactive == Inactive::Include || IsActiveInHierarchy()) {
-    VisitTree(inactive, [&found](const SceneObject& object) {
-      for (Component* component : object.components_) {
-        if (Class* match = dynamic_cast<Class*>(component)) {
-          found.push_back(Ref<Class>(match));
-        }
-      }
-      return false;
-    });
+  if (inactive == Inactive::Exclude && !IsActiveInHierarchy()) {
+    return {};
   }
+  std::vector<Ref<Class>> found;
+  VisitTree(inactive, [&found](const SceneObject& object) {
+    for (Component* component : object.components_) {
+      if (Class* match = dynamic_cast<Class*>(component)) {
+        found.push_back(Ref<Class>(match));
+      }
+    }
+    return false;  // Continue with the next object.
+  });
   return found;
 }
 

@@ -69,7 +69,8 @@ std::shared_ptr<SceneOperation> Scenes::Unload(const std::shared_ptr<Scene>& sce
 void Scenes::RunOperations() {
   // Empty operations_ before the loop. If the hooks of a loaded scene request further operations,
   // these wait for the next frame.
-  for (const std::shared_ptr<SceneOperation>& operation : std::exchange(operations_, {})) {
+  const std::vector<std::shared_ptr<SceneOperation>> requested = std::exchange(operations_, {});
+  for (const std::shared_ptr<SceneOperation>& operation : requested) {
     CatchAndLog(nullptr, [this, &operation] {
       if (operation->unload_ != nullptr) {
         Remove(operation->unload_);
@@ -90,6 +91,7 @@ void Scenes::Load(SceneOperation& operation) {
     operation.scene_->roots_.push_back(&*root);
   }
   for (const Ref<SceneObject>& root : roots) {
+    // The hooks of an earlier root object may have destroyed this one.
     if (root) {
       ComponentLife::Refresh(*root);
     }
@@ -160,29 +162,34 @@ std::vector<Ref<SceneObject>> Scenes::GetAllRoots() const {
 template <typename Matches>
 Ref<SceneObject> Scenes::FindActive(const Matches& matches) const {
   Ref<SceneObject> found;
+  const auto stopAtMatch = [&matches, &found](const SceneObject& object) {
+    if (!matches(object)) {
+      return false;
+    }
+    found = Ref<SceneObject>(const_cast<SceneObject*>(&object));
+    return true;
+  };
   for (const Ref<SceneObject>& root : GetAllRoots()) {
-    if (root->IsActiveInHierarchy() &&
-        root->VisitTree(Inactive::Exclude, [&](const SceneObject& object) {
-          if (!matches(object)) {
-            return false;
-          }
-          found = Ref<SceneObject>(const_cast<SceneObject*>(&object));
-          return true;
-        })) {
-      break;
+    if (root->IsActiveInHierarchy() && root->VisitTree(Inactive::Exclude, stopAtMatch)) {
+      return found;
     }
   }
-  return found;
+  return {};
 }
 
 Ref<SceneObject> Scenes::FindActiveObject(std::string_view name) const {
-  return FindActive(
-      [name](const SceneObject& object) { return !name.empty() && object.GetName() == name; });
+  if (name.empty()) {
+    return {};
+  }
+  return FindActive([name](const SceneObject& object) { return object.GetName() == name; });
 }
 
 Ref<SceneObject> Scenes::FindActiveObjectWithTag(std::string_view tag) const {
-  return FindActive(
-      [tag](const SceneObject& object) { return !tag.empty() && object.GetTag() == tag; });
+  // Objects without a tag store an empty text, which must not match.
+  if (tag.empty()) {
+    return {};
+  }
+  return FindActive([tag](const SceneObject& object) { return object.GetTag() == tag; });
 }
 
 bool Scenes::SendMessage(std::string_view objectName, std::string_view method,
@@ -199,8 +206,11 @@ void Scenes::DestroyAll() {
   for (const Ref<SceneObject>& root : GetAllRoots()) {
     GetService<ObjectHeap>().DestroyNow(root);
   }
+  // The hooks of the destroyed objects may have created others, which are destroyed below.
   while (!loaded_.empty()) {
-    Remove(std::shared_ptr<Scene>(loaded_.back()));
+    // Copy the pointer, because Remove deletes the one in loaded_.
+    const std::shared_ptr<Scene> last = loaded_.back();
+    Remove(last);
   }
   while (!keptAcrossScenes_->roots_.empty()) {
     DestroyRoots(*keptAcrossScenes_);

@@ -24,7 +24,8 @@ struct ValueTraits<AuthoredRotation> {
     return WriteValue(rotation.value, context);
   }
   static void Read(AuthoredRotation& rotation, const Json& json, JsonContext& context) {
-    if (json.is_array() && json.size() == 3) {
+    const bool hasEulerAngles = json.is_array() && json.size() == 3;
+    if (hasEulerAngles) {
       rotation.angles = ReadValue<glm::vec3>(json, context);
       rotation.value = RotationFromEuler(*rotation.angles);
     } else {
@@ -90,7 +91,8 @@ void Transform::SetRotation(const glm::quat& rotation) {
 }
 
 void Transform::Translate(const glm::vec3& way, Axes axes) {
-  SetPosition(GetPosition() + (axes == Axes::Own ? GetRotation() * way : way));
+  const glm::vec3 worldWay = axes == Axes::Own ? GetRotation() * way : way;
+  SetPosition(GetPosition() + worldWay);
 }
 
 void Transform::Rotate(const glm::vec3& ownAxis, float degrees) {
@@ -115,16 +117,18 @@ glm::vec3 Transform::GetScale() const {
 }
 
 const glm::mat4& Transform::GetLocalToWorld() const {
-  if (!isUpToDate_) {
-    const glm::mat3 turned = glm::mat3_cast(localRotation_);
-    const glm::mat4 local(glm::vec4(turned[0] * localScale_.x, 0),
-                          glm::vec4(turned[1] * localScale_.y, 0),
-                          glm::vec4(turned[2] * localScale_.z, 0), glm::vec4(localPosition_, 1));
-    const Transform* parent = FindParent();
-    localToWorld_ = parent != nullptr ? parent->GetLocalToWorld() * local : local;
-    isUpToDate_ = true;
-    ++version_;
+  if (isUpToDate_) {
+    return localToWorld_;
   }
+  // The columns of a transformation matrix are the three axes and the position.
+  const glm::mat3 axes = glm::mat3_cast(localRotation_);
+  const glm::mat4 localToParent(
+      glm::vec4(axes[0] * localScale_.x, 0), glm::vec4(axes[1] * localScale_.y, 0),
+      glm::vec4(axes[2] * localScale_.z, 0), glm::vec4(localPosition_, 1));
+  const Transform* parent = FindParent();
+  localToWorld_ = parent != nullptr ? parent->GetLocalToWorld() * localToParent : localToParent;
+  isUpToDate_ = true;
+  ++version_;
   return localToWorld_;
 }
 
@@ -134,12 +138,15 @@ glm::vec3 Transform::ToWorld(const glm::vec3& localPoint) const {
 
 glm::vec3 Transform::ToLocal(const glm::vec3& worldPoint) const {
   const glm::mat4& localToWorld = GetLocalToWorld();
-  if (glm::determinant(glm::mat3(localToWorld)) != 0) {
+  const bool hasInverse = glm::determinant(glm::mat3(localToWorld)) != 0;
+  if (hasInverse) {
     return glm::vec3(glm::inverse(localToWorld) * glm::vec4(worldPoint, 1));
   }
+  // This transform or an ancestor has a scale of 0, which can't be inverted. Undo the position,
+  // rotation and scale of each transform separately instead.
   const Transform* parent = FindParent();
-  const glm::vec3 place = parent != nullptr ? parent->ToLocal(worldPoint) : worldPoint;
-  glm::vec3 local = glm::inverse(localRotation_) * (place - localPosition_);
+  const glm::vec3 pointInParent = parent != nullptr ? parent->ToLocal(worldPoint) : worldPoint;
+  glm::vec3 local = glm::inverse(localRotation_) * (pointInParent - localPosition_);
   for (int axis = 0; axis < 3; ++axis) {
     local[axis] = localScale_[axis] != 0 ? local[axis] / localScale_[axis] : 0;
   }
@@ -164,11 +171,12 @@ const Transform* Transform::FindParent() const {
 void Transform::Invalidate() const {
   // If this transform's world matrix is already outdated, those of all descendants are outdated,
   // too.
-  if (isUpToDate_) {
-    isUpToDate_ = false;
-    for (const SceneObject* child : GetSceneObject()->children_) {
-      child->transform_->Invalidate();
-    }
+  if (!isUpToDate_) {
+    return;
+  }
+  isUpToDate_ = false;
+  for (const SceneObject* child : GetSceneObject()->children_) {
+    child->transform_->Invalidate();
   }
 }
 

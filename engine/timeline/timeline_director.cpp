@@ -1,6 +1,5 @@
 #include "engine/timeline/timeline_director.h"
 
-#include <utility>
 #include <vector>
 
 #include "engine/base/logger.h"
@@ -17,6 +16,14 @@ struct TimelineDirector::Graph {
     bool active = false;
 
     bool Includes(float time) const { return time >= start && time < start + duration; }
+
+    // Whether the whole clip lies between two frames, so that no frame shows it. The first frame
+    // also counts clips that start exactly at `previousTime`.
+    bool LiesBetween(float previousTime, float time, bool isFirstFrame) const {
+      const bool hasStarted = start > previousTime || (isFirstFrame && start == previousTime);
+      const bool hasEnded = start + duration <= time;
+      return hasStarted && hasEnded;
+    }
   };
 
   std::vector<ClipState> clips;
@@ -46,7 +53,7 @@ void TimelineDirector::Play() {
 
 void TimelineDirector::Pause() {
   playing_ = false;
-  StopClips(false);
+  StopClips();
 }
 
 void TimelineDirector::Stop() {
@@ -59,7 +66,9 @@ void TimelineDirector::SetTime(float time) {
   time_ = time;
   if (timeline) {
     Prepare();
-    Evaluate(time, 0, true);
+    constexpr float deltaTime = 0;
+    constexpr bool isSeek = true;
+    Evaluate(time, deltaTime, isSeek);
   }
 }
 
@@ -90,65 +99,78 @@ void TimelineDirector::OnAnimate() {
   if (!playing_) {
     return;
   }
-  const float from = time_;
+  const float previousTime = time_;
   const float deltaTime = GetService<FrameTime>().deltaTime;
   if (!graph_->isFirstFrame) {
     time_ += deltaTime;
   }
   const std::shared_ptr<Graph> graph = graph_;
-  Evaluate(from, deltaTime, false);
-  if (graph_ == graph && time_ >= graph->duration) {
+  constexpr bool isSeek = false;
+  Evaluate(previousTime, deltaTime, isSeek);
+  // If a clip has stopped the timeline, it may already be playing again with another graph.
+  const bool wasStopped = graph_ != graph;
+  if (!wasStopped && time_ >= graph->duration) {
     Stop();
   }
 }
 
-void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
+void TimelineDirector::Evaluate(float previousTime, float deltaTime, bool isSeek) {
+  const Ref<Object> self(this);
   const std::shared_ptr<Graph> graph = graph_;
+  const bool isFirstFrame = graph->isFirstFrame;
+  graph->isFirstFrame = false;
   const float time = time_;
-  const bool isFirstFrame = std::exchange(graph->isFirstFrame, false);
   const bool wasPlaying = playing_;
+  // A clip's code may pause or stop the timeline, or jump to another time.
+  const auto wasInterrupted = [&] {
+    return graph_ != graph || playing_ != wasPlaying || time_ != time;
+  };
+  const auto getMoment = [&](const Graph::ClipState& clip) {
+    return PlayableBehaviour::Moment{time - clip.start, clip.duration, deltaTime, isSeek};
+  };
+
   // Stop clips before starting others, so that two consecutive clips can use the same object.
-  for (const bool ends : {true, false}) {
-    for (Graph::ClipState& clip : graph->clips) {
-      const PlayableBehaviour::Moment moment{time - clip.start, clip.duration, deltaTime, isSeek};
-      const auto call = [&](auto method) {
-        CatchAndLog(Ref<Object>(this), [&] { (clip.behaviour.get()->*method)(moment); });
-      };
-      if (ends) {
-        if (clip.active && !clip.Includes(time)) {
-          clip.active = false;
-          call(&PlayableBehaviour::OnClipStop);
-        }
-      } else if (clip.Includes(time)) {
-        if (!std::exchange(clip.active, true)) {
-          call(&PlayableBehaviour::OnClipStart);
-        }
-        if (clip.active) {
-          call(&PlayableBehaviour::OnClipFrame);
-        }
-      } else if (!isSeek && clip.start + clip.duration <= time &&
-                 (clip.start > from || (isFirstFrame && clip.start == from))) {
-        // The whole clip lies between two frames. Start and stop it anyway.
-        call(&PlayableBehaviour::OnClipStart);
-        call(&PlayableBehaviour::OnClipStop);
-      }
-      // The clip's code may have paused or stopped the timeline, or jumped to another time.
-      if (graph_ != graph || playing_ != wasPlaying || time_ != time) {
+  for (Graph::ClipState& clip : graph->clips) {
+    if (clip.active && !clip.Includes(time)) {
+      clip.active = false;
+      CatchAndLog(self, [&] { clip.behaviour->OnClipStop(getMoment(clip)); });
+      if (wasInterrupted()) {
         return;
       }
     }
   }
+  for (Graph::ClipState& clip : graph->clips) {
+    if (clip.Includes(time)) {
+      if (!clip.active) {
+        clip.active = true;
+        CatchAndLog(self, [&] { clip.behaviour->OnClipStart(getMoment(clip)); });
+      }
+      // If OnClipStart has paused the timeline, the clip isn't active any more.
+      if (clip.active) {
+        CatchAndLog(self, [&] { clip.behaviour->OnClipFrame(getMoment(clip)); });
+      }
+    } else if (!isSeek && clip.LiesBetween(previousTime, time, isFirstFrame)) {
+      // Start and stop this clip anyway, because that may have lasting effects.
+      CatchAndLog(self, [&] { clip.behaviour->OnClipStart(getMoment(clip)); });
+      CatchAndLog(self, [&] { clip.behaviour->OnClipStop(getMoment(clip)); });
+    }
+    if (wasInterrupted()) {
+      return;
+    }
+  }
 }
 
-void TimelineDirector::StopClips(bool isSeek) {
+void TimelineDirector::StopClips() {
+  // Keep the graph alive, because a clip may stop the timeline while this loop runs.
   const std::shared_ptr<Graph> graph = graph_;
   if (graph == nullptr) {
     return;
   }
   for (Graph::ClipState& clip : graph->clips) {
-    if (std::exchange(clip.active, false)) {
+    if (clip.active) {
+      clip.active = false;
       CatchAndLog(Ref<Object>(this), [&] {
-        clip.behaviour->OnClipStop({time_ - clip.start, clip.duration, 0, isSeek});
+        clip.behaviour->OnClipStop({.time = time_ - clip.start, .duration = clip.duration});
       });
     }
   }

@@ -55,9 +55,10 @@ class TimelineDirector final : public Component {
 
   // Creates the clips' behaviours unless they exist already.
   void Prepare();
-  // Starts, runs and stops clips after the time has changed from `from` to the current one.
-  void Evaluate(float from, float deltaTime, bool isSeek);
-  void StopClips(bool isSeek);
+  // Starts, runs and stops clips after the time has changed from `previousTime` to the current one.
+  void Evaluate(float previousTime, float deltaTime, bool isSeek);
+  // Stops all active clips.
+  void StopClips();
 
   std::map<std::string, Ref<SceneObject>> references_;
   float time_ = 0;

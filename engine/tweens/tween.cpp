@@ -94,9 +94,10 @@ void Tweens::Advance(Tween::State& tween) {
   if (moved < 0) {
     return;
   }
+  // If a time is NaN, this also ends the tween.
+  const bool isFinished = !(moved < tween.seconds);
   // Mark the tween as ended before calling `apply`, so that it isn't called again if it throws an
   // exception.
-  const bool isFinished = !(moved < tween.seconds);
   tween.running = false;
   const AnimationCurve& curve = tween.curve ? *tween.curve : Tween::GetDefaultCurve();
   tween.apply(curve.Evaluate(isFinished ? 1 : moved / tween.seconds));
@@ -104,7 +105,11 @@ void Tweens::Advance(Tween::State& tween) {
   const bool isActive = !tween.stopped && tween.target;
   tween.running = isActive && !isFinished;
   if (isActive && isFinished && tween.complete) {
-    std::exchange(tween.complete, nullptr)();
+    // Take the callback out of the tween, so that its captures are freed after the call even if
+    // somebody keeps the tween.
+    const std::function<void()> callback = std::move(tween.complete);
+    tween.complete = nullptr;
+    callback();
   }
 }
 

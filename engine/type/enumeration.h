@@ -54,7 +54,12 @@ class EnumerationTable {
 
  private:
   void SplitNames(std::string_view names);
+  // Returns "First, Second", or nullopt if the flags can't be combined to this value.
+  std::optional<std::string> FormatFlags(std::int64_t value) const;
+  // Parses a single name or number.
   std::optional<std::int64_t> ParseOne(std::string_view text, LetterCase letterCase) const;
+  std::optional<std::int64_t> ParseName(std::string_view text, LetterCase letterCase) const;
+  std::optional<std::int64_t> ParseNumber(std::string_view text) const;
 
   EnumerationKind kind_;
   bool isSigned_;

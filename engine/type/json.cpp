@@ -1,6 +1,6 @@
 #include "engine/type/json.h"
 
-#include <unordered_set>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/base/errors.h"
@@ -13,6 +13,8 @@ namespace {
 
 // Builds a JSON value while the library parses the text. The library's own builder takes quadratic
 // time for large objects, because it searches the object for each new member.
+//
+// Each function returns true, so that the library continues.
 class JsonBuilder final : public nlohmann::json_sax<Json> {
  public:
   bool null() override { return Add(nullptr); }
@@ -26,7 +28,7 @@ class JsonBuilder final : public nlohmann::json_sax<Json> {
   bool start_object(std::size_t /*count*/) override { return Open(Json::object()); }
   bool start_array(std::size_t /*count*/) override { return Open(Json::array()); }
   bool key(string_t& name) override {
-    open_.back().name = std::move(name);
+    open_.back().nextName = std::move(name);
     return true;
   }
   bool end_object() override {
@@ -38,9 +40,11 @@ class JsonBuilder final : public nlohmann::json_sax<Json> {
   bool parse_error(std::size_t /*position*/, const std::string& /*token*/,
                    const nlohmann::detail::exception& error) override {
     std::string_view message = error.what();
-    // The library's message starts with its own error code in brackets.
-    if (const std::size_t start = message.find("] "); start != std::string_view::npos) {
-      message.remove_prefix(start + 2);
+    // The library's message starts with its own error code: "[json.exception.parse_error.101] ".
+    constexpr std::string_view codeEnd = "] ";
+    const std::size_t codeEndStart = message.find(codeEnd);
+    if (codeEndStart != std::string_view::npos) {
+      message.remove_prefix(codeEndStart + codeEnd.size());
     }
     // The text that was read last may be long, private or invalid UTF-8, so leave it out.
     message = message.substr(0, message.find("; last read: "));
@@ -50,9 +54,11 @@ class JsonBuilder final : public nlohmann::json_sax<Json> {
   Json TakeResult() { return std::move(result_); }
 
  private:
+  // An array or object whose end hasn't been read yet.
   struct OpenContainer {
     Json value;
-    std::string name;
+    // The name of the next member, if this is an object.
+    std::string nextName;
   };
 
   bool Open(Json container) {
@@ -73,38 +79,38 @@ class JsonBuilder final : public nlohmann::json_sax<Json> {
   bool Add(Json value) {
     if (open_.empty()) {
       result_ = std::move(value);
-    } else if (open_.back().value.is_array()) {
-      open_.back().value.push_back(std::move(value));
+      return true;
+    }
+    OpenContainer& container = open_.back();
+    if (container.value.is_array()) {
+      container.value.push_back(std::move(value));
     } else {
-      AppendJsonMember(open_.back().value, std::move(open_.back().name), std::move(value));
+      AppendJsonMember(container.value, std::move(container.nextName), std::move(value));
     }
     return true;
   }
 
+  // Keeps only the last of several members with the same name.
   static void RemoveRepeatedMembers(Json::object_t& members) {
-    std::unordered_set<std::string_view> names;
-    names.reserve(members.size());
-    for (const auto& [name, value] : members) {
-      names.insert(name);
+    using Member = Json::object_t::value_type;
+    std::unordered_map<std::string_view, const Member*> lastByName;
+    lastByName.reserve(members.size());
+    for (const Member& member : members) {
+      lastByName[member.first] = &member;
     }
-    if (names.size() == members.size()) {
+    if (lastByName.size() == members.size()) {
       return;
     }
-    names.clear();
     Json::object_t kept;
-    // Go backwards, so that the last of several members with the same name is kept.
-    std::vector<Json::object_t::value_type*> order;
-    for (auto member = members.rbegin(); member != members.rend(); ++member) {
-      if (names.insert(member->first).second) {
-        order.push_back(&*member);
+    for (Member& member : members) {
+      if (lastByName[member.first] == &member) {
+        kept.Container::emplace_back(member.first, std::move(member.second));
       }
-    }
-    for (auto member = order.rbegin(); member != order.rend(); ++member) {
-      kept.Container::emplace_back((*member)->first, std::move((*member)->second));
     }
     members = std::move(kept);
   }
 
+  // Each container is inside the one before it.
   std::vector<OpenContainer> open_;
   Json result_;
 };

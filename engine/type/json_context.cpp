@@ -1,5 +1,7 @@
 #include "engine/type/json_context.h"
 
+#include <algorithm>
+
 #include "engine/base/errors.h"
 #include "engine/type/type.h"
 #include "engine/type/type_builder.h"
@@ -16,7 +18,7 @@ class PlacedFormatError final : public FormatError {
   using FormatError::FormatError;
 };
 
-// Sets a variable for the duration of a scope.
+// Sets a variable, and restores its previous value at the end of the scope.
 template <typename Value>
 class ScopedValue {
  public:
@@ -34,6 +36,49 @@ class ScopedValue {
 bool HoldsEnumeration(const ValueType& type) {
   return type.GetKind() == ValueKind::Enumeration ||
          (type.GetKind() == ValueKind::Optional && HoldsEnumeration(*type.GetElementType()));
+}
+
+// Finds the rule for a member by its name in the JSON, or by a former name of the member. Returns
+// nullptr if there is none.
+const MemberRule* FindRule(const MemberRules& rules, const std::string& name,
+                           std::size_t likelyIndex) {
+  // Start at the likely index, and continue at the beginning after the last rule.
+  for (std::size_t step = 0; step < rules.size(); ++step) {
+    const MemberRule& rule = rules[(likelyIndex + step) % rules.size()];
+    if (rule.name == name) {
+      return &rule;
+    }
+  }
+  for (const MemberRule& rule : rules) {
+    const std::vector<std::string>& formerNames = rule.member->GetFormerNames();
+    if (std::find(formerNames.begin(), formerNames.end(), name) != formerNames.end()) {
+      return &rule;
+    }
+  }
+  return nullptr;
+}
+
+// Changes the rule of a serialised member as its attributes say.
+void ApplySerialiseAttributes(MemberRule& rule) {
+  const Member& member = *rule.member;
+  if (member.IsReadOnly() && !member.FindAttribute<SerialiseIncludeAttribute>()) {
+    rule.isRead = false;
+  }
+  if (const auto* const named = member.FindAttribute<SerialiseNameAttribute>()) {
+    rule.name = named->name;
+  }
+  const auto* const asText = member.FindAttribute<SerialiseEnumerationAsStringAttribute>();
+  if (asText == nullptr) {
+    return;
+  }
+  if (!HoldsEnumeration(member.GetValueType())) {
+    throw InvalidOperationError("Cannot convert: " + member.GetName() +
+                                ": with StringEnumerationConverter");
+  }
+  rule.enumerations = asText->lowerCase ? EnumerationForm::LowerCaseName : EnumerationForm::Name;
+  if (!asText->name.empty()) {
+    rule.name = asText->name;
+  }
 }
 
 }  // namespace
@@ -105,37 +150,21 @@ void JsonContext::ReadObject(void* object, const Type& type, const Json& json) {
                       json.type_name());
   }
   const MemberRules& rules = GetRules(type);
-  const auto findRule = [&rules](std::size_t start, const std::string& name) -> const MemberRule* {
-    // Start the search after the last match, because members are usually in the same order as the
-    // rules.
-    for (std::size_t step = 0; step < rules.size(); ++step) {
-      const MemberRule& rule = rules[(start + step) % rules.size()];
-      if (rule.name == name) {
-        return &rule;
-      }
-    }
-    for (const MemberRule& rule : rules) {
-      for (const std::string& formerName : rule.member->GetFormerNames()) {
-        if (formerName == name) {
-          return &rule;
-        }
-      }
-    }
-    return nullptr;
-  };
-
-  std::size_t next = 0;
-  for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
-    const MemberRule* const rule = findRule(next, name);
+  std::size_t likelyIndex = 0;
+  for (const Json::object_t::value_type& entry : json.get_ref<const Json::object_t&>()) {
+    const std::string& name = entry.first;
+    const Json& value = entry.second;
+    const MemberRule* const rule = FindRule(rules, name, likelyIndex);
     if (rule == nullptr) {
       if (name != typeTagName) {
         OnUnknownMember(type, name);
       }
       continue;
     }
-    next = static_cast<std::size_t>(rule - rules.data()) + 1;
+    // Members are usually in the same order as the rules.
+    likelyIndex = static_cast<std::size_t>(rule - rules.data()) + 1;
     if (rule->isRead) {
-      ReadPart(name, [&, &member = value] { rule->member->Read(object, member, *this); });
+      ReadPart(name, [&] { rule->member->Read(object, value, *this); });
     }
   }
 }
@@ -149,9 +178,10 @@ const Type& JsonContext::ReadTypeTag(const Json& json, const Type& declared) con
     return *type;
   }
   const Type* const other = Type::Find(*tag);
-  throw FormatError(other == nullptr ? "there is no class \"" + *tag + "\""
-                                     : "expected a " + declared.GetFullName() + ", found a " +
-                                           other->GetFullName());
+  if (other == nullptr) {
+    throw FormatError("there is no class \"" + *tag + "\"");
+  }
+  throw FormatError("expected a " + declared.GetFullName() + ", found a " + other->GetFullName());
 }
 
 NewObject JsonContext::ReadNewObject(const Json& json, const Type& declared) {
@@ -165,7 +195,7 @@ NewObject JsonContext::ReadNewObject(const Json& json, const Type& declared) {
 }
 
 void JsonContext::ReadPart(std::string_view name, FunctionRef<void()> read) {
-  ReadPart(Part{name, 0, place_}, read);
+  ReadPart(Part{name, std::nullopt, place_}, read);
 }
 
 void JsonContext::ReadPart(std::size_t index, FunctionRef<void()> read) {
@@ -177,6 +207,7 @@ void JsonContext::ReadPart(const Part& part, FunctionRef<void()> read) {
   try {
     read();
   } catch (const PlacedFormatError&) {
+    // Thrown by an inner part, which has already added the whole place.
     throw;
   } catch (const FormatError& error) {
     throw PlacedFormatError(FormatPlace() + ": " + error.what());
@@ -187,14 +218,13 @@ void JsonContext::ReadPart(const Part& part, FunctionRef<void()> read) {
 }
 
 std::string JsonContext::FormatPlace() const {
+  // Starts with the innermost part, and puts each outer one in front: "components[2].speed".
   std::string place;
-  for (const Part* part = place_; part != nullptr; part = part->previous) {
-    std::string step = part->name.data() != nullptr ? std::string(part->name)
-                                                    : "[" + std::to_string(part->index) + "]";
-    if (!place.empty() && !place.starts_with('[')) {
-      step += '.';
-    }
-    place.insert(0, step);
+  for (const Part* part = place_; part != nullptr; part = part->outer) {
+    const std::string name =
+        part->index ? "[" + std::to_string(*part->index) + "]" : std::string(part->name);
+    const bool needsDot = !place.empty() && !place.starts_with('[');
+    place = name + (needsDot ? "." : "") + place;
   }
   return place;
 }
@@ -208,47 +238,39 @@ const MemberRules& JsonContext::GetRules(const Type& type) {
 }
 
 MemberRules JsonContext::CreateRules(const Type& type) {
-  // SerialiseOptInAttribute only affects the members that the class itself declares, not inherited
-  // ones.
-  const bool isOptIn = type.FindAttribute<SerialiseOptInAttribute>() != nullptr;
   MemberRules rules;
   for (const Member& member : type.GetMembers()) {
+    const bool isIncluded =
+        form == DataForm::Authored ? IsInAuthoredData(member) : IsInSerialisedData(member, type);
+    if (!isIncluded) {
+      continue;
+    }
     MemberRule rule{&member, member.GetName(), true, !member.IsComputed(), {}};
-    if (form == DataForm::Authored) {
-      if (member.IsAuthored() &&
-          (!member.IsPrivate() || privateMembers == PrivateMembers::Include)) {
-        rules.push_back(std::move(rule));
-      }
-      continue;
-    }
-    if (!member.IsSerialised()) {
-      continue;
-    }
-    if (!member.FindAttribute<SerialiseIncludeAttribute>()) {
-      if (member.FindAttribute<SerialiseIgnoreAttribute>() ||
-          (isOptIn && &member.GetDeclaringType() == &type) ||
-          (member.IsPrivate() && privateMembers == PrivateMembers::Exclude)) {
-        continue;
-      }
-      rule.isRead = rule.isRead && !member.IsReadOnly();
-    }
-    if (const auto* const named = member.FindAttribute<SerialiseNameAttribute>()) {
-      rule.name = named->name;
-    }
-    if (const auto* const asText = member.FindAttribute<SerialiseEnumerationAsStringAttribute>()) {
-      if (!HoldsEnumeration(member.GetValueType())) {
-        throw InvalidOperationError("Cannot convert: " + member.GetName() +
-                                    ": with StringEnumerationConverter");
-      }
-      rule.enumerations =
-          asText->lowerCase ? EnumerationForm::LowerCaseName : EnumerationForm::Name;
-      if (!asText->name.empty()) {
-        rule.name = asText->name;
-      }
+    if (form == DataForm::Serialised) {
+      ApplySerialiseAttributes(rule);
     }
     rules.push_back(std::move(rule));
   }
   return rules;
+}
+
+bool JsonContext::IsInAuthoredData(const Member& member) const {
+  return member.IsAuthored() && (!member.IsPrivate() || privateMembers == PrivateMembers::Include);
+}
+
+bool JsonContext::IsInSerialisedData(const Member& member, const Type& type) const {
+  if (!member.IsSerialised()) {
+    return false;
+  }
+  if (member.FindAttribute<SerialiseIncludeAttribute>()) {
+    return true;
+  }
+  // SerialiseOptInAttribute only affects the members that the class itself declares, not inherited
+  // ones.
+  const bool isMissingOptIn = type.FindAttribute<SerialiseOptInAttribute>() != nullptr &&
+                              &member.GetDeclaringType() == &type;
+  const bool isHidden = member.IsPrivate() && privateMembers == PrivateMembers::Exclude;
+  return !isMissingOptIn && !isHidden && !member.FindAttribute<SerialiseIgnoreAttribute>();
 }
 
 Json JsonContext::WriteReference(const Ref<Object>& reference, const Type& /*declared*/) {
@@ -270,14 +292,14 @@ void CopyContext::CopyObject(void* target, const Type& targetType, const void* s
 }
 
 std::shared_ptr<void> CopyContext::CopyShared(const void* source, const Type& type) {
-  std::shared_ptr<void>& copy = sharedCopies_[source];
-  if (copy == nullptr) {
-    // Store the copy before copying its members, because they may refer back to it.
-    copy = type.Create().Share();
-    const std::shared_ptr<void> target = copy;
-    CopyObject(target.get(), type, source, type);
-    return target;
+  std::shared_ptr<void>& stored = FindSharedCopy(source);
+  if (stored != nullptr) {
+    return stored;
   }
+  const std::shared_ptr<void> copy = type.Create().Share();
+  // Store the copy before copying its members, because they may refer back to it.
+  stored = copy;
+  CopyObject(copy.get(), type, source, type);
   return copy;
 }
 

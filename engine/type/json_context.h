@@ -122,17 +122,24 @@ class JsonContext {
   virtual void OnUnknownMember(const Type& /*type*/, const std::string& /*name*/) {}
 
  private:
+  // A part of the document that is being read: a member, or an element of an array.
   struct Part {
     std::string_view name;
-    std::size_t index;
-    const Part* previous;
+    // Only for an element, which has no name.
+    std::optional<std::size_t> index;
+    const Part* outer;
   };
 
   void ReadPart(const Part& part, FunctionRef<void()> read);
   std::string FormatPlace() const;
 
+  bool IsInAuthoredData(const Member& member) const;
+  bool IsInSerialisedData(const Member& member, const Type& type) const;
+
   std::unordered_map<const Type*, MemberRules> rules_;
+  // The innermost part that is being read.
   const Part* place_ = nullptr;
+  // How many objects are being written, each inside the previous one.
   int depth_ = 0;
 };
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <optional>
 #include <typeindex>
 #include <unordered_map>
 
@@ -37,24 +38,12 @@ class TypeRegistry {
   // description also builds those of the base classes.
   std::recursive_mutex& GetMutex() { return mutex_; }
 
+  // If `base` is not null, searches only this class and the classes that derive from it.
   const Type* Find(std::string_view name, const Type* base) {
     const std::scoped_lock lock(mutex_);
     UpdateNames();
     for (const Names* names : {&byFullName_, &byShortName_, &byFormerName_}) {
-      const Type* found = nullptr;
-      const auto [first, last] = names->equal_range(name);
-      for (auto entry = first; entry != last; ++entry) {
-        const Type* const type = entry->second;
-        if (type == found || (base != nullptr && !type->IsA(*base))) {
-          continue;
-        }
-        if (found != nullptr) {
-          throw ArgumentError("\"" + std::string(name) + "\" names several classes, among them " +
-                              found->GetFullName() + " and " + type->GetFullName() + ".");
-        }
-        found = type;
-      }
-      if (found != nullptr) {
+      if (const Type* const found = FindIn(*names, name, base)) {
         return found;
       }
     }
@@ -69,11 +58,7 @@ class TypeRegistry {
 
   const Type* Find(const std::type_info& cppType) {
     const std::scoped_lock lock(mutex_);
-    const Type* const newest = newest_.load(std::memory_order_acquire);
-    for (const Type* type = newest; type != newestIndexed_; type = type->next_) {
-      byCppType_.emplace(type->GetCppType(), type);
-    }
-    newestIndexed_ = newest;
+    UpdateCppTypes();
     const auto found = byCppType_.find(cppType);
     return found != byCppType_.end() ? found->second : nullptr;
   }
@@ -82,19 +67,53 @@ class TypeRegistry {
   using Names =
       std::unordered_multimap<std::string, const Type*, IgnoringCaseHash, IgnoringCaseEqual>;
 
-  void UpdateNames();
+  static const Type* FindIn(const Names& names, std::string_view name, const Type* base);
 
+  // These add the types that are new in the linked list to the lookup tables.
+  void UpdateNames();
+  void UpdateCppTypes();
+
+  // The start of the linked list. Each type's `next_` is the one that was added before it.
   inline static std::atomic<const Type*> newest_ = nullptr;
 
   std::recursive_mutex mutex_;
+  // The newest type in the tables below. Later types are still missing there.
   const Type* newestNamed_ = nullptr;
   std::vector<const Type*> sorted_;
   Names byFullName_;
   Names byShortName_;
   Names byFormerName_;
+  // The newest type in byCppType_.
   const Type* newestIndexed_ = nullptr;
   std::unordered_map<std::type_index, const Type*> byCppType_;
 };
+
+const Type* TypeRegistry::FindIn(const Names& names, std::string_view name, const Type* base) {
+  const Type* found = nullptr;
+  const auto [first, last] = names.equal_range(name);
+  for (auto entry = first; entry != last; ++entry) {
+    const Type* const type = entry->second;
+    const bool isExcluded = base != nullptr && !type->IsA(*base);
+    // A class appears twice if two of its former names differ only in letter case.
+    if (isExcluded || type == found) {
+      continue;
+    }
+    if (found != nullptr) {
+      throw ArgumentError("\"" + std::string(name) + "\" names several classes, among them " +
+                          found->GetFullName() + " and " + type->GetFullName() + ".");
+    }
+    found = type;
+  }
+  return found;
+}
+
+void TypeRegistry::UpdateCppTypes() {
+  const Type* const newest = newest_.load(std::memory_order_acquire);
+  for (const Type* type = newest; type != newestIndexed_; type = type->next_) {
+    byCppType_.emplace(type->GetCppType(), type);
+  }
+  newestIndexed_ = newest;
+}
 
 void TypeRegistry::UpdateNames() {
   // Repeat this, because building a description may register more classes.
@@ -115,8 +134,11 @@ void TypeRegistry::UpdateNames() {
     newestNamed_ = newest;
     std::sort(sorted_.begin(), sorted_.end(), [](const Type* left, const Type* right) {
       const int order = left->GetFullName().compare(right->GetFullName());
-      return order != 0 ? order < 0
-                        : std::string_view(left->GetCppType().name()) < right->GetCppType().name();
+      if (order != 0) {
+        return order < 0;
+      }
+      // Two classes can have the same full name, for example if they are defined in two functions.
+      return std::string_view(left->GetCppType().name()) < right->GetCppType().name();
     });
   }
 }
@@ -131,8 +153,20 @@ void* ApplyCasts(const std::vector<BaseCast>& casts, const void* object) {
   return address;
 }
 
+// Returns "engine.Table" for engine::Table<Row>, or nullopt if the class is no instance of a
+// template.
+std::optional<std::string> GetTemplateName(const std::type_info& cppType) {
+  const std::string name = GetCppTypeName(cppType);
+  const std::size_t argumentsStart = name.find('<');
+  if (argumentsStart == std::string::npos) {
+    return std::nullopt;
+  }
+  return name.substr(0, argumentsStart);
+}
+
 // Returns the direct public bases of a class according to the C++ run time.
 std::vector<const std::type_info*> FindCppBases(const std::type_info& cppType) {
+  // A class with a single public base has another kind of type_info than a class with several.
   std::vector<const std::type_info*> bases;
   if (const auto* const single = dynamic_cast<const abi::__si_class_type_info*>(&cppType)) {
     bases.push_back(single->__base_type);
@@ -252,32 +286,40 @@ void TypeDescription::Complete() {
   attributeSet = ownAttributes;
   ancestors.push_back({type, {}});
   for (const Base& base : bases) {
-    const TypeDescription& described = base.type->GetDescription();
-    attributeSet.Add(described.attributeSet);
-    for (const Ancestor& inherited : described.ancestors) {
-      if (FindAncestor(*inherited.type) == nullptr) {
-        Ancestor& ancestor = ancestors.emplace_back(inherited);
-        ancestor.casts.insert(ancestor.casts.begin(), base.cast);
-      }
-    }
-    for (const Member& inherited : described.members) {
-      // Skip members that an earlier base class has already provided. Two base classes can have a
-      // common base class, or members with the same name.
-      if (FindMember(inherited.GetName()) == members.end()) {
-        Member& member = members.emplace_back(inherited);
-        member.casts_.insert(member.casts_.begin(), base.cast);
-      }
-    }
+    Inherit(base);
   }
   for (Member& own : ownMembers) {
-    const auto replaced = FindMember(own.GetName());
-    if (replaced != members.end()) {
-      // The new member also inherits the attributes of the one that it replaces.
-      own.declaration_->attributeSet.Add(replaced->GetAttributes());
-      members.erase(replaced);
-    }
-    members.push_back(own);
+    AddOrReplaceMember(own);
   }
+}
+
+void TypeDescription::Inherit(const Base& base) {
+  const TypeDescription& described = base.type->GetDescription();
+  attributeSet.Add(described.attributeSet);
+  // Skip ancestors and members that an earlier base class has already provided. Two base classes
+  // can have a common base class, or members with the same name.
+  for (const Ancestor& inherited : described.ancestors) {
+    if (FindAncestor(*inherited.type) == nullptr) {
+      Ancestor& ancestor = ancestors.emplace_back(inherited);
+      ancestor.casts.insert(ancestor.casts.begin(), base.cast);
+    }
+  }
+  for (const Member& inherited : described.members) {
+    if (FindMember(inherited.GetName()) == members.end()) {
+      Member& member = members.emplace_back(inherited);
+      member.casts_.insert(member.casts_.begin(), base.cast);
+    }
+  }
+}
+
+void TypeDescription::AddOrReplaceMember(Member& own) {
+  const auto replaced = FindMember(own.GetName());
+  if (replaced != members.end()) {
+    // The new member also inherits the attributes of the one that it replaces.
+    own.declaration_->attributeSet.Add(replaced->GetAttributes());
+    members.erase(replaced);
+  }
+  members.push_back(own);
 }
 
 std::vector<Member>::iterator TypeDescription::FindMember(std::string_view name) {
@@ -297,8 +339,9 @@ const TypeDescription::Ancestor* TypeDescription::FindAncestor(const Type& wante
 void TypeDescription::ThrowIfBaseIsMissing() const {
   for (const std::type_info* const cppBase : FindCppBases(type->GetCppType())) {
     const Type* const base = TypeRegistry::Get().Find(*cppBase);
-    if (base != nullptr && !base->GetMembers().empty() &&
-        std::find(baseTypes.begin(), baseTypes.end(), base) == baseTypes.end()) {
+    const bool hasStoredMembers = base != nullptr && !base->GetMembers().empty();
+    const bool isNamed = std::find(baseTypes.begin(), baseTypes.end(), base) != baseTypes.end();
+    if (hasStoredMembers && !isNamed) {
       throw InvalidOperationError("The description of " + fullName + " must name its base " +
                                   base->GetFullName() + ", which has stored members.");
     }
@@ -312,6 +355,7 @@ Type::Type(const std::type_info& cppType, Describer describe, std::uint64_t hook
 
 const TypeDescription& Type::Describe() const {
   const std::scoped_lock lock(TypeRegistry::Get().GetMutex());
+  // Another thread may have built the description while this one waited for the lock.
   const TypeDescription* const present = description_.load(std::memory_order_acquire);
   if (present != nullptr) {
     return *present;
@@ -350,15 +394,12 @@ bool Type::IsAbstract() const {
 }
 
 bool Type::IsGeneric() const {
-  return GetCppTypeName(cppType_).find('<') != std::string::npos;
+  return GetTemplateName(cppType_).has_value();
 }
 
 bool Type::IsSameTemplate(const Type& other) const {
-  const std::string name = GetCppTypeName(cppType_);
-  const std::string otherName = GetCppTypeName(other.cppType_);
-  const std::size_t arguments = name.find('<');
-  return arguments != std::string::npos &&
-         name.compare(0, arguments + 1, otherName, 0, arguments + 1) == 0;
+  const std::optional<std::string> templateName = GetTemplateName(cppType_);
+  return templateName && templateName == GetTemplateName(other.cppType_);
 }
 
 bool Type::IsA(const Type& base) const {
@@ -386,6 +427,7 @@ const Member* Type::FindMember(std::string_view name) const {
       return &member;
     }
   }
+  // Only use former names if no member has this name now.
   for (const Member& member : members) {
     const std::vector<std::string>& formerNames = member.GetFormerNames();
     if (std::find(formerNames.begin(), formerNames.end(), name) != formerNames.end()) {
@@ -467,6 +509,7 @@ void Type::CopyAuthoredMembers(void* target, const void* source, CopyContext& co
 
 TypedAddress FindTypedAddress(const std::type_info& runTimeClass, void* wholeObject,
                               const Type& declared, void* declaredAddress) {
+  // This check is only for speed: it avoids the search in most cases.
   if (declared.GetCppType() == runTimeClass) {
     return {&declared, declaredAddress};
   }

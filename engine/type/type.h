@@ -403,19 +403,12 @@ struct TypeSource {
                 "bases and stored members.");
 
   static void Describe(TypeDescription& description) {
-    void* (*create)() = nullptr;
-    if constexpr (std::default_initializable<Class>) {
-      create = []() -> void* { return new Class(); };
-    }
-    SetCreateAndDestroy(description, create, [](void* object) {
-      if constexpr (std::destructible<Class>) {
-        delete static_cast<Class*>(object);
-      }
-    });
+    DescribeCreation(description);
     TypeBuilder<Class> builder(description);
     if constexpr (DescribesItself<Class>) {
       Class::Describe(builder);
     }
+    // Object is an implicit base class, so that not every engine object has to name it.
     if constexpr (std::derived_from<Class, Object> && !std::same_as<Class, Object>) {
       if (!HasBases(description)) {
         builder.template Base<Object>();
@@ -423,6 +416,20 @@ struct TypeSource {
     }
   }
 
+  static void DescribeCreation(TypeDescription& description) {
+    void* (*create)() = nullptr;
+    if constexpr (std::default_initializable<Class>) {
+      create = []() -> void* { return new Class(); };
+    }
+    const auto destroy = [](void* object) {
+      if constexpr (std::destructible<Class>) {
+        delete static_cast<Class*>(object);
+      }
+    };
+    SetCreateAndDestroy(description, create, destroy);
+  }
+
+  // Component defines FindHooks. Other classes have no hooks.
   static std::uint64_t FindHooks() {
     if constexpr (requires { Class::template FindHooks<Class>(); }) {
       return static_cast<std::uint64_t>(Class::template FindHooks<Class>());
@@ -463,7 +470,8 @@ template <typename Class>
 TypedAddress GetTypedAddress(const Class& object) {
   Class* const address = const_cast<Class*>(&object);
   if constexpr (std::is_polymorphic_v<Class>) {
-    return FindTypedAddress(typeid(object), dynamic_cast<void*>(address), TypeOf<Class>(), address);
+    void* const wholeObject = dynamic_cast<void*>(address);
+    return FindTypedAddress(typeid(object), wholeObject, TypeOf<Class>(), address);
   } else {
     return {&TypeOf<Class>(), address};
   }

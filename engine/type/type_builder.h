@@ -69,6 +69,8 @@ struct TypeDescription {
 
  private:
   void ThrowIfBaseIsMissing() const;
+  void Inherit(const Base& base);
+  void AddOrReplaceMember(Member& own);
 };
 
 enum class LowerCase { No, Yes };
@@ -162,6 +164,7 @@ class PropertyAccess final : public MemberAccess {
   }
   void Change([[maybe_unused]] void* object,
               [[maybe_unused]] FunctionRef<void(void*)> change) const override {
+    // Without a setter, Member::Change throws before it calls this.
     if constexpr (!std::is_null_pointer_v<Setter>) {
       Class& target = *static_cast<Class*>(object);
       Value value = std::invoke(getter_, target);
@@ -175,11 +178,14 @@ class PropertyAccess final : public MemberAccess {
   [[no_unique_address]] Setter setter_;
 };
 
+// Works like TypeDescription::Constructor. `index` counts the parameters: 0, 1, 2 and so on.
 template <typename Class, typename... Parameters, std::size_t... index>
-void* Construct([[maybe_unused]] std::span<const std::any> arguments,
-                std::index_sequence<index...>) {
-  if (arguments.size() != sizeof...(Parameters) ||
-      !((arguments[index].type() == typeid(Parameters)) && ...)) {
+void* Construct(std::span<const std::any> arguments, std::index_sequence<index...>) {
+  if (arguments.size() != sizeof...(Parameters)) {
+    return nullptr;
+  }
+  const bool typesMatch = ((arguments[index].type() == typeid(Parameters)) && ...);
+  if (!typesMatch) {
     return nullptr;
   }
   return new Class(*std::any_cast<Parameters>(&arguments[index])...);
@@ -248,17 +254,18 @@ TypeBuilder<Class>& TypeBuilder<Class>::Method(std::string name,
                                                Result (Declaring::*method)(Parameters...)) {
   static_assert(std::derived_from<Class, Declaring>);
   static_assert(sizeof...(Parameters) <= 1);
-  description_.methods.push_back(
-      {std::move(name), [method](void* object, [[maybe_unused]] const std::string& text) {
-         Class& target = *static_cast<Class*>(object);
-         if constexpr (sizeof...(Parameters) == 0) {
-           static_cast<void>((target.*method)());
-         } else {
-           JsonContext context;
-           static_cast<void>(
-               (target.*method)(ReadValue<std::remove_cvref_t<Parameters>>(text, context)...));
-         }
-       }});
+  const auto call = [method](void* object, [[maybe_unused]] const std::string& text) {
+    Class& target = *static_cast<Class*>(object);
+    if constexpr (sizeof...(Parameters) == 0) {
+      static_cast<void>((target.*method)());
+    } else {
+      // Read the text like a JSON string, so that it can also name a value of an enumeration.
+      JsonContext context;
+      static_cast<void>(
+          (target.*method)(ReadValue<std::remove_cvref_t<Parameters>>(text, context)...));
+    }
+  };
+  description_.methods.push_back({std::move(name), call});
   return *this;
 }
 

@@ -17,12 +17,25 @@ namespace {
   throw FormatError("the number " + json.dump() + " does not fit");
 }
 
+// JSON has no NaN and no infinities, so WriteReal writes them as text. Returns nullopt for other
+// texts.
+std::optional<double> TryParseSpecialReal(const std::string& text) {
+  using Limits = std::numeric_limits<double>;
+  for (const double special : {Limits::quiet_NaN(), Limits::infinity(), -Limits::infinity()}) {
+    if (text == FormatShortest(special)) {
+      return special;
+    }
+  }
+  return std::nullopt;
+}
+
 }  // namespace
 
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest) {
   if (!json.is_number_integer()) {
     ThrowWrongKind("an integer", json);
   }
+  // Check large positive numbers first, because they become negative as int64_t.
   if (json.is_number_unsigned() &&
       json.get<std::uint64_t>() > static_cast<std::uint64_t>(largest)) {
     ThrowNumberOutOfRange(json);
@@ -38,8 +51,8 @@ std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest) {
   if (!json.is_number_integer()) {
     ThrowWrongKind("an integer", json);
   }
-  if ((!json.is_number_unsigned() && json.get<std::int64_t>() < 0) ||
-      json.get<std::uint64_t>() > largest) {
+  const bool isNegative = !json.is_number_unsigned() && json.get<std::int64_t>() < 0;
+  if (isNegative || json.get<std::uint64_t>() > largest) {
     ThrowNumberOutOfRange(json);
   }
   return json.get<std::uint64_t>();
@@ -50,10 +63,13 @@ Json WriteReal(double value) {
 }
 
 Json WriteReal(float value) {
+  const std::string text = FormatShortest(value);
+  if (!std::isfinite(value)) {
+    return text;
+  }
   // Json stores real numbers as double. Convert the float through its shortest text, so that 0.1f
   // is written as 0.1 and not as 0.10000000149011612.
-  return std::isfinite(value) ? Json(*TryParseReal(FormatShortest(value)))
-                              : Json(FormatShortest(value));
+  return *TryParseReal(text);
 }
 
 void ReadReal(double& value, const Json& json) {
@@ -61,17 +77,14 @@ void ReadReal(double& value, const Json& json) {
     value = json.get<double>();
     return;
   }
-  if (const std::string* const text = json.get_ptr<const std::string*>()) {
-    for (const double special :
-         {std::numeric_limits<double>::quiet_NaN(), std::numeric_limits<double>::infinity(),
-          -std::numeric_limits<double>::infinity()}) {
-      if (*text == FormatShortest(special)) {
-        value = special;
-        return;
-      }
-    }
+  std::optional<double> special;
+  if (json.is_string()) {
+    special = TryParseSpecialReal(json.get_ref<const std::string&>());
   }
-  ThrowWrongKind("a number", json);
+  if (!special) {
+    ThrowWrongKind("a number", json);
+  }
+  value = *special;
 }
 
 void ReadReal(float& value, const Json& json) {
@@ -92,8 +105,9 @@ std::string RealToText(double value) {
 }
 
 Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form) {
+  // The text is a decimal number if the value has no name.
   const std::string text = table.Format(value);
-  const bool hasName = !text.empty() && text[0] != '-' && (text[0] < '0' || text[0] > '9');
+  const bool hasName = text[0] != '-' && !IsDigit(text[0]);
   if (form == EnumerationForm::Number || !hasName) {
     return table.IsSigned() ? Json(value) : Json(static_cast<std::uint64_t>(value));
   }
@@ -101,21 +115,21 @@ Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, Enumera
 }
 
 std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json) {
-  if (const std::string* const text = json.get_ptr<const std::string*>()) {
-    const std::optional<std::int64_t> value = table.Parse(*text, LetterCase::Ignored);
+  if (json.is_string()) {
+    const std::string& text = json.get_ref<const std::string&>();
+    const std::optional<std::int64_t> value = table.Parse(text, LetterCase::Ignored);
     if (!value) {
-      throw FormatError("there is no value \"" + *text + "\"");
+      throw FormatError("there is no value \"" + text + "\"");
     }
     return *value;
   }
   if (!json.is_number_integer()) {
     ThrowWrongKind("a name or an integer", json);
   }
-  const std::int64_t value = json.get<std::int64_t>();
-  const bool isBeyondSigned =
-      json.is_number_unsigned() && json.get<std::uint64_t>() > std::uint64_t{INT64_MAX};
-  if (!table.Fits(value) || (table.IsSigned() && isBeyondSigned) ||
-      (!table.IsSigned() && value < 0 && !isBeyondSigned)) {
+  const std::int64_t value = table.IsSigned()
+                                 ? ReadSigned(json, INT64_MIN, INT64_MAX)
+                                 : static_cast<std::int64_t>(ReadUnsigned(json, UINT64_MAX));
+  if (!table.Fits(value)) {
     ThrowNumberOutOfRange(json);
   }
   return value;
@@ -167,9 +181,12 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
   }
   const std::string* const tag = context.typeTags != TypeTags::Off ? FindTypeTag(json) : nullptr;
   const bool isTagged = tag != nullptr && IsSameTypeName(*tag, getName());
-  for (const auto& [name, element] : json.get_ref<const Json::object_t&>()) {
-    if (!isTagged || name != typeTagName) {
-      context.ReadPart(name, [&, &key = name, &value = element] { read(key, value); });
+  for (const Json::object_t::value_type& entry : json.get_ref<const Json::object_t&>()) {
+    const std::string& key = entry.first;
+    const Json& element = entry.second;
+    const bool isTag = isTagged && key == typeTagName;
+    if (!isTag) {
+      context.ReadPart(key, [&] { read(key, element); });
     }
   }
 }

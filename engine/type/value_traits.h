@@ -22,6 +22,7 @@
 #include "engine/maths/colour.h"
 #include "engine/maths/geometry.h"
 #include "engine/text/numbers.h"
+#include "engine/text/text.h"
 #include "engine/type/enumeration.h"
 #include "engine/type/type.h"
 #include "engine/type/value_type.h"
@@ -78,11 +79,12 @@ template <StoredInteger Value>
 struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Integer;
   static std::string GetName() {
+    const std::string name = std::is_signed_v<Value> ? "int" : "uint";
+    const std::string bits = std::to_string(8 * sizeof(Value));
     // C++ has two different 64-bit types, long and long long. Each needs its own name.
     constexpr bool isLongLong =
         std::same_as<Value, long long> || std::same_as<Value, unsigned long long>;
-    return (isLongLong ? "long-" : "") + std::string(std::is_signed_v<Value> ? "int" : "uint") +
-           std::to_string(8 * sizeof(Value));
+    return isLongLong ? "long-" + name + bits : name + bits;
   }
   static Json Write(Value value, JsonContext& /*context*/) { return value; }
   static void Read(Value& value, const Json& json, JsonContext& /*context*/) {
@@ -179,11 +181,11 @@ Json AddContainerTag(Json json, const JsonContext& context) {
 
 template <typename Range>
 std::string ElementsToText(const Range& range) {
-  std::string text = "[";
+  std::vector<std::string> texts;
   for (const typename Range::value_type& element : range) {
-    text += (text.size() > 1 ? ", " : "") + ValueToText(element);
+    texts.push_back(ValueToText(element));
   }
-  return text + "]";
+  return "[" + Join(texts, ", ") + "]";
 }
 
 // To store another kind of sequence, derive its traits from these: ValueTraits<Mine<T>> :
@@ -301,11 +303,11 @@ struct MapTraits {
     target = std::move(copy);
   }
   static std::string ToText(const Map& value) {
-    std::string text = "[";
+    std::vector<std::string> texts;
     for (const auto& [key, element] : value) {
-      text += (text.size() > 1 ? ", " : "") + ValueToText(key) + ": " + ValueToText(element);
+      texts.push_back(ValueToText(key) + ": " + ValueToText(element));
     }
-    return text + "]";
+    return "[" + Join(texts, ", ") + "]";
   }
 };
 
@@ -321,16 +323,15 @@ template <typename... Parts>
 Json WriteParts(JsonContext& context, const Parts&... parts) {
   return Json::array({WriteValue(parts, context)...});
 }
+template <typename Part>
+void ReadPartAt(std::size_t index, Part& part, const Json& array, JsonContext& context) {
+  context.ReadPart(index, [&] { ReadValue(part, array[index], context); });
+}
 template <typename... Parts>
 void ReadParts(const Json& json, JsonContext& context, Parts&... parts) {
   const Json& array = GetArray(json, sizeof...(Parts));
   std::size_t index = 0;
-  (
-      [&] {
-        context.ReadPart(index, [&] { ReadValue(parts, array[index], context); });
-        ++index;
-      }(),
-      ...);
+  (ReadPartAt(index++, parts, array, context), ...);
 }
 
 template <typename Value, std::size_t length>
@@ -408,11 +409,11 @@ struct ValueTraits<glm::vec<length, Number, qualifier>> {
     }
   }
   static std::string ToText(const Vector& value) {
-    std::string text = "(";
+    std::vector<std::string> texts;
     for (int index = 0; index < length; ++index) {
-      text += (index > 0 ? ", " : "") + ValueToText(value[index]);
+      texts.push_back(ValueToText(value[index]));
     }
-    return text + ")";
+    return "(" + Join(texts, ", ") + ")";
   }
 };
 
@@ -439,15 +440,13 @@ requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct 
     return WriteParts(context, value.red, value.green, value.blue, value.alpha);
   }
   static void Read(Value& value, const Json& json, JsonContext& context) {
-    if (json.is_string()) {
-      if constexpr (std::same_as<Value, Colour>) {
-        value = FromBytes(ReadColourText(json));
-      } else {
-        value = ReadColourText(json);
-      }
-      return;
+    if (!json.is_string()) {
+      ReadParts(json, context, value.red, value.green, value.blue, value.alpha);
+    } else if constexpr (std::same_as<Value, Colour>) {
+      value = FromBytes(ReadColourText(json));
+    } else {
+      value = ReadColourText(json);
     }
-    ReadParts(json, context, value.red, value.green, value.blue, value.alpha);
   }
 };
 
@@ -512,8 +511,11 @@ struct ValueTraits<Ref<Target>> {
                  : Json(nullptr);
   }
   static void Read(Ref<Target>& value, const Json& json, JsonContext& context) {
-    const Ref<Object> object =
-        json.is_null() ? Ref<Object>() : context.ReadReference(json, TypeOf<Target>());
+    if (json.is_null()) {
+      value = nullptr;
+      return;
+    }
+    const Ref<Object> object = context.ReadReference(json, TypeOf<Target>());
     value = object.As<Target>();
     if (object && !value) {
       ThrowWrongClass(TypeOfObject(*object), TypeOf<Target>());
@@ -522,6 +524,8 @@ struct ValueTraits<Ref<Target>> {
   static void Copy(Ref<Target>& target, const Ref<Target>& source, CopyContext& context) {
     const Ref<Object> object = source.template As<Object>();
     const Ref<Object> mapped = context.MapReference(object);
+    // Copy an unmapped reference directly, so that it stays the same even if its target was
+    // destroyed.
     target = mapped == object ? source : mapped.template As<Target>();
   }
   static std::string ToText(const Ref<Target>& value) {
@@ -607,10 +611,12 @@ template <HasOwnTraits Target>
 struct ValueTraits<std::unique_ptr<Target>> : ValuePointerTraits<std::unique_ptr<Target>> {
   static void Copy(std::unique_ptr<Target>& target, const std::unique_ptr<Target>& source,
                    CopyContext& context) {
-    target = source != nullptr ? std::make_unique<Target>() : nullptr;
-    if (source != nullptr) {
-      CopyValue(*target, *source, context);
+    if (source == nullptr) {
+      target = nullptr;
+      return;
     }
+    target = std::make_unique<Target>();
+    CopyValue(*target, *source, context);
   }
 };
 
@@ -624,9 +630,10 @@ struct ValueTraits<std::shared_ptr<Target>> : ValuePointerTraits<std::shared_ptr
     }
     std::shared_ptr<void>& copy = context.FindSharedCopy(source.get());
     if (copy == nullptr) {
-      const auto made = std::make_shared<Target>();
-      copy = made;
-      CopyValue(*made, *source, context);
+      const auto newCopy = std::make_shared<Target>();
+      // Store the copy before copying the value, because the value may refer back to it.
+      copy = newCopy;
+      CopyValue(*newCopy, *source, context);
     }
     target = std::static_pointer_cast<Target>(copy);
   }

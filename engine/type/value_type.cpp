@@ -20,60 +20,77 @@ std::unordered_map<std::string, std::string>& GetNamesByFormerName() {
   return names;
 }
 
-// Removes the namespaces from a type tag, and replaces former names of enumerations. Does this for
-// each part of a tag such as "list<game.Zone>".
+// Removes the namespaces from a name, and replaces the former name of an enumeration.
+std::string GetCurrentShortName(std::string_view fullName) {
+  // Without a dot, rfind returns npos, and npos + 1 is 0.
+  const std::string name(fullName.substr(fullName.rfind('.') + 1));
+  const auto renamed = GetNamesByFormerName().find(name);
+  return renamed != GetNamesByFormerName().end() ? renamed->second : name;
+}
+
+// Applies GetCurrentShortName to each name in a type tag such as "list<game.Zone>".
 std::string GetPlainTypeName(std::string_view tag) {
   std::string plain;
   std::size_t start = 0;
   while (start <= tag.size()) {
     const std::size_t end = std::min(tag.find_first_of("<>,", start), tag.size());
-    const std::string_view part = tag.substr(start, end - start);
-    const std::string name(part.substr(part.rfind('.') + 1));
-    const auto renamed = GetNamesByFormerName().find(name);
-    plain += renamed != GetNamesByFormerName().end() ? renamed->second : name;
-    plain += tag.substr(end, 1);
+    plain += GetCurrentShortName(tag.substr(start, end - start));
+    const std::string_view separator = tag.substr(end, 1);
+    plain += separator;
     start = end + 1;
   }
   return plain;
 }
 
+// Returns the name as in C++ code, such as "engine::Table<int>".
+std::string Demangle(const std::type_info& cppType) {
+  const std::unique_ptr<char, decltype(&std::free)> readable(
+      abi::__cxa_demangle(cppType.name(), nullptr, nullptr, nullptr), &std::free);
+  return readable != nullptr ? readable.get() : cppType.name();
+}
+
 }  // namespace
 
 std::string GetCppTypeName(const std::type_info& cppType) {
-  const std::unique_ptr<char, decltype(&std::free)> readable(
-      abi::__cxa_demangle(cppType.name(), nullptr, nullptr, nullptr), &std::free);
-  // Leave out anonymous namespaces. The loop below also leaves out functions, which are part of the
-  // names of local classes, as in "Load()::Entry".
-  const std::string name =
-      Replace(readable != nullptr ? readable.get() : cppType.name(), "(anonymous namespace)::", "");
+  const std::string cppName = Replace(Demangle(cppType), "(anonymous namespace)::", "");
 
-  std::string dotted;
+  // Replace each "::" by a dot, and leave out functions. They are part of the names of local
+  // classes: "game::Load()::Entry" becomes "game.Entry".
+  std::string name;
   std::size_t partStart = 0;
-  for (std::size_t index = 0; index < name.size(); ++index) {
-    if (name.compare(index, 2, "::") == 0) {
-      if (dotted.ends_with(')')) {
-        dotted.resize(partStart);
+  for (std::size_t index = 0; index < cppName.size(); ++index) {
+    const bool isSeparator = cppName.compare(index, 2, "::") == 0;
+    if (isSeparator) {
+      ++index;  // Skip the second colon.
+      const bool followsFunction = name.ends_with(')');
+      if (followsFunction) {
+        name.resize(partStart);
       } else {
-        dotted += '.';
-        partStart = dotted.size();
+        name += '.';
+        partStart = name.size();
       }
-      ++index;
-    } else {
-      dotted += name[index];
-      if (name[index] == '<' || name[index] == ',' || name[index] == ' ') {
-        partStart = dotted.size();
-      }
+      continue;
+    }
+    const char character = cppName[index];
+    name += character;
+    const bool startsTemplateArgument = character == '<' || character == ',' || character == ' ';
+    if (startsTemplateArgument) {
+      partStart = name.size();
     }
   }
-  return dotted;
+  return name;
 }
 
 std::string GetLastNamePart(const std::string& fullName) {
+  // Go backwards to the last dot that is not inside template arguments.
   int depth = 0;
   for (std::size_t index = fullName.size(); index > 0; --index) {
     const char character = fullName[index - 1];
-    depth += character == '>' ? 1 : character == '<' ? -1 : 0;
-    if (character == '.' && depth == 0) {
+    if (character == '>') {
+      ++depth;
+    } else if (character == '<') {
+      --depth;
+    } else if (character == '.' && depth == 0) {
       return fullName.substr(index);
     }
   }

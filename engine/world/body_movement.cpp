@@ -16,32 +16,38 @@ namespace {
 // finds it touching the ground.
 constexpr float restingDepth = 0.01f;
 
-// Returns the fraction of the movement after which the ball touches the solid, or nullopt if it
-// misses. Approaches the solid in steps (Newton's method), which never overshoot because the solid
-// is convex.
-std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm::vec3& movement,
-                                const Collider::Solid& solid, glm::vec3& normal) {
-  const float length = glm::length(movement);
-  float part = 0;
+struct Impact {
+  // The fraction of the movement after which the ball touches the solid.
+  float part;
+  glm::vec3 normal;
+};
+
+// Returns nullopt if the ball misses the solid. Approaches the solid in steps (Newton's method),
+// which never overshoot because the solid is convex.
+std::optional<Impact> FindImpact(const glm::vec3& centre, float radius, const glm::vec3& movement,
+                                 const Collider::Solid& solid) {
+  const float minClosingSpeed = 1e-4f * glm::length(movement);
+  const float closeEnough = radius * restingDepth * 0.1f;
+  Impact impact{};
   constexpr int maxSteps = 32;
   for (int step = 0; step < maxSteps; ++step) {
-    const Collider::Surface surface = solid.FindSurface(centre + movement * part);
+    const Collider::Surface surface = solid.FindSurface(centre + movement * impact.part);
     const float gap = surface.distance - radius;
     const float closingSpeed = -glm::dot(surface.normal, movement);
-    constexpr float minClosingFraction = 1e-4f;
-    if (closingSpeed <= minClosingFraction * length) {
+    if (closingSpeed <= minClosingSpeed) {
+      // The ball moves along the surface or away from it.
       return std::nullopt;
     }
-    normal = surface.normal;
-    if (gap <= radius * restingDepth * 0.1f) {
-      return part;
+    impact.normal = surface.normal;
+    if (gap <= closeEnough) {
+      return impact;
     }
-    part += gap / closingSpeed;
-    if (part > 1) {
+    impact.part += gap / closingSpeed;
+    if (impact.part > 1) {
       return std::nullopt;
     }
   }
-  return part;
+  return impact;
 }
 
 // Returns the body that is pushed when something hits the collider, or nullptr if the collider
@@ -63,13 +69,15 @@ void BodyMovement::FindBalls(const RigidBody& body) {
         continue;
       }
       if (const std::optional<Collider::Solid> solid = collider->GetSolid()) {
-        const float inside = std::min({solid->extents.x, solid->extents.y, solid->extents.z});
-        const float radius = (solid->radius + inside) * (1 - restingDepth);
+        // The largest ball inside a box touches the two sides that are closest to each other.
+        const float shortest = std::min({solid->extents.x, solid->extents.y, solid->extents.z});
+        const float radius = (solid->radius + shortest) * (1 - restingDepth);
         if (radius > 0) {
           balls_.push_back({collider, solid->centre - place, radius});
         }
       }
     }
+    // Continue with the next object.
     return false;
   });
 }
@@ -112,11 +120,10 @@ std::optional<BodyMovement::Hit> BodyMovement::FindHit(const RigidBody& body,
   std::optional<Hit> first;
   ForEachObstacle(body, position, movement,
                   [&](const Ball& ball, Collider& other, const Collider::Solid& solid) {
-                    glm::vec3 normal;
-                    const std::optional<float> part =
-                        FindImpact(position + ball.offset, ball.radius, movement, solid, normal);
-                    if (part && (!first || *part < first->part)) {
-                      first = {*part, normal, &ball, &other};
+                    const std::optional<Impact> impact =
+                        FindImpact(position + ball.offset, ball.radius, movement, solid);
+                    if (impact && (!first || impact->part < first->part)) {
+                      first = {impact->part, impact->normal, &ball, &other};
                     }
                   });
   return first;
@@ -126,8 +133,8 @@ void BodyMovement::Move(RigidBody& body) {
   FindBalls(body);
   const glm::vec3 velocityFromGravity =
       body.usesGravity ? physics_.gravity * seconds_ : glm::vec3(0);
-  const glm::vec3 before = body.velocity_;
-  body.velocity_ = (before + velocityFromGravity) * std::max(0.0f, 1 - body.drag * seconds_);
+  const glm::vec3 oldVelocity = body.velocity_;
+  body.velocity_ = (oldVelocity + velocityFromGravity) * std::max(0.0f, 1 - body.drag * seconds_);
   body.angularVelocity_ *= std::max(0.0f, 1 - body.angularDrag * seconds_);
 
   Transform& transform = *body.GetTransform();
@@ -135,8 +142,9 @@ void BodyMovement::Move(RigidBody& body) {
   glm::vec3 position = PushOut(body, start);
   // Use the mean of the old and the new velocity, so that a thrown object follows its curve
   // exactly.
-  glm::vec3 movement = (before + body.velocity_) * 0.5f * seconds_;
-  float left = 1;
+  glm::vec3 movement = (oldVelocity + body.velocity_) * 0.5f * seconds_;
+  // The fraction of the physics step that is still to come.
+  float remaining = 1;
   // Limits the bounces in one physics step. A body that is caught in a corner continues in the next
   // step.
   constexpr int maxHits = 4;
@@ -147,54 +155,69 @@ void BodyMovement::Move(RigidBody& body) {
       break;
     }
     position += movement * hit->part;
-    left *= 1 - hit->part;
+    remaining *= 1 - hit->part;
     contacts_.emplace_back(hit->ball->collider, hit->other);
-    Bounce(body, *hit, velocityFromGravity * left);
-    movement = body.velocity_ * seconds_ * left;
+    Bounce(body, *hit, velocityFromGravity * remaining);
+    movement = body.velocity_ * seconds_ * remaining;
   }
   transform.SetPosition(position);
   body.lastMovement_ = position - start;
-  if (const float turn = glm::length(body.angularVelocity_); turn > 0) {
-    transform.SetRotation(
-        glm::normalize(AngleAxis(turn * seconds_ * radiansToDegrees, body.angularVelocity_ / turn) *
-                       transform.GetRotation()));
+
+  const float angularSpeed = glm::length(body.angularVelocity_);
+  if (angularSpeed > 0) {
+    const glm::quat turn =
+        AngleAxis(angularSpeed * seconds_ * radiansToDegrees, body.angularVelocity_ / angularSpeed);
+    transform.SetRotation(glm::normalize(turn * transform.GetRotation()));
   }
 }
 
 void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit) {
   RigidBody* const other = FindPushedBody(*hit.other);
   const glm::vec3& normal = hit.normal;
-  const glm::vec3 speed = body.velocity_ - (other != nullptr ? other->velocity_ : glm::vec3(0));
+  const glm::vec3 relativeVelocity =
+      body.velocity_ - (other != nullptr ? other->velocity_ : glm::vec3(0));
+  const float speedAlongNormal = glm::dot(relativeVelocity, normal);
+  // The velocity already includes the gravity after the hit, which doesn't make the impact harder.
   const float gravityAlongNormal = glm::dot(gravityAfterHit, normal);
-  const float impactSpeed = gravityAlongNormal - glm::dot(speed, normal);
+  const float impactSpeed = gravityAlongNormal - speedAlongNormal;
   // A body that hits something at this speed or below doesn't bounce. Otherwise, resting bodies
   // would jitter.
-  const float slow = 3 * glm::length(physics_.gravity) * seconds_;
+  const float maxRestingSpeed = 3 * glm::length(physics_.gravity) * seconds_;
   const float bounciness = (hit.ball->collider->bounciness + hit.other->bounciness) * 0.5f;
-  const float rebound = impactSpeed > slow ? impactSpeed * bounciness + gravityAlongNormal : 0;
-  const float push = rebound - glm::dot(speed, normal);
+  const float newSpeedAlongNormal =
+      impactSpeed > maxRestingSpeed ? impactSpeed * bounciness + gravityAlongNormal : 0;
+  const float push = newSpeedAlongNormal - speedAlongNormal;
   if (push <= 0) {
     return;
   }
+  // The lighter of two bodies takes the larger share of the push.
   const float share = other != nullptr ? other->mass / (body.mass + other->mass) : 1;
   body.velocity_ += normal * push * share;
   if (other != nullptr) {
     other->velocity_ -= normal * push * (1 - share);
   }
-
-  // `slip` is the velocity with which the ball slides over the surface. Friction reduces it until
-  // the ball rolls. For a solid ball, this changes the ball's velocity by 2/7 of `slip`.
-  const glm::vec3 arm = -normal * hit.ball->radius;
-  const glm::vec3 slip =
-      speed - normal * glm::dot(speed, normal) + glm::cross(body.angularVelocity_, arm);
+  // The harder the surfaces are pressed together, the more friction there is.
   const float friction = (hit.ball->collider->friction + hit.other->friction) * 0.5f;
-  const float changeToRoll = glm::length(slip) * (2.0f / 7);
+  ApplyFriction(body, hit, relativeVelocity, friction * push * share);
+}
+
+void BodyMovement::ApplyFriction(RigidBody& body, const Hit& hit, const glm::vec3& relativeVelocity,
+                                 float maxChange) {
+  // From the centre of the ball to the point that touches the surface.
+  const glm::vec3 arm = -hit.normal * hit.ball->radius;
+  // The velocity with which this point slides over the surface.
+  const glm::vec3 slip = relativeVelocity - hit.normal * glm::dot(relativeVelocity, hit.normal) +
+                         glm::cross(body.angularVelocity_, arm);
+  // Friction only acts until the ball rolls without sliding. For a solid ball, its velocity has
+  // then changed by 2/7 of `slip`.
+  constexpr float rollingFraction = 2.0f / 7;
+  const float changeToRoll = glm::length(slip) * rollingFraction;
   if (changeToRoll > 0) {
-    const glm::vec3 frictionChange =
-        slip * (2.0f / 7) * std::min(1.0f, friction * push * share / changeToRoll);
-    body.velocity_ -= frictionChange;
-    body.angularVelocity_ -=
-        glm::cross(arm, frictionChange) / (0.4f * hit.ball->radius * hit.ball->radius);
+    const glm::vec3 change = slip * rollingFraction * std::min(1.0f, maxChange / changeToRoll);
+    body.velocity_ -= change;
+    // The moment of inertia of a solid ball with a mass of 1.
+    const float inertia = 0.4f * hit.ball->radius * hit.ball->radius;
+    body.angularVelocity_ -= glm::cross(arm, change) / inertia;
   }
 }
 

@@ -56,6 +56,10 @@ class BodyMovement {
   // velocity that gravity adds in the whole physics step. `gravityAfterHit` is the part of it that
   // gravity adds after the hit.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
+  // Slows the body's sliding and makes it roll. `relativeVelocity` is the body's velocity before
+  // the hit, relative to the other collider. `maxChange` limits how much the velocity changes.
+  static void ApplyFriction(RigidBody& body, const Hit& hit, const glm::vec3& relativeVelocity,
+                            float maxChange);
 
   const Physics& physics_;
   const float seconds_;

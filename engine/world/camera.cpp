@@ -130,14 +130,16 @@ bool Camera::Sees(const Bounds& bounds) const {
   if (centre.z + depthReach < nearClipPlane || centre.z - depthReach > farClipPlane) {
     return false;
   }
-  const glm::vec2 half = GetHalfSize(1);
-  for (const glm::vec3 side : {glm::vec3(1, 0, half.x), glm::vec3(-1, 0, half.x),
-                               glm::vec3(0, 1, half.y), glm::vec3(0, -1, half.y)}) {
-    // The sides of a perspective view are slanted, because the view gets wider with the distance.
-    // The sides of an orthographic view are parallel.
-    const glm::vec3 inwards = orthographic ? glm::vec3(side.x, side.y, 0) : side;
-    const float margin = orthographic ? side.z : 0;
-    if (glm::dot(inwards, centre) + margin + getReach(inwards) < 0) {
+  // Check the four planes at the sides of the view. The sides of a perspective view are slanted,
+  // because the view gets wider with the distance. The sides of an orthographic view are parallel.
+  const glm::vec2 halfSize = GetHalfSize(1);
+  for (const auto& [inwards, half] :
+       {std::pair(rightAxis, halfSize.x), std::pair(-rightAxis, halfSize.x),
+        std::pair(upAxis, halfSize.y), std::pair(-upAxis, halfSize.y)}) {
+    const glm::vec3 normal = orthographic ? inwards : inwards + forwardAxis * half;
+    const float margin = orthographic ? half : 0;
+    const float centreInside = glm::dot(normal, centre) + margin;
+    if (centreInside + getReach(normal) < 0) {
       return false;
     }
   }

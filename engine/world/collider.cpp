@@ -14,6 +14,7 @@ namespace engine {
 
 namespace {
 
+// Returns how far the box extends from its centre in this direction.
 float GetReach(const Collider::Solid& solid, const glm::vec3& direction) {
   float reach = 0;
   for (int axis = 0; axis < 3; ++axis) {
@@ -50,9 +51,10 @@ void Collider::Describe(TypeBuilder<Collider>& type) {
 
 bool Collider::Solid::Touches(const Solid& other) const {
   if (radius > 0 || other.radius > 0) {
-    const Solid& round = radius > 0 ? *this : other;
+    // At least one of the two is a ball, because no collider has both a radius and extents.
+    const Solid& ball = radius > 0 ? *this : other;
     const Solid& second = radius > 0 ? other : *this;
-    return glm::distance(round.centre, FindNearestPoint(second, round.centre)) <=
+    return glm::distance(ball.centre, FindNearestPoint(second, ball.centre)) <=
            radius + other.radius;
   }
   // Separating axis theorem: two boxes don't touch if there is a gap between them along an axis of
@@ -78,12 +80,13 @@ Collider::Surface Collider::Solid::FindSurface(const glm::vec3& point) const {
   if (distance > tiny) {
     return {distance - radius, outside / distance};
   }
+  // The point is inside the box, where distances are negative. Look for the nearest face.
   Surface nearest{-std::numeric_limits<float>::infinity(), {}};
   for (int axis = 0; axis < 3; ++axis) {
     const float along = glm::dot(point - centre, axes[axis]);
-    const float depth = std::abs(along) - extents[axis];
-    if (depth > nearest.distance) {
-      nearest = {depth, along < 0 ? -axes[axis] : axes[axis]};
+    const float distanceToFace = std::abs(along) - extents[axis];
+    if (distanceToFace > nearest.distance) {
+      nearest = {distanceToFace, along < 0 ? -axes[axis] : axes[axis]};
     }
   }
   return {nearest.distance - radius, nearest.normal};
@@ -107,13 +110,14 @@ const Bounds& Collider::GetBounds() const {
 std::optional<Collider::Solid> Collider::GetSolid() const {
   const Transform& transform = *GetTransform();
   const Shape shape = GetShape();
-  if (shape.extents == glm::vec3(0)) {
+  const bool isBall = shape.extents == glm::vec3(0);
+  if (isBall) {
     const float radius = GetWorldRadius(shape.radius);
-    return radius > 0 ? std::optional(Solid{transform.ToWorld(shape.centre),
-                                            {rightAxis, upAxis, forwardAxis},
-                                            glm::vec3(0),
-                                            radius})
-                      : std::nullopt;
+    if (radius <= 0) {
+      return std::nullopt;
+    }
+    return Solid{
+        transform.ToWorld(shape.centre), {rightAxis, upAxis, forwardAxis}, glm::vec3(0), radius};
   }
   const glm::mat3 sides(transform.GetLocalToWorld());
   Solid solid{transform.ToWorld(shape.centre), {}, shape.extents, 0};
@@ -150,6 +154,7 @@ ENGINE_REGISTER_TYPE(BoxCollider);
 
 std::optional<Collider::Surface> BoxCollider::FindRayEntry(const Ray& ray) const {
   const glm::mat4& localToWorld = GetTransform()->GetLocalToWorld();
+  // If the object's scale is 0 on an axis, the matrix has no inverse.
   if (std::abs(glm::determinant(glm::mat3(localToWorld))) < std::numeric_limits<float>::min()) {
     return std::nullopt;
   }
@@ -168,6 +173,7 @@ std::optional<Collider::Surface> BoxCollider::FindRayEntry(const Ray& ray) const
   int axis = outside.x > outside.y ? 0 : 1;
   axis = outside[axis] > outside.z ? axis : 2;
   const glm::vec3 normal = glm::normalize(glm::transpose(glm::mat3(worldToLocal))[axis]);
+  // Of the two faces on this axis, the ray enters through the one that it moves against.
   return Surface{*distance, localRay.direction[axis] > 0 ? -normal : normal};
 }
 
@@ -180,13 +186,15 @@ ENGINE_REGISTER_TYPE(SphereCollider);
 std::optional<Collider::Surface> SphereCollider::FindRayEntry(const Ray& ray) const {
   const glm::vec3 toCentre = GetTransform()->ToWorld(centre) - ray.origin;
   const float worldRadius = GetWorldRadius(radius);
-  const float along = glm::dot(toCentre, ray.direction);
-  const glm::vec3 aside = toCentre - ray.direction * along;
-  const float remaining = worldRadius * worldRadius - glm::dot(aside, aside);
-  if (worldRadius <= 0 || remaining < 0) {
+  // The point of the ray that is closest to the centre is halfway between entry and exit.
+  const float distanceToMiddle = glm::dot(toCentre, ray.direction);
+  const glm::vec3 middleToCentre = toCentre - ray.direction * distanceToMiddle;
+  const float halfInsideSquared =
+      worldRadius * worldRadius - glm::dot(middleToCentre, middleToCentre);
+  if (worldRadius <= 0 || halfInsideSquared < 0) {
     return std::nullopt;
   }
-  const float distance = along - std::sqrt(remaining);
+  const float distance = distanceToMiddle - std::sqrt(halfInsideSquared);
   if (distance <= 0) {
     return std::nullopt;
   }

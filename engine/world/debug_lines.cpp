@@ -11,7 +11,10 @@ DebugLines::DebugLines() {
   // been added yet.
   GetService<FrameSteps>().Add(FrameStep::PointerEvents, [this] {
     const float passed = GetService<FrameTime>().unscaledDeltaTime;
-    std::erase_if(lines_, [passed](DebugLine& line) { return (line.duration -= passed) <= 0; });
+    for (DebugLine& line : lines_) {
+      line.duration -= passed;
+    }
+    std::erase_if(lines_, [](const DebugLine& line) { return line.duration <= 0; });
   });
 }
 

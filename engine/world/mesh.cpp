@@ -17,6 +17,7 @@ namespace engine {
 namespace {
 
 struct ShapeMeshes {
+  // The index is the MeshShape. A mesh is created when it is first needed.
   std::array<Ref<Mesh>, 6> meshes;
 };
 
@@ -38,6 +39,7 @@ Ref<Mesh> Mesh::GetShape(MeshShape shape) {
   if (!mesh) {
     MeshPart part;
     part.shape = shape;
+    // Don't shade the foot, because the renderer chooses the colour.
     part.footColour = white;
     MeshTriangles triangles;
     part.AddTo(triangles);
@@ -72,6 +74,24 @@ void Mesh::SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint3
 }
 
 void Mesh::OnAfterLoad() {
+  CheckAuthoredTriangles();
+  MeshTriangles mesh;
+  for (const MeshPart& part : parts_) {
+    part.AddTo(mesh);
+  }
+  AddAuthoredTriangles(mesh);
+  SetTriangles(std::move(mesh.vertices), std::move(mesh.indices));
+  if (!parts_.empty()) {
+    for (const MeshPart& part : parts_) {
+      part.AddTo(coarse_, MeshDetail::Coarse);
+    }
+    AddAuthoredTriangles(coarse_);
+  }
+  canCullBackFaces_ = (authoredIndices_.empty() || oneSided_) &&
+                      std::ranges::all_of(parts_, &MeshPart::CanCullBackFaces);
+}
+
+void Mesh::CheckAuthoredTriangles() const {
   const auto checkLength = [this](const char* name, const auto& list) {
     if (!list.empty() && list.size() != positions_.size()) {
       throw FormatError(std::string(name) + ": there must be one for each position, or none.");
@@ -89,24 +109,9 @@ void Mesh::OnAfterLoad() {
   if (authoredIndices_.size() % 3 != 0) {
     throw FormatError("indices: their number must be a multiple of 3.");
   }
-  MeshTriangles mesh;
-  for (const MeshPart& part : parts_) {
-    part.AddTo(mesh);
-  }
-  AddAuthoredTriangles(mesh);
-  SetTriangles(std::move(mesh.vertices), std::move(mesh.indices));
-  if (!parts_.empty()) {
-    for (const MeshPart& part : parts_) {
-      part.AddTo(coarse_, MeshDetail::Coarse);
-    }
-    AddAuthoredTriangles(coarse_);
-  }
-  canCullBackFaces_ = (authoredIndices_.empty() || oneSided_) &&
-                      std::ranges::all_of(parts_, &MeshPart::CanCullBackFaces);
 }
 
 void Mesh::AddAuthoredTriangles(MeshTriangles& mesh) const {
-  const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
   const auto getVertex = [this](std::uint32_t index) {
     MeshVertex vertex{positions_[index]};
     if (!normals_.empty()) {
@@ -121,6 +126,7 @@ void Mesh::AddAuthoredTriangles(MeshTriangles& mesh) const {
     return vertex;
   };
   if (!normals_.empty()) {
+    const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
     for (std::uint32_t index = 0; index < positions_.size(); ++index) {
       mesh.vertices.push_back(getVertex(index));
     }

@@ -51,9 +51,11 @@ class Mesh final : public DataAsset {
   void OnAfterLoad() override;
 
  private:
+  // Throws FormatError if the triangles in the data file are invalid.
+  void CheckAuthoredTriangles() const;
   void AddAuthoredTriangles(MeshTriangles& mesh) const;
 
-  // The members from the data file.
+  // The members from the data file. "Authored" triangles are those from "positions" and "indices".
   std::vector<MeshPart> parts_;
   std::vector<glm::vec3> positions_;
   std::vector<glm::vec3> normals_;

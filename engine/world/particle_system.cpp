@@ -40,7 +40,9 @@ bool ParticleSystem::IsEmitting() const {
 
 Colour ParticleSystem::GetCurrentColour(const Particle& particle) const {
   Colour colour = particle.colour;
-  colour.alpha *= fades ? 1 - particle.age / particle.life : 1;
+  if (fades) {
+    colour.alpha *= 1 - particle.age / particle.life;
+  }
   return colour;
 }
 
@@ -82,6 +84,8 @@ void ParticleSystem::OnFrame() {
   particlesToEmit_ += rate * seconds;
   for (; particlesToEmit_ >= 1; --particlesToEmit_) {
     if (particles_.size() >= static_cast<std::size_t>(std::max(maximumCount, 0))) {
+      // Forget the particles for which there is no room. Otherwise, they would appear all at once
+      // as soon as others are gone.
       particlesToEmit_ = 0;
       break;
     }
@@ -92,6 +96,7 @@ void ParticleSystem::OnFrame() {
 void ParticleSystem::Emit() {
   const Transform& transform = *GetTransform();
   const float turn = GetRandom() * 360;
+  // The square roots spread the particles evenly. Without them, most would be near the middle.
   const glm::quat tilt =
       AngleAxis(turn, upAxis) * AngleAxis(std::sqrt(GetRandom()) * spread, rightAxis);
   const glm::vec3 offset =
@@ -107,6 +112,8 @@ void ParticleSystem::Emit() {
 }
 
 float ParticleSystem::GetRandom() {
+  // A linear congruential generator. Its lower bits are not random enough, so only use the
+  // upper 24.
   seed_ = seed_ * 1664525u + 1013904223u;
   return static_cast<float>(seed_ >> 8) / static_cast<float>(1u << 24);
 }

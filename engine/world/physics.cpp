@@ -15,6 +15,7 @@ namespace engine {
 Physics::Physics() {
   collidingLayers_.fill(allLayers);
   FrameSteps& steps = GetService<FrameSteps>();
+  // Runs after each fixed step, so `deltaTime` is the length of that step.
   steps.Add(FrameStep::Contacts, [this] { Step(GetService<FrameTime>().deltaTime); });
   steps.Add(FrameStep::Bodies, [this] {
     for (RigidBody* const body : bodies_) {
@@ -28,10 +29,14 @@ void Physics::SetLayersCollide(int first, int second, bool collide) {
   if (first < 0 || first >= count || second < 0 || second >= count) {
     throw ArgumentOutOfRangeError("A layer must be from 0 to 31.");
   }
-  for (const auto& [layer, other] : {std::pair(first, second), std::pair(second, first)}) {
-    const LayerMask bit = LayerMask(1) << other;
-    collidingLayers_[layer] =
-        collide ? collidingLayers_[layer] | bit : collidingLayers_[layer] & ~bit;
+  const LayerMask firstBit = LayerMask(1) << first;
+  const LayerMask secondBit = LayerMask(1) << second;
+  if (collide) {
+    collidingLayers_[first] |= secondBit;
+    collidingLayers_[second] |= firstBit;
+  } else {
+    collidingLayers_[first] &= ~secondBit;
+    collidingLayers_[second] &= ~firstBit;
   }
 }
 
@@ -52,6 +57,7 @@ void Physics::FindObstacles(const Bounds& bounds, int layer, std::vector<Collide
 }
 
 void Physics::Step(float seconds) {
+  // Do this for all bodies before any of them moves, because they collide with each other.
   for (RigidBody* const body : bodies_) {
     body->MoveToRealPosition();
   }
@@ -73,17 +79,16 @@ void Physics::UpdateContacts(const BodyMovement& movement) {
   }
   // Use a copy, because `contacts_` changes if a hook such as OnCollisionEnter calls Step.
   const std::vector<Contact> present = contacts_;
-  const auto reportMissing = [](const std::vector<Contact>& from, const std::vector<Contact>& in,
-                                Change change) {
-    for (const Contact& contact : from) {
-      if (std::none_of(in.begin(), in.end(),
-                       [&contact](const Contact& other) { return IsSame(contact, other); })) {
-        Report(contact, change);
-      }
+  for (const Contact& contact : previous) {
+    if (std::ranges::find(present, contact) == present.end()) {
+      Report(contact, Change::Exit);
     }
-  };
-  reportMissing(previous, present, Change::Exit);
-  reportMissing(present, previous, Change::Enter);
+  }
+  for (const Contact& contact : present) {
+    if (std::ranges::find(previous, contact) == previous.end()) {
+      Report(contact, Change::Enter);
+    }
+  }
 }
 
 void Physics::FindContacts() {
@@ -107,6 +112,7 @@ void Physics::FindCandidates() {
   if (relevantLayers == 0) {
     return;
   }
+  // Other colliders only matter if a listener can touch them.
   for (Collider* const collider : colliders_) {
     const SceneObject& object = *collider->GetSceneObject();
     if (HasLayer(relevantLayers, object.GetLayer()) && !object.HasHook(Component::ContactHook)) {
@@ -119,6 +125,7 @@ void Physics::FindContactsOf(std::size_t index) {
   const Candidate candidate = candidates_[index];
   Collider& collider = *candidate.collider;
   const LayerMask collidingLayers = GetCollidingLayers(collider.GetSceneObject()->GetLayer());
+  // Only calculated when it is needed, because few candidates overlap.
   std::optional<Collider::Solid> solid;
   // Only check the candidates after this one, so that no pair is found twice.
   for (std::size_t other = index + 1; other < candidates_.size(); ++other) {
@@ -141,50 +148,57 @@ void Physics::FindContactsOf(std::size_t index) {
 }
 
 void Physics::AddContact(Collider& first, Collider& second) {
-  // Always use the same order, so that IsSame recognises the pair in the next step.
+  // Always use the same order, so that the contact equals the one of the last step.
   const bool inOrder = first.GetInstanceId() < second.GetInstanceId();
   const Contact contact{inOrder ? &first : &second, inOrder ? &second : &first,
                         first.isTrigger || second.isTrigger};
-  if (std::none_of(contacts_.begin(), contacts_.end(),
-                   [&contact](const Contact& known) { return IsSame(contact, known); })) {
+  if (std::ranges::find(contacts_, contact) == contacts_.end()) {
     contacts_.push_back(contact);
   }
 }
 
 void Physics::Report(const Contact& contact, Change change) {
-  const auto notify = [&](const Ref<Collider>& listener, const Ref<Collider>& other) {
-    if (!listener) {
-      return;
+  CallContactHook(contact.first, contact.second, contact.isTrigger, change);
+  CallContactHook(contact.second, contact.first, contact.isTrigger, change);
+}
+
+void Physics::CallContactHook(const Ref<Collider>& listener, const Ref<Collider>& other,
+                              bool isTrigger, Change change) {
+  if (!listener) {
+    return;
+  }
+  const bool isEnter = change == Change::Enter;
+  CallHook(*listener->GetSceneObject(), Component::ContactHook, [&](Component& component) {
+    if (isTrigger && isEnter) {
+      component.OnTriggerEnter(other);
+    } else if (isTrigger) {
+      component.OnTriggerExit(other);
+    } else if (isEnter) {
+      component.OnCollisionEnter({other});
+    } else {
+      component.OnCollisionExit({other});
     }
-    CallHook(*listener->GetSceneObject(), Component::ContactHook, [&](Component& component) {
-      if (contact.isTrigger) {
-        change == Change::Enter ? component.OnTriggerEnter(other) : component.OnTriggerExit(other);
-      } else {
-        change == Change::Enter ? component.OnCollisionEnter({other})
-                                : component.OnCollisionExit({other});
-      }
-    });
-  };
-  notify(contact.first, contact.second);
-  notify(contact.second, contact.first);
+  });
 }
 
 std::optional<RaycastHit> Physics::Raycast(const Ray& ray, LayerMask layers,
                                            float maximumDistance) const {
   std::optional<RaycastHit> nearest;
-  float limit = maximumDistance;
-  for (Collider* collider : colliders_) {
+  for (Collider* const collider : colliders_) {
     if (!HasLayer(layers, collider->GetSceneObject()->GetLayer())) {
       continue;
     }
-    const std::optional<float> reached = collider->GetBounds().RayDistance(ray);
-    if (!reached || *reached > limit) {
+    const float limit = nearest ? nearest->distance : maximumDistance;
+    // Check the bounds first, because that is faster.
+    const std::optional<float> boundsDistance = collider->GetBounds().RayDistance(ray);
+    if (!boundsDistance || *boundsDistance > limit) {
       continue;
     }
     const std::optional<Collider::Surface> entry = collider->FindRayEntry(ray);
+    // Of two colliders at the same distance, the first one counts.
     if (entry && entry->distance <= limit && (!nearest || entry->distance < limit)) {
-      limit = entry->distance;
-      nearest = {ray.PointAt(limit), entry->normal, limit, Ref<Collider>(collider)};
+      nearest = {ray.PointAt(entry->distance), entry->normal, entry->distance,
+                 Ref<Collider>(collider)};
     }
   }
   return nearest;

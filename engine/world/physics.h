@@ -60,6 +60,8 @@ class Physics {
     Ref<Collider> first;
     Ref<Collider> second;
     bool isTrigger;
+
+    bool operator==(const Contact&) const = default;
   };
   enum class Change { Enter, Exit };
 
@@ -88,11 +90,10 @@ class Physics {
   void FindCandidates();
   void FindContactsOf(std::size_t index);
   void AddContact(Collider& first, Collider& second);
-  static bool IsSame(const Contact& one, const Contact& other) {
-    return one.first == other.first && one.second == other.second &&
-           one.isTrigger == other.isTrigger;
-  }
+  // Tells the objects of both colliders.
   static void Report(const Contact& contact, Change change);
+  static void CallContactHook(const Ref<Collider>& listener, const Ref<Collider>& other,
+                              bool isTrigger, Change change);
 
   void Add(Collider& collider) { colliders_.push_back(&collider); }
   void Remove(Collider& collider) { std::erase(colliders_, &collider); }

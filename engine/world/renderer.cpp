@@ -70,6 +70,8 @@ void Renderer::OnEnabled() {
 
 void Renderer::OnDisabled() {
   std::vector<Renderer*>& renderers = GetService<ActiveRenderers>().renderers;
+  // Replace this renderer with the last one, because erasing from the middle of a long list is
+  // slow.
   renderers.back()->activeIndex_ = activeIndex_;
   renderers[activeIndex_] = renderers.back();
   renderers.pop_back();

@@ -13,15 +13,15 @@ TextBox MakeBox(TextLayout& layout, const TextRenderer& text) {
   if (text.room == glm::vec2(0)) {
     return box;
   }
+  const auto limit = [](float length) { return length > 0 ? length : TextBox::unlimited; };
+  box.width = limit(text.room.x);
   // FindFontSize is accurate to an eighth of a pixel, which is too coarse for world units. So scale
   // up.
   constexpr float pixelsPerUnit = 100;
-  const auto limit = [](float length) { return length > 0 ? length : TextBox::unlimited; };
-  box.width = limit(text.room.x) * pixelsPerUnit;
-  box.height = limit(text.room.y) * pixelsPerUnit;
-  box.fontSize = layout.FindFontSize(box, 1, text.fontSize * pixelsPerUnit) / pixelsPerUnit;
-  box.width = limit(text.room.x);
-  box.height = TextBox::unlimited;
+  TextBox scaledBox;
+  scaledBox.width = box.width * pixelsPerUnit;
+  scaledBox.height = limit(text.room.y) * pixelsPerUnit;
+  box.fontSize = layout.FindFontSize(scaledBox, 1, text.fontSize * pixelsPerUnit) / pixelsPerUnit;
   return box;
 }
 
@@ -32,6 +32,7 @@ bool TextMesh::Update(const TextRenderer& text) {
   if (!glyphsMoved_.IsActive()) {
     glyphsMoved_ = atlas.Rearranged().Subscribe([this] { source_.reset(); });
   }
+  // Don't build a new Source for this comparison, because copying the text in every frame is slow.
   if (source_ && source_->text == text.text && source_->colour == text.colour &&
       source_->font == text.font && source_->fontSize == text.fontSize &&
       source_->room == text.room && source_->anchor == text.anchor &&

@@ -62,12 +62,14 @@ void TrailRenderer::OnLateFrame() {
   const glm::vec3 position = GetTransform()->GetPosition();
   if (points_.empty() || !attached_) {
     attached_ = true;
+    // Add two points: the first one stays here, and the second one moves along with the object.
     points_.push_back({position, 0, true});
     points_.push_back({position, 0, false});
     return;
   }
   points_.back() = {position, 0, false};
   if (glm::distance(position, points_[points_.size() - 2].position) >= minimumDistance) {
+    // The last point now stays here, and its copy moves along with the object.
     points_.push_back(points_.back());
   }
 }

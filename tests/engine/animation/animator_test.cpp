@@ -19,6 +19,7 @@ class Gate final : public Component {
 };
 ENGINE_REGISTER_TYPE(Gate);
 
+// Lists the names of the entered states in the object's tag.
 class NamingBehaviour final : public AnimatorStateBehaviour {
  public:
   static void Describe(TypeBuilder<NamingBehaviour>& type) {
@@ -26,19 +27,24 @@ class NamingBehaviour final : public AnimatorStateBehaviour {
     ENGINE_MEMBERS(NamingBehaviour, name);
   }
   void OnStateEntered(Animator& animator) const override {
-    animator.GetSceneObject()->SetTag(animator.GetSceneObject()->GetTag() + name);
+    SceneObject& object = *animator.GetSceneObject();
+    object.SetTag(object.GetTag().empty() ? name : object.GetTag() + ", " + name);
   }
 
   std::string name;
 };
 ENGINE_REGISTER_TYPE(NamingBehaviour);
 
+constexpr std::size_t baseLayer = 0;
+
 class AnimatorTest : public tests::ApplicationFixture {
  protected:
   AnimatorTest() {
     WriteClip("Rest", R"("loops": true)", "[[0, 0, 0, 0]]");
+    // Lifts the object from 0 to 1 in one second, so its height is the part of the clip that has
+    // played.
     WriteClip("Rise", R"("events": [ { "time": 1, "method": "Leave" } ])",
-              "[[0, 0, 4, 4], [1, 4, 4, 4]]");
+              "[[0, 0, 1, 1], [1, 1, 1, 1]]");
     WriteData("resources/Gate.json", R"({ "type": "AnimatorController",
       "parameters": [ { "name": "Open", "type": "Boolean" }, { "name": "Hop", "type": "Trigger" },
                       { "name": "Duck", "type": "Trigger" },
@@ -47,9 +53,9 @@ class AnimatorTest : public tests::ApplicationFixture {
       "layers": [ {
         "states": [
           { "name": "Closed", "clip": "Rest",
-            "behaviours": [ { "$type": "NamingBehaviour", "name": "C" } ] },
+            "behaviours": [ { "$type": "NamingBehaviour", "name": "Closed" } ] },
           { "name": "Opened", "clip": "Rise", "speedParameter": "Pace",
-            "behaviours": [ { "$type": "NamingBehaviour", "name": "O" } ] },
+            "behaviours": [ { "$type": "NamingBehaviour", "name": "Opened" } ] },
           { "name": "Hopping" }, { "name": "Ducking", "clip": "Rest" } ],
         "transitions": [
           { "from": "Closed", "to": "Opened", "conditions": [ { "parameter": "Open" } ] },
@@ -82,39 +88,44 @@ TEST_F(AnimatorTest, ParametersControlStatesAndSpeed) {
   animator_->SetBool("Open", true);
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Opened");
-  EXPECT_EQ(animator_->GetNormalisedTime(), 0);
+  EXPECT_EQ(animator_->GetNormalisedTime(), 0) << "The new clip must start in the next frame.";
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetHeight(), 1);
+  EXPECT_FLOAT_EQ(GetHeight(), 0.25f);
   animator_->SetFloat("Pace", 2);
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetHeight(), 3);
+  EXPECT_FLOAT_EQ(GetHeight(), 0.25f + 2 * 0.25f);
   animator_->speed = 0;
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetHeight(), 3);
-  EXPECT_EQ(object_->GetTag(), "CO") << "Each state must report its entry once.";
+  EXPECT_FLOAT_EQ(GetHeight(), 0.75f) << "The animator must stand still.";
+  EXPECT_EQ(object_->GetTag(), "Closed, Opened") << "Each state must report its entry once.";
 }
 
 TEST_F(AnimatorTest, BlendsPosesDuringATransition) {
-  animator_->Play("Opened", 0, 0.5f);
+  // Hold the opened pose in the middle of its clip.
+  animator_->Play("Opened", baseLayer, 0.5f);
   animator_->SetFloat("Pace", 0);
   animator_->SetBool("Open", true);
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetHeight(), 2);
+  EXPECT_FLOAT_EQ(GetHeight(), 0.5f);
+
+  // The fade to the closed pose, which has a height of 0, takes 0.5 seconds.
   animator_->SetBool("Open", false);
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetHeight(), 2);
+  EXPECT_FLOAT_EQ(GetHeight(), 0.5f) << "The fade must start in the next frame.";
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetHeight(), 1);
+  EXPECT_FLOAT_EQ(GetHeight(), 0.25f);
   RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetHeight(), 0);
 }
 
 TEST_F(AnimatorTest, InterruptedTransitionsBlendWithoutAJump) {
-  animator_->Play("Opened", 0, 1);
+  // All fades lead to a height of 0 within 0.5 seconds, so each frame of 0.125 seconds is a quarter
+  // of a fade. The first fade starts at once, because "Open" is false.
+  animator_->Play("Opened", baseLayer, 1);
   animator_->SetFloat("Pace", 0);
   RunFrames(2, 0.125);
-  EXPECT_FLOAT_EQ(GetHeight(), 3);
-  for (const float height : {2.0f, 1.0f, 0.5f}) {
+  EXPECT_FLOAT_EQ(GetHeight(), 0.75f);
+  for (const float height : {0.5f, 0.25f, 0.125f}) {
     animator_->SetTrigger("Duck");
     RunFrames(1, 0.125);
     EXPECT_FLOAT_EQ(GetHeight(), height)
@@ -129,6 +140,7 @@ TEST_F(AnimatorTest, TransitionsConsumeTriggersAndWaitForExitTimes) {
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Hopping");
   EXPECT_FALSE(animator_->GetBool("Hop"));
+  // "Hopping" has no clip, so it ends after one second.
   RunFrames(3, 0.25);
   EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 0.75f);
   RunFrames(1, 0.25);
@@ -136,17 +148,18 @@ TEST_F(AnimatorTest, TransitionsConsumeTriggersAndWaitForExitTimes) {
   RunFrames(10, 0.25);
   EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 2.5f)
       << "A looping state's time must include the finished loops.";
+
   animator_->SetTrigger("Hop");
   animator_->ResetTrigger("Hop");
   RunFrames(1, 0.25);
-  EXPECT_EQ(animator_->GetStateName(), "Closed");
+  EXPECT_EQ(animator_->GetStateName(), "Closed") << "A trigger that was reset must do nothing.";
 }
 
 TEST_F(AnimatorTest, DeactivationResetsTheStateUnlessItIsKept) {
   for (const bool keeps : {false, true}) {
     animator_->keepsStateWhileInactive = keeps;
     animator_->SetInteger("Count", 3);
-    animator_->Play("Hopping", 0, 0.5f);
+    animator_->Play("Hopping", baseLayer, 0.5f);
     animator_->SetEnabled(false);
     RunFrames(1, 0.25);
     animator_->SetEnabled(true);
@@ -161,11 +174,12 @@ TEST_F(AnimatorTest, DeactivationResetsTheStateUnlessItIsKept) {
 
 TEST_F(AnimatorTest, ClipEventsCanDeactivateTheirOwnObject) {
   object_->AddComponent<Gate>();
-  animator_->Play("Opened", 0, 0.75f);
+  animator_->Play("Opened", baseLayer, 0.75f);
   animator_->SetBool("Open", true);
+  // This frame reaches the end of the clip, where its event deactivates the object.
   RunFrames(1, 0.25);
   EXPECT_FALSE(object_->IsActiveSelf());
-  EXPECT_FALSE(animator_->GetBool("Open"));
+  EXPECT_FALSE(animator_->GetBool("Open")) << "Deactivation must reset the parameters.";
   object_->SetActive(true);
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Closed");
@@ -174,9 +188,9 @@ TEST_F(AnimatorTest, ClipEventsCanDeactivateTheirOwnObject) {
 TEST_F(AnimatorTest, PlayingFromTheEndRaisesTheLastEvent) {
   object_->AddComponent<Gate>();
   animator_->SetBool("Open", true);
-  EXPECT_TRUE(animator_->Play("Opened", 0, 1));
+  EXPECT_TRUE(animator_->Play("Opened", baseLayer, 1));
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetHeight(), 4);
+  EXPECT_FLOAT_EQ(GetHeight(), 1);
   EXPECT_FALSE(object_->IsActiveSelf()) << "The event at the end of the clip must be raised.";
 }
 
@@ -190,14 +204,18 @@ TEST_F(AnimatorTest, FindsBonesEvenIfInactive) {
   EXPECT_FALSE(animator_->FindBone(HumanBone::LeftHand));
 }
 
-TEST_F(AnimatorTest, IgnoresUnknownParametersAndStates) {
+TEST_F(AnimatorTest, IgnoresUnknownParametersStatesAndLayers) {
+  constexpr std::size_t missingLayer = 4;
   animator_->SetTrigger("Missing");
   animator_->SetFloat("Missing", 2);
   EXPECT_EQ(animator_->GetFloat("Missing"), 0);
   EXPECT_FALSE(animator_->Play("Missing"));
-  EXPECT_FALSE(animator_->Play("Closed", 4));
-  EXPECT_EQ(animator_->GetNormalisedTime(4), 0);
-  ASSERT_EQ(animator_->GetParameters().size(), 5u);
+  EXPECT_FALSE(animator_->Play("Closed", missingLayer));
+  EXPECT_EQ(animator_->GetNormalisedTime(missingLayer), 0);
+}
+
+TEST_F(AnimatorTest, HasOnlyTheParametersOfItsController) {
+  ASSERT_EQ(animator_->GetParameters().size(), 5u) << "Open, Hop, Duck, Pace and Count";
   EXPECT_EQ(animator_->GetParameters()[1].name, "Hop");
 
   animator_->SetController(nullptr);

@@ -46,9 +46,10 @@ ENGINE_REGISTER_TYPE(Lamp);
 class ClipPlayerTest : public tests::ApplicationFixture {
  protected:
   ClipPlayerTest() {
+    // Moves the object from x = 0 to x = 1 in one second. Also turns the hand by 90 degrees.
     WriteData("resources/Animation/Wave.json", R"({ "type": "AnimationClip", "length": 1,
       "tracks": [
-        { "component": "Transform", "member": "position.x", "curve": [[0, 0, 4, 4], [1, 4, 4, 4]] },
+        { "component": "Transform", "member": "position.x", "curve": [[0, 0, 1, 1], [1, 1, 1, 1]] },
         { "path": "Arm/Hand", "component": "Transform", "member": "rotation.z",
           "curve": [[0, 0, 90, 90], [1, 90, 90, 90]] },
         { "path": "Gone", "component": "Transform", "member": "scale.y", "curve": [[0, 2, 0, 0]] }
@@ -78,7 +79,8 @@ class ClipPlayerTest : public tests::ApplicationFixture {
     object->SetParent(parent);
     return object;
   }
-  float GetX() const { return object_->GetTransform()->GetPosition().x; }
+  // How far the clip "Wave" has moved the object: 0 at the clip's start, 1 at its end.
+  float GetProgress() const { return object_->GetTransform()->GetPosition().x; }
 
   Ref<SceneObject> object_;
   Ref<SceneObject> hand_;
@@ -89,58 +91,67 @@ class ClipPlayerTest : public tests::ApplicationFixture {
 TEST_F(ClipPlayerTest, MovesObjectsAndStopsAtTheLastPose) {
   player_->Play();
   RunFrames(2, 0.25);
-  EXPECT_FLOAT_EQ(GetX(), 2);
+  EXPECT_FLOAT_EQ(GetProgress(), 0.5f);
   EXPECT_EQ(object_->GetTransform()->GetPosition().y, 5)
       << "An axis without a curve must keep its value.";
   const glm::vec3 right = hand_->GetTransform()->GetRight();
   EXPECT_NEAR(right.x, right.y, 1e-5f) << "The hand must be turned by 45 degrees.";
   EXPECT_TRUE(player_->IsPlaying());
   RunFrames(3, 0.25);
-  EXPECT_FLOAT_EQ(GetX(), 4);
+  EXPECT_FLOAT_EQ(GetProgress(), 1);
   EXPECT_FALSE(player_->IsPlaying());
 
   player_->Play();
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetX(), 1) << "The clip must start from its beginning again.";
+  EXPECT_FLOAT_EQ(GetProgress(), 0.25f) << "The clip must start from its beginning again.";
 }
 
 TEST_F(ClipPlayerTest, LoopsAndPlaysBackwards) {
   clip_->loops = true;
   player_->Play();
   RunFrames(5, 0.25);
-  EXPECT_FLOAT_EQ(GetX(), 1);
-  ClipPlayer::State& state = player_->GetState("Wave");
-  state.speed = -2;
+  EXPECT_FLOAT_EQ(GetProgress(), 0.25f) << "The second loop must have begun.";
+
+  // Go back by 0.5 seconds in each frame. The first one passes the start and continues at the end.
+  player_->GetState("Wave").speed = -2;
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetX(), 3);
+  EXPECT_FLOAT_EQ(GetProgress(), 0.75f);
   clip_->loops = false;
   RunFrames(2, 0.25);
-  EXPECT_FLOAT_EQ(GetX(), 0);
+  EXPECT_FLOAT_EQ(GetProgress(), 0);
   EXPECT_FALSE(player_->IsPlaying());
 }
 
-TEST_F(ClipPlayerTest, PlaysOneClipAtATimeAndCopiesAllClips) {
+TEST_F(ClipPlayerTest, PlaysOneClipAtATime) {
   ClipPlayer::State& other = player_->AddClip(InstantiateAs(clip_), "Other");
   player_->Play();
+  EXPECT_TRUE(player_->GetState("Wave").enabled);
   player_->Play(other);
   EXPECT_FALSE(player_->GetState("Wave").enabled);
   EXPECT_THROW(player_->GetState("Missing"), KeyNotFoundError);
+}
 
+TEST_F(ClipPlayerTest, CopiesPlayTheSameClipsOnTheirOwnObject) {
+  ClipPlayer::State& other = player_->AddClip(InstantiateAs(clip_), "Other");
+  player_->Play(other);
   const Ref<ClipPlayer> copy = InstantiateAs(player_);
   EXPECT_TRUE(copy->IsPlaying()) << "The copy must play its default clip automatically.";
   EXPECT_EQ(copy->GetState("Other").GetClip(), other.GetClip());
   copy->GetState("Wave").SetNormalisedTime(0.5f);
   copy->Sample();
-  EXPECT_FLOAT_EQ(copy->GetTransform()->GetPosition().x, 2);
-  EXPECT_FLOAT_EQ(GetX(), 0);
+  EXPECT_FLOAT_EQ(copy->GetTransform()->GetPosition().x, 0.5f);
+  EXPECT_FLOAT_EQ(GetProgress(), 0) << "The original object must not move.";
 }
 
 TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
+  // Within one second, the clip changes the power from 0 to 8, the alpha from 1 to 0 and the count
+  // from 0 to 7. The other members change in steps.
   const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
   ClipPlayer::State& state =
       player_->AddClip(GetService<ResourceLibrary>().Load<AnimationClip>("Glow"), "Glow");
   lamp->label = "early";
   state.enabled = true;
+
   state.SetNormalisedTime(0.25f);
   player_->Sample();
   EXPECT_FLOAT_EQ(lamp->GetPower(), 2);
@@ -179,54 +190,54 @@ TEST_F(ClipPlayerTest, ChangingOneAngleKeepsTheOthers) {
   player_->AddClip(clip_, "up").enabled = true;
   for (int frame = 1; frame < 4; ++frame) {
     RunFrames(1, 0.25);
+    const float sideAngle = 10.0f * static_cast<float>(frame);  // A quarter of 40 in each frame.
     EXPECT_LT(AngleBetween(hand_->GetTransform()->GetLocalRotation(),
-                           RotationFromEuler({-160, 10.0f * static_cast<float>(frame), 0})),
+                           RotationFromEuler({-160, sideAngle, 0})),
               0.1f)
-        << frame;
+        << "frame " << frame;
   }
 }
 
 TEST_F(ClipPlayerTest, BlendsRotationsTheShortWay) {
-  const auto set = [this](const glm::vec3& angles) {
-    clip_->tracks.clear();
-    for (int axis = 0; axis < 3; ++axis) {
-      clip_->tracks.push_back({"Arm/Hand",
-                               "Transform",
-                               std::string("rotation.") + "xyz" [axis],
-                               AnimationCurve::Constant(angles[axis]),
-                               {}});
-    }
+  const auto track = [](const char* angle, float value) {
+    return AnimationClip::Track{
+        "Arm/Hand", "Transform", angle, AnimationCurve::Constant(value), {}};
   };
   const Ref<Transform> hand = hand_->GetTransform();
   struct Case {
+    const char* description;
     glm::vec3 from;
     glm::vec3 to;
-    glm::vec3 between;
+    glm::vec3 halfway;
   };
-  for (const Case& turn :
-       {Case{{-30, 0, 0}, {30, 0, 0}, {0, 0, 0}}, Case{{0, 170, 0}, {0, -170, 0}, {0, 180, 0}},
-        // Both are the same rotation.
-        Case{{0, 0, 0}, {180, 180, 180}, {0, 0, 0}}}) {
+  const Case cases[] = {
+      {"through 0 degrees", {-30, 0, 0}, {30, 0, 0}, {0, 0, 0}},
+      {"through 180 degrees", {0, 170, 0}, {0, -170, 0}, {0, 180, 0}},
+      {"between two names of the same rotation", {0, 0, 0}, {180, 180, 180}, {0, 0, 0}}};
+  for (const Case& turn : cases) {
     hand->SetLocalRotation(RotationFromEuler(turn.from));
-    set(turn.to);
+    clip_->tracks = {track("rotation.x", turn.to.x), track("rotation.y", turn.to.y),
+                     track("rotation.z", turn.to.z)};
     ClipPlayer::State& state = player_->AddClip(clip_, "turn");
     state.enabled = true;
     state.weight = 0.5f;
     player_->Sample();
-    EXPECT_LT(AngleBetween(hand->GetLocalRotation(), RotationFromEuler(turn.between)), 0.1f)
-        << turn.to.x << ", " << turn.to.y;
+    EXPECT_LT(AngleBetween(hand->GetLocalRotation(), RotationFromEuler(turn.halfway)), 0.1f)
+        << turn.description;
   }
 }
 
 TEST_F(ClipPlayerTest, ReportsInvalidTracksAndPlaysTheRest) {
-  clip_->tracks = {{"", "Lamp", "power", {}, {}},
-                   {"", "Transform", "power", {}, {}},
-                   {"", "Transform", "position.w", {}, {}},
-                   {"", "", "active", {}, {{0, "7"}}},
-                   {"", "Transform", "position.y", AnimationCurve::Constant(3), {}}};
+  const std::vector<AnimationClip::Track> invalidTracks = {
+      {"", "Lamp", "power", {}, {}},            // The object has no such component.
+      {"", "Transform", "power", {}, {}},       // The component has no such member.
+      {"", "Transform", "position.w", {}, {}},  // The member has no such part.
+      {"", "", "active", {}, {{0, "7"}}}};      // The value has the wrong type.
+  clip_->tracks = invalidTracks;
+  clip_->tracks.push_back({"", "Transform", "position.y", AnimationCurve::Constant(3), {}});
   player_->Play();
   RunFrames(1);
-  EXPECT_EQ(TakeExceptions().size(), 4u);
+  EXPECT_EQ(TakeExceptions().size(), invalidTracks.size());
   EXPECT_EQ(object_->GetTransform()->GetPosition().y, 3) << "The valid track must still be played.";
 }
 
@@ -237,21 +248,22 @@ TEST_F(ClipPlayerTest, RaisesEachEventOncePerLoop) {
                    {0.5f, "Unknown", ""}};
   const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
   using Texts = std::vector<std::string>;
-  const auto hear = [&lamp] { return std::exchange(lamp->heard, {}); };
+  const auto takeHeard = [&lamp] { return std::exchange(lamp->heard, {}); };
   player_->Play();
   RunFrames(1, 0.25);
-  EXPECT_EQ(hear(), Texts{"start"});
+  EXPECT_EQ(takeHeard(), Texts{"start"});
   RunFrames(2, 0.25);
-  EXPECT_EQ(hear(), Texts{"middle"});
+  EXPECT_EQ(takeHeard(), Texts{"middle"});
   RunFrames(3, 0.25);
-  EXPECT_EQ(hear(), Texts{"end"});
+  EXPECT_EQ(takeHeard(), Texts{"end"}) << "The clip must not start again.";
 
   clip_->loops = true;
   player_->Play();
   RunFrames(1, 0.75);
-  EXPECT_EQ(hear(), (Texts{"start", "middle"}));
+  EXPECT_EQ(takeHeard(), (Texts{"start", "middle"}));
+  // This frame passes the end of the first loop and the start of the second one.
   RunFrames(1, 0.5);
-  EXPECT_EQ(hear(), (Texts{"end", "start"}));
+  EXPECT_EQ(takeHeard(), (Texts{"end", "start"}));
 }
 
 }  // namespace ClipPlayerTests

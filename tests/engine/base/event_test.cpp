@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <string>
 #include <vector>
 
 #include "engine/base/object_heap.h"
@@ -22,30 +23,31 @@ class ObjectListener : public Object {
 };
 
 TEST(Event, HandlerChangesTakeEffectAtTheNextRaise) {
-  EventSource<int> event;
-  std::vector<int> order;
-  Event<int>::Token second = 0;
-  event.Add([&](int) {
-    order.push_back(1);
-    event.Remove(second);
-    event.Add([&order](int) { order.push_back(3); });
+  EventSource<> event;
+  std::vector<std::string> called;
+  Event<>::Token removed = 0;
+  event.Add([&] {
+    called.push_back("first");
+    event.Remove(removed);
+    event.Add([&called] { called.push_back("added"); });
   });
-  second = event.Add([&order](int) { order.push_back(2); });
-  event.Raise(0);
-  EXPECT_EQ(order, (std::vector<int>{1, 2}));
-  order.clear();
-  event.Raise(0);
-  EXPECT_EQ(order, (std::vector<int>{1, 3}));
+  removed = event.Add([&called] { called.push_back("removed"); });
+  event.Raise();
+  EXPECT_EQ(called, (std::vector<std::string>{"first", "removed"}));
+  called.clear();
+  event.Raise();
+  EXPECT_EQ(called, (std::vector<std::string>{"first", "added"}));
 }
 
 TEST(Event, MovingAnEventMovesItsHandlers) {
   EventSource<int> first;
   EventSource<int> second;
   std::vector<int> heard;
-  const Event<int>::Token stale = first.Add([&heard](int) { heard.push_back(1); });
+  const Event<int>::Token replaced = first.Add([&heard](int) { heard.push_back(1); });
   const Event<int>::Token token = second.Add([&heard](int) { heard.push_back(2); });
   first = std::move(second);
-  first.Remove(stale);
+  // This handler is gone, and its token must not match the one that has taken its place.
+  first.Remove(replaced);
   first.Raise(0);
   EXPECT_EQ(heard, std::vector<int>{2});
   first.Remove(token);
@@ -62,7 +64,7 @@ TEST(Event, RemovesOneOfEqualHandlersAtATime) {
   event.Remove(&listener, &Listener::Add);
   event.Raise(7);
   event.Remove(&listener, &Listener::Add);
-  event.Remove(&listener, &Listener::Add);
+  event.Remove(&listener, &Listener::Add);  // Does nothing, because none is left.
   event.Raise(8);
   EXPECT_EQ(listener.heard, (std::vector<int>{7}));
   EXPECT_EQ(other.heard, (std::vector<int>{7, 8}));
@@ -76,7 +78,10 @@ TEST(Event, EndedSubscriptionsAreNotCalledEvenDuringARaise) {
   subscription = event.Subscribe([&heard](int) { ++heard; });
   event.Raise(0);
   EXPECT_EQ(heard, 0);
+}
 
+TEST(Event, SubscriptionsMayOutliveTheEvent) {
+  Subscription subscription;
   {
     EventSource<int> shortLived;
     subscription = shortLived.Subscribe([](int) {});

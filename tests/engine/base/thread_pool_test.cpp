@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <string>
+#include <vector>
 
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
@@ -12,45 +14,55 @@
 namespace engine {
 namespace ThreadPoolTests {
 
-TEST(ThreadPool, FinishesAllJobsAndReportsExceptions) {
-  std::atomic<int> done = 0;
+TEST(ThreadPool, ReportsExceptionsOfJobs) {
+  Services services;
+  const ServicesScope scope(services);
+  GetService<Logger>().SetEnabled(false);
+  ThreadPool& pool = GetService<ThreadPool>();
+  pool.Post([] { throw FileError("full disk"); });
+  pool.WaitUntilIdle();
+  // The report arrives on the main thread through the platform queue.
+  GetService<PlatformQueue>().Process(0);
+  const std::vector<std::string> reports = GetService<Logger>().TakeReportedExceptions();
+  ASSERT_EQ(reports.size(), 1u);
+  EXPECT_TRUE(reports[0].ends_with("full disk")) << reports[0];
+}
+
+TEST(ThreadPool, FinishesAllJobsBeforeItIsDestroyed) {
+  constexpr int jobCount = 500;
+  std::atomic<int> doneCount = 0;
   {
     Services services;
     const ServicesScope scope(services);
-    GetService<Logger>().SetEnabled(false);
     ThreadPool& pool = GetService<ThreadPool>();
-    pool.Post([] { throw FileError("full disk"); });
-    pool.WaitUntilIdle();
-    GetService<PlatformQueue>().Process(0);
-    const std::vector<std::string> reports = GetService<Logger>().TakeReportedExceptions();
-    ASSERT_EQ(reports.size(), 1u);
-    EXPECT_TRUE(reports[0].ends_with("full disk"));
-
-    // Some of these jobs are posted while the pool is being destroyed.
-    for (int job = 0; job < 500; ++job) {
-      pool.Post([&done, &pool] { pool.Post([&done] { ++done; }); });
+    // Each job posts another one. Some of these are posted while the pool is being destroyed.
+    for (int job = 0; job < jobCount; ++job) {
+      pool.Post([&doneCount, &pool] { pool.Post([&doneCount] { ++doneCount; }); });
     }
   }
-  EXPECT_EQ(done, 500);
+  EXPECT_EQ(doneCount, jobCount);
 }
 
 TEST(ThreadPool, RunsJobsInOrderWithoutThreads) {
-  std::string order;
+  std::vector<std::string> done;
   Services services;
   const ServicesScope scope(services);
   {
-    ThreadPool pool(0);
-    pool.Post([&order, &pool] {
-      order += 'a';
-      pool.Post([&order] { order += 'c'; });
+    constexpr int threadCount = 0;
+    ThreadPool pool(threadCount);
+    pool.Post([&done, &pool] {
+      done.push_back("first");
+      pool.Post([&done] { done.push_back("posted by the first"); });
     });
-    pool.Post([&order] { order += 'b'; });
-    EXPECT_EQ(order, "");
+    pool.Post([&done] { done.push_back("second"); });
+    EXPECT_TRUE(done.empty()) << "Jobs must wait until a thread waits for them.";
     pool.WaitUntilIdle();
-    EXPECT_EQ(order, "abc");
-    pool.Post([&order] { order += 'd'; });
+    EXPECT_EQ(done, (std::vector<std::string>{"first", "second", "posted by the first"}));
+
+    done.clear();
+    pool.Post([&done] { done.push_back("last"); });
   }
-  EXPECT_EQ(order, "abcd");
+  EXPECT_EQ(done, std::vector<std::string>{"last"}) << "The destructor must finish all jobs.";
 }
 
 }  // namespace ThreadPoolTests

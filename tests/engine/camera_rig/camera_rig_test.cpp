@@ -31,6 +31,7 @@ class CameraRigTest : public tests::ApplicationFixture {
     view->GetTransform()->SetPosition(position);
     return view;
   }
+  // The position of the main camera.
   glm::vec3 GetPlace() const { return camera_->GetTransform()->GetPosition(); }
 
   Ref<Camera> camera_;
@@ -45,36 +46,47 @@ TEST_F(CameraRigTest, FollowsAndTurnsWithTheTarget) {
   const Ref<Transposer> transposer = view->GetSceneObject()->AddComponent<Transposer>();
   transposer->followOffset = {0, 10, -10};
   transposer->damping = {1, 0, 2};
+
+  // In the first frame, the camera is at its place at once.
+  const glm::vec3 towardsTarget = glm::normalize(-transposer->followOffset);
   target_->SetPosition({100, 0, 0});
   RunFrames(1);
-  ExpectNear(GetPlace(), {100, 10, -10});
-  ExpectNear(camera_->GetTransform()->GetForward(), glm::normalize(glm::vec3(0, -1, 1)));
+  ExpectNear(GetPlace(), glm::vec3(100, 0, 0) + transposer->followOffset);
+  ExpectNear(camera_->GetTransform()->GetForward(), towardsTarget);
 
+  // The camera also moves while the game is paused. The target moves by 100 on the x and z axes.
+  // After one second, a hundredth of that is left on the x axis, where the damping is 1 second, and
+  // a tenth on the z axis, where it is 2 seconds. The camera looks at the delayed target, so it
+  // does not turn.
   GetService<FrameTime>().timeScale = 0;
   target_->SetPosition({200, 5, 100});
-  RunFrames(10);
-  ExpectNear(GetPlace(), {199, 15, 80});
-  ExpectNear(camera_->GetTransform()->GetForward(), glm::normalize(glm::vec3(0, -1, 1)));
+  RunFrames(10, 0.1);
+  ExpectNear(GetPlace(), glm::vec3(200 - 1, 5, 100 - 10) + transposer->followOffset);
+  ExpectNear(camera_->GetTransform()->GetForward(), towardsTarget);
 
+  // The target turns to the right, so the camera behind it is now on its left.
   transposer->damping = {0, 0, 0};
   target_->SetRotation(RotationFromEuler({0, 90, 0}));
   RunFrames(1);
-  ExpectNear(GetPlace(), {190, 15, 100});
+  ExpectNear(GetPlace(), glm::vec3(200, 5, 100) + glm::vec3(-10, 10, 0));
 }
 
 TEST_F(CameraRigTest, ZoomAdjustsFieldOfViewWithinItsLimits) {
   const Ref<VirtualCamera> view = AddView("View", {0, 0, -10});
   view->follow = target_;
   const Ref<FollowZoom> zoom = view->GetSceneObject()->AddComponent<FollowZoom>();
+  // Half of the width equals the distance, so half of the field of view is 45 degrees.
   zoom->width = 20;
   zoom->maximumFieldOfView = 100;
   RunFrames(1);
   EXPECT_NEAR(camera_->fieldOfView, 90, 1e-3);
+
+  // Later changes are damped.
   zoom->width = 1000;
   RunFrames(1);
   EXPECT_LT(camera_->fieldOfView, 99);
   RunFrames(20);
-  EXPECT_NEAR(camera_->fieldOfView, 100, 1e-2);
+  EXPECT_NEAR(camera_->fieldOfView, zoom->maximumFieldOfView, 1e-2);
 }
 
 TEST_F(CameraRigTest, ShowsTheLatestCameraOfTheHighestPriority) {
@@ -88,21 +100,36 @@ TEST_F(CameraRigTest, ShowsTheLatestCameraOfTheHighestPriority) {
   EXPECT_EQ(camera_->orthographicSize, 9);
   EXPECT_EQ(camera_->nearClipPlane, 3);
 
-  first->priority = 11;
+  first->priority = second->priority + 1;
   EXPECT_EQ(brain_->GetLiveCamera(), first);
-  brain_->blendSeconds = 1;
-  RunFrames(5);
-  ExpectNear(GetPlace(), {1.5f, 0, 0});
-  // Blends back from the current view, which is halfway between the two cameras.
-  first->GetSceneObject()->SetActive(false);
-  RunFrames(5);
-  ExpectNear(GetPlace(), {1.75f, 0, 0});
-  RunFrames(6);
-  ExpectNear(GetPlace(), {2, 0, 0});
+  RunFrames(1);
+  ExpectNear(GetPlace(), {1, 0, 0});
 
+  // Without a virtual camera, the view stays where it is.
+  first->SetEnabled(false);
   second->SetEnabled(false);
   EXPECT_FALSE(brain_->GetLiveCamera());
   RunFrames(1);
+  ExpectNear(GetPlace(), {1, 0, 0});
+}
+
+TEST_F(CameraRigTest, BlendsFromTheCurrentViewToTheNextCamera) {
+  const Ref<VirtualCamera> first = AddView("First", {1, 0, 0});
+  const Ref<VirtualCamera> second = AddView("Second", {2, 0, 0});
+  RunFrames(1);
+  ExpectNear(GetPlace(), {2, 0, 0});
+
+  // After half of the time, the view is halfway between the two cameras.
+  brain_->blendSeconds = 1;
+  first->priority = second->priority + 1;
+  RunFrames(5, 0.1);
+  ExpectNear(GetPlace(), {1.5f, 0, 0});
+
+  // The next blend starts there: half of the way from 1.5 to 2 is 1.75.
+  first->GetSceneObject()->SetActive(false);
+  RunFrames(5, 0.1);
+  ExpectNear(GetPlace(), {1.75f, 0, 0});
+  RunFrames(6, 0.1);
   ExpectNear(GetPlace(), {2, 0, 0});
 }
 

@@ -14,27 +14,37 @@ TEST(GeometryTest, TouchingRectanglesDoNotOverlap) {
   EXPECT_FALSE(rectangle.Overlaps({10, 0, 5, 5}));
   EXPECT_TRUE(rectangle.Overlaps({9, 9, 5, 5}));
   EXPECT_TRUE(rectangle.Overlaps({2, 2, 1, 1}));
+}
+
+TEST(GeometryTest, OnlyTheLowerAndLeftEdgesBelongToARectangle) {
+  const Rectangle rectangle{0, 0, 10, 10};
   EXPECT_TRUE(rectangle.Contains({0, 0}));
   EXPECT_FALSE(rectangle.Contains({10, 5}));
 }
 
 TEST(GeometryTest, BoundsIncludeTheirFaces) {
-  Bounds bounds{{0, 0, 0}, {1, 1, 1}};
+  // From -1 to 1 on each axis.
+  const Bounds bounds{{0, 0, 0}, {1, 1, 1}};
   EXPECT_TRUE(bounds.Contains({1, -1, 0}));
   EXPECT_TRUE(bounds.Overlaps({{2, 0, 0}, {1, 1, 1}}));
   EXPECT_FALSE(bounds.Overlaps({{2.5f, 0, 0}, {1, 1, 1}}));
+}
+
+TEST(GeometryTest, BoundsGrowToEncloseAPoint) {
+  Bounds bounds = Bounds::FromCorners({-1, -1, -1}, {1, 1, 1});
   bounds.Enclose(glm::vec3(5, 0, 0));
   EXPECT_EQ(bounds, Bounds::FromCorners({-1, -1, -1}, {5, 1, 1}));
 }
 
 TEST(GeometryTest, RaysHitOnlyBoundsInFrontOfThem) {
   const Bounds bounds{{0, 0, 0}, {1, 1, 1}};
-  EXPECT_EQ(bounds.RayDistance({{-5, 0, 0}, {1, 0, 0}}), 4);
-  EXPECT_EQ(bounds.RayDistance({{0, 0.5f, 0}, {1, 0, 0}}), 0);
-  EXPECT_EQ(bounds.RayDistance({{-5, 0, 0}, {-1, 0, 0}}), std::nullopt);
-  EXPECT_EQ(bounds.RayDistance({{-5, 2, 0}, {1, 0, 0}}), std::nullopt);
-  // A ray along a face hits, too.
-  EXPECT_EQ(bounds.RayDistance({{-5, 1, 0}, {1, 0, 0}}), 4);
+  const glm::vec3 right(1, 0, 0);
+  // The left face is at x = -1.
+  EXPECT_EQ(bounds.RayDistance({{-5, 0, 0}, right}), 4);
+  EXPECT_EQ(bounds.RayDistance({{-5, 1, 0}, right}), 4) << "A ray along a face hits, too.";
+  EXPECT_EQ(bounds.RayDistance({{0, 0.5f, 0}, right}), 0) << "This ray starts inside.";
+  EXPECT_EQ(bounds.RayDistance({{-5, 0, 0}, -right}), std::nullopt);
+  EXPECT_EQ(bounds.RayDistance({{-5, 2, 0}, right}), std::nullopt);
 }
 
 TEST(ColourTest, BytesAreRoundedAndClamped) {
@@ -55,8 +65,13 @@ TEST(ColourTest, ConvertsToHueSaturationValueAndBack) {
     EXPECT_NEAR(back.green, colour.green, 1e-6f);
     EXPECT_NEAR(back.blue, colour.blue, 1e-6f);
   }
-  EXPECT_FLOAT_EQ(ToHueSaturationValue({0, 0, 1}).hue, 2.0f / 3);
-  EXPECT_EQ(FromHueSaturationValue({1, 1, 1}), (Colour{1, 0, 0}));
+}
+
+TEST(ColourTest, HueIsThePositionOnTheColourCircle) {
+  const Colour blue{0, 0, 1};
+  EXPECT_FLOAT_EQ(ToHueSaturationValue(blue).hue, 2.0f / 3);
+  const Colour red{1, 0, 0};
+  EXPECT_EQ(FromHueSaturationValue({1, 1, 1}), red) << "Red is at both 0 and 1.";
 }
 
 TEST(GeometryTest, ShapesAreStoredAsLists) {

@@ -22,6 +22,7 @@ TEST(RotationTest, EulerAnglesTurnAboutZThenXThenY) {
 }
 
 TEST(RotationTest, EulerAnglesRoundTripWithinOneTurn) {
+  // The angles that are given, and those that must come back.
   const glm::vec3 cases[][2] = {
       {{0, 0, 0}, {0, 0, 0}},
       {{45, 45, 0}, {45, 45, 0}},
@@ -56,7 +57,9 @@ TEST(RotationTest, LookRotationStaysUprightIfPossible) {
   ExpectNear(GetForward(rotation), forward);
   EXPECT_NEAR(GetRight(rotation).y, 0, 1e-6f);
   EXPECT_GT(GetUp(rotation).y, 0);
+}
 
+TEST(RotationTest, LookRotationAlsoLooksStraightUpAndDown) {
   ExpectNear(GetForward(LookRotation(upAxis)), upAxis);
   ExpectNear(GetForward(LookRotation(-upAxis)), -upAxis);
   EXPECT_EQ(LookRotation(glm::vec3(0)), noRotation);
@@ -72,11 +75,12 @@ TEST(RotationTest, FromToRotationTakesTheShortestWay) {
 }
 
 TEST(RotationTest, SlerpTakesTheShorterWayAtConstantSpeed) {
+  // The shorter way from 10 to 350 degrees is 20 degrees long and leads through 0.
   const glm::quat from = AngleAxis(10, upAxis);
   const glm::quat to = AngleAxis(350, upAxis);
   EXPECT_NEAR(AngleBetween(from, to), 20, 1e-3f);
   EXPECT_NEAR(AngleBetween(from, Slerp(from, to, 0.25f)), 5, 1e-3f);
-  EXPECT_NEAR(AngleBetween(to, Slerp(from, to, 7)), 0, 1e-3f);
+  EXPECT_NEAR(AngleBetween(to, Slerp(from, to, 7)), 0, 1e-3f) << "Slerp clamps the fraction.";
   EXPECT_NEAR(AngleBetween(to, SlerpUnclamped(from, to, 2)), 20, 1e-3f);
 }
 

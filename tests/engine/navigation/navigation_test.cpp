@@ -29,8 +29,10 @@ using engine::NavigationSurface;
 using engine::Ref;
 using engine::SceneObject;
 
-// Whether the position is inside the box, seen from above. No agent may be inside an obstacle: the
-// ground begins half a metre away from it.
+// The ground begins this far away from obstacles and from the edges of surfaces.
+constexpr float margin = 0.5f;
+
+// Whether the position is inside the box, seen from above. No agent may be inside an obstacle.
 bool IsInside(const glm::vec3& position, const glm::vec3& centre, const glm::vec3& size) {
   const glm::vec3 apart = glm::abs(position - centre);
   return apart.x < size.x / 2 && apart.z < size.z / 2;
@@ -64,18 +66,35 @@ class NavigationTest : public tests::ApplicationFixture {
   // after each frame.
   template <typename Check>
   std::optional<float> WalkUntilRest(const Ref<NavigationAgent>& agent, const Check& check) {
-    constexpr float frame = 1 / 30.0f;
-    for (int frames = 0; frames < 60 * 30; ++frames) {
+    constexpr int framesPerSecond = 30;
+    for (int frame = 0; frame < 60 * framesPerSecond; ++frame) {
       if (!agent->HasPath()) {
-        return static_cast<float>(frames) * frame;
+        return static_cast<float>(frame) / framesPerSecond;
       }
-      RunFrames(1, frame);
-      check(agent->GetTransform()->GetPosition());
+      RunFrames(1, 1.0 / framesPerSecond);
+      check(GetPosition(agent));
     }
     return std::nullopt;
   }
   std::optional<float> WalkUntilRest(const Ref<NavigationAgent>& agent) {
     return WalkUntilRest(agent, [](const glm::vec3&) {});
+  }
+
+  // Returns an agent on its way from (-12, 0, 0) to (12, 0, 0).
+  Ref<NavigationAgent> AddWalkingAgent() {
+    AddSurface({0, 0, 0}, {26, 12});
+    const auto agent = Add<NavigationAgent>({-12, 0, 0});
+    EXPECT_TRUE(agent->SetDestination({12, 0, 0}));
+    RunFrames(10);
+    EXPECT_GT(glm::length(agent->GetVelocity()), 3);
+    return agent;
+  }
+
+  void ExpectStandsStill(const Ref<NavigationAgent>& agent) {
+    const glm::vec3 position = GetPosition(agent);
+    RunFrames(3);
+    EXPECT_EQ(GetPosition(agent), position);
+    EXPECT_EQ(agent->GetVelocity(), glm::vec3(0));
   }
 
   static glm::vec3 GetPosition(const Ref<NavigationAgent>& agent) {
@@ -86,37 +105,48 @@ class NavigationTest : public tests::ApplicationFixture {
 };
 
 TEST_F(NavigationTest, WalksStraightAndStopsWithinTheStoppingDistance) {
-  AddSurface({0, 1, 0}, {100, 100});
-  const auto agent = Add<NavigationAgent>({-20, 1, 0});
+  const glm::vec3 start(-20, 1, 0);
+  const glm::vec3 destination(20, 1, 10);
+  const float distance = glm::distance(start, destination);
+  AddSurface({0, 1, 0}, {50, 28});
+  const auto agent = Add<NavigationAgent>(start);
   agent->speed = 5;
   agent->stoppingDistance = 0.2f;
   EXPECT_FALSE(agent->HasPath());
-  EXPECT_EQ(agent->GetDestination(), glm::vec3(-20, 1, 0));
-  ASSERT_TRUE(agent->SetDestination({20, 1, 10}));
+  EXPECT_EQ(agent->GetDestination(), start);
+  ASSERT_TRUE(agent->SetDestination(destination));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Complete);
-  EXPECT_NEAR(agent->GetRemainingDistance(), std::hypot(40, 10), 1e-3);
+  EXPECT_NEAR(agent->GetRemainingDistance(), distance, 1e-3);
+
+  // After one second, the agent walks at full speed and looks ahead.
   RunFrames(30, 1 / 30.0);
-  EXPECT_NEAR(glm::length(agent->GetVelocity()), 5, 1e-3);
+  EXPECT_NEAR(glm::length(agent->GetVelocity()), agent->speed, 1e-3);
   EXPECT_GT(glm::dot(agent->GetTransform()->GetForward(), glm::normalize(agent->GetVelocity())),
             0.999f);
 
-  const std::optional<float> seconds = WalkUntilRest(agent, [](const glm::vec3& position) {
-    EXPECT_NEAR(position.z, (position.x + 20) / 4, 1e-3);
+  const std::optional<float> seconds = WalkUntilRest(agent, [&](const glm::vec3& position) {
+    // The straight line leads 10 m forward on 40 m to the right.
+    EXPECT_NEAR(position.z, (position.x - start.x) / 4, 1e-3);
     EXPECT_EQ(position.y, 1);
   });
   ASSERT_TRUE(seconds);
-  EXPECT_NEAR(*seconds, std::hypot(40, 10) / 5 - 1, 1);
-  EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(20, 1, 10)), 0.2f);
+  const float secondsAlreadyWalked = 1;
+  EXPECT_NEAR(*seconds, distance / agent->speed - secondsAlreadyWalked, 1);
+  EXPECT_LT(glm::distance(GetPosition(agent), destination), agent->stoppingDistance);
   EXPECT_EQ(agent->GetVelocity(), glm::vec3(0));
   EXPECT_EQ(agent->GetRemainingDistance(), 0);
-  EXPECT_EQ(agent->GetDestination(), glm::vec3(20, 1, 10));
+  EXPECT_EQ(agent->GetDestination(), destination);
+}
 
-  // A standing agent keeps a rotation that other code gives it.
-  agent->GetTransform()->SetRotation(engine::AngleAxis(200, engine::upAxis));
+TEST_F(NavigationTest, StandingAgentsKeepTheRotationThatOtherCodeGivesThem) {
+  AddSurface({0, 0, 0}, {20, 20});
+  const auto agent = Add<NavigationAgent>({0, 0, 0});
+  ASSERT_TRUE(agent->SetDestination({2, 0, 0}));
+  ASSERT_TRUE(WalkUntilRest(agent));
+  const glm::quat rotation = engine::AngleAxis(200, engine::upAxis);
+  agent->GetTransform()->SetRotation(rotation);
   RunFrames(5);
-  EXPECT_LT(engine::AngleBetween(agent->GetTransform()->GetRotation(),
-                                 engine::AngleAxis(200, engine::upAxis)),
-            0.1f);
+  EXPECT_LT(engine::AngleBetween(agent->GetTransform()->GetRotation(), rotation), 0.1f);
 }
 
 TEST_F(NavigationTest, WalksAroundObstaclesIncludingNewOnes) {
@@ -128,95 +158,120 @@ TEST_F(NavigationTest, WalksAroundObstaclesIncludingNewOnes) {
   const auto agent = Add<NavigationAgent>({-30, 0, 0});
   agent->speed = 6;
   ASSERT_TRUE(agent->SetDestination({40, 0, 0}));
+  // The straight way through the obstacle would be 70 m long. The way around it is a little longer.
   EXPECT_GT(agent->GetRemainingDistance(), 71);
   EXPECT_LT(agent->GetRemainingDistance(), 76);
-  const auto stayOutside = [&](const glm::vec3& position) {
-    EXPECT_FALSE(IsInside(position, first, size)) << position.x << ' ' << position.z;
+  const auto expectOutside = [&size](const glm::vec3& position, const glm::vec3& obstacle) {
+    EXPECT_FALSE(IsInside(position, obstacle, size)) << position.x << ' ' << position.z;
   };
   for (int frame = 0; frame < 60; ++frame) {
     RunFrames(1, 1 / 30.0);
-    stayOutside(GetPosition(agent));
+    expectOutside(GetPosition(agent), first);
   }
 
-  const auto building = AddObstacle(second, size);
+  // Block the way while the agent is walking.
+  AddObstacle(second, size);
   ASSERT_TRUE(WalkUntilRest(agent, [&](const glm::vec3& position) {
-    stayOutside(position);
-    EXPECT_FALSE(IsInside(position, second, size)) << position.x << ' ' << position.z;
+    expectOutside(position, first);
+    expectOutside(position, second);
   }));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(40, 0, 0)), 0.01f);
-
-  // The ground also changes when the building disappears, grows or turns.
-  const auto findGround = [this](float x) { return ground_.FindNearest({x, 0, 0}, 10)->x; };
-  EXPECT_GT(findGround(18), 19);
-  building->GetSceneObject()->SetActive(false);
-  EXPECT_NEAR(findGround(18), 18, 1e-3);
-  building->GetSceneObject()->SetActive(true);
-  building->size.x = 16;
-  RunFrames(1);
-  EXPECT_GT(findGround(22), 23);
-  building->GetTransform()->SetRotation(engine::AngleAxis(90, engine::upAxis));
-  RunFrames(1);
-  EXPECT_NEAR(findGround(20), 21.5f, 0.4f);
 }
 
 // The ground must be updated even if there is no agent.
-TEST_F(NavigationTest, MovingAnObstacleUpdatesTheGround) {
-  AddSurface({0, 0, 0}, {40, 40});
-  const auto obstacle = AddObstacle({0, 0, 0}, {4, 4, 4});
-  EXPECT_GT(glm::length(*ground_.FindNearest({0, 0, 0}, 10)), 2);
-  obstacle->GetTransform()->SetPosition({10, 0, 0});
+TEST_F(NavigationTest, ChangingAnObstacleUpdatesTheGround) {
+  AddSurface({0, 0, 0}, {60, 20});
+  const auto obstacle = AddObstacle({0, 0, 0}, {8, 4, 12});
+  // Returns the x of the ground that is nearest to a point to the right of the obstacle's centre.
+  const auto findGround = [this](float x) { return ground_.FindNearest({x, 0, 0}, 10)->x; };
+  constexpr float tolerance = 0.4f;
+  EXPECT_NEAR(findGround(3), 8 / 2 + margin, tolerance);
+
+  obstacle->GetSceneObject()->SetActive(false);
+  EXPECT_NEAR(findGround(3), 3, 1e-3);
+  obstacle->GetSceneObject()->SetActive(true);
+  EXPECT_NEAR(findGround(3), 8 / 2 + margin, tolerance);
+
+  obstacle->size.x = 16;
   RunFrames(1);
-  EXPECT_NEAR(glm::length(*ground_.FindNearest({0, 0, 0}, 10)), 0, 1e-3);
-  EXPECT_GT(glm::distance(*ground_.FindNearest({10, 0, 0}, 10), glm::vec3(10, 0, 0)), 2);
+  EXPECT_NEAR(findGround(7), 16 / 2 + margin, tolerance);
+
+  // After a quarter turn, the obstacle's length of 12 m lies along the x axis.
+  obstacle->GetTransform()->SetRotation(engine::AngleAxis(90, engine::upAxis));
+  RunFrames(1);
+  EXPECT_NEAR(findGround(5), 12 / 2 + margin, tolerance);
+
+  obstacle->GetTransform()->SetPosition({20, 0, 0});
+  RunFrames(1);
+  EXPECT_NEAR(findGround(5), 5, 1e-3);
+  EXPECT_NEAR(findGround(25), 20 + 12 / 2 + margin, tolerance);
+}
+
+TEST_F(NavigationTest, FindsTheNearestGroundWithinTheRadius) {
+  AddSurface({0, 0, 0}, {20, 20});
+  EXPECT_FALSE(ground_.FindNearest({0, 0, 60}, 15));
+  EXPECT_NEAR(ground_.FindNearest({0, 0, 60}, 100)->z, 20 / 2 - margin, 0.3f);
 }
 
 TEST_F(NavigationTest, AgentsAndSearchesRespectTheAreaMask) {
   AddSurface({0, 0, 0}, {60, 40});
-  AddSurface({0, 0, -5}, {4, 30}, 3);
-  constexpr AreaMask ordinary = 1;
+  // A strip of another ground type, from x = -2 to 2 and from z = -20 to 10.
+  const glm::vec3 strip(0, 0, -5);
+  constexpr int stripArea = 3;
+  AddSurface(strip, {4, 30}, stripArea);
+  constexpr AreaMask withoutStrip = 1 << 0;  // Only ground type 0.
   EXPECT_NEAR(ground_.FindNearest({0.5f, 0, 0}, 10)->x, 0.5f, 1e-3);
-  EXPECT_NEAR(ground_.FindNearest({0.5f, 0, 0}, 10, ordinary)->x, 2, 0.3f);
-  EXPECT_FALSE(ground_.FindNearest({0.5f, 0, 0}, 1, ordinary));
-  EXPECT_FALSE(ground_.FindNearest({0, 0, 60}, 15));
-  EXPECT_NEAR(ground_.FindNearest({0, 0, 60}, 100)->z, 19.5f, 0.3f);
+  EXPECT_NEAR(ground_.FindNearest({0.5f, 0, 0}, 10, withoutStrip)->x, 2, 0.3f);
+  EXPECT_FALSE(ground_.FindNearest({0.5f, 0, 0}, 1, withoutStrip));
 
   const auto agent = Add<NavigationAgent>({-10, 0, -10});
   agent->SetDestination({10, 0, -10});
-  EXPECT_NEAR(agent->GetRemainingDistance(), 20, 1e-3);
+  EXPECT_NEAR(agent->GetRemainingDistance(), 20, 1e-3) << "The agent must walk across the strip.";
   agent->ResetPath();
-  agent->areaMask = ordinary;
+  agent->areaMask = withoutStrip;
   ASSERT_TRUE(agent->SetDestination({10, 0, -10}));
-  ASSERT_TRUE(WalkUntilRest(agent, [](const glm::vec3& position) {
-    EXPECT_FALSE(IsInside(position, {0, 0, -5}, {3.4f, 0, 29.4f}));
+  ASSERT_TRUE(WalkUntilRest(agent, [&strip](const glm::vec3& position) {
+    // The borders between ground types are only accurate to about 0.3 m.
+    EXPECT_FALSE(IsInside(position, strip, {4 - 0.6f, 0, 30 - 0.6f}));
   }));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(10, 0, -10)), 0.01f);
 }
 
 TEST_F(NavigationTest, WalksAsCloseAsPossibleToUnreachableDestinations) {
   AddSurface({0, 0, 0}, {40, 40});
-  AddSurface({60, 0, 0}, {20, 20});
-  AddObstacle({0, 0, 15}, {6, 4, 6});
+  const glm::vec3 building(0, 0, 15);
+  const glm::vec3 buildingSize(6, 4, 6);
+  AddObstacle(building, buildingSize);
   const auto agent = Add<NavigationAgent>({0, 0, 0});
+
+  // A gap separates this surface from the agent's. The agent stops at the edge.
+  AddSurface({60, 0, 0}, {20, 20});
   ASSERT_TRUE(agent->SetDestination({60, 0, 5}));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Partial);
   ASSERT_TRUE(WalkUntilRest(agent));
-  EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(19.5f, 0, 5)), 0.5f);
+  EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(40 / 2 - margin, 0, 5)), 0.5f);
 
-  // If the destination is inside a building, the agent stops at the wall. It can reach a
-  // destination right beside the wall.
+  // If the destination is inside a building, the agent stops at the wall.
   ASSERT_TRUE(agent->SetDestination({0, 0, 14}));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Complete);
   ASSERT_TRUE(WalkUntilRest(agent));
-  EXPECT_FALSE(IsInside(GetPosition(agent), {0, 0, 15}, {6, 4, 6}));
+  EXPECT_FALSE(IsInside(GetPosition(agent), building, buildingSize));
+
+  // It can reach a destination right beside the wall, which is at z = 12.
   ASSERT_TRUE(agent->SetDestination({0, 0, 11.9f}));
   ASSERT_TRUE(WalkUntilRest(agent));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(0, 0, 11.9f)), 0.01f);
+}
 
-  const auto lost = Add<NavigationAgent>({5000, 0, 0});
-  EXPECT_FALSE(lost->SetDestination({0, 0, 0}));
-  EXPECT_FALSE(lost->HasPath());
-  EXPECT_FALSE(lost->IsOnNavMesh());
+TEST_F(NavigationTest, RefusesDestinationsWithoutGroundOrWithInvalidCoordinates) {
+  AddSurface({0, 0, 0}, {20, 20});
+  const auto agent = Add<NavigationAgent>({0, 0, 0});
   EXPECT_FALSE(agent->SetDestination({NAN, 0, 0}));
+
+  const auto agentFarFromGround = Add<NavigationAgent>({5000, 0, 0});
+  EXPECT_FALSE(agentFarFromGround->SetDestination({0, 0, 0}));
+  EXPECT_FALSE(agentFarFromGround->HasPath());
+  EXPECT_FALSE(agentFarFromGround->IsOnNavMesh());
 }
 
 TEST_F(NavigationTest, AgentsAvoidEachOtherWithoutPushingStandingOnes) {
@@ -226,12 +281,14 @@ TEST_F(NavigationTest, AgentsAvoidEachOtherWithoutPushingStandingOnes) {
   const auto standing = Add<NavigationAgent>({5, 0, 0});
   east->SetDestination({10, 0, 0});
   west->SetDestination({-10, 0, 0});
+  // Agents that touch are 1 m apart, the sum of their radii. They may overlap slightly.
+  constexpr float minDistance = 0.85f;
   float nearest = 100;
   ASSERT_TRUE(WalkUntilRest(east, [&](const glm::vec3& position) {
     nearest = std::min({nearest, glm::distance(position, GetPosition(west)),
                         glm::distance(position, GetPosition(standing))});
   }));
-  EXPECT_GT(nearest, 0.85f);
+  EXPECT_GT(nearest, minDistance);
   EXPECT_EQ(GetPosition(standing), glm::vec3(5, 0, 0));
   EXPECT_LT(glm::distance(GetPosition(east), glm::vec3(10, 0, 0)), 0.01f);
   ASSERT_TRUE(WalkUntilRest(west));
@@ -243,29 +300,33 @@ TEST_F(NavigationTest, AgentsAvoidEachOtherWithoutPushingStandingOnes) {
 TEST_F(NavigationTest, EveryAgentInACrowdArrives) {
   AddSurface({0, 0, 0}, {60, 60});
   engine::Random random(7);
-  const auto choose = [&random](float reach) { return random.Range(-reach, reach); };
+  const auto chooseOffset = [&random] { return random.Range(-3.0f, 3.0f); };
   const glm::vec3 size(5, 4, 5);
   std::vector<glm::vec3> buildings;
   for (int x = -1; x <= 1; ++x) {
     for (int z = -1; z <= 1; ++z) {
-      buildings.push_back({x * 15 + choose(3), 0, z * 15 + choose(3)});
+      buildings.push_back({x * 15 + chooseOffset(), 0, z * 15 + chooseOffset()});
       AddObstacle(buildings.back(), size);
     }
   }
   std::vector<Ref<NavigationAgent>> agents;
   for (int index = 0; index < 80; ++index) {
-    // Several agents start at the same place.
+    // Half of the agents walk to the right, the others to the left. Several start at the same
+    // place.
     const glm::vec3 start(index % 2 == 0 ? -28 : 28, 0, static_cast<float>(index % 8 * 4 - 14));
+    const glm::vec3 destination(-start.x, 0, static_cast<float>(index % 3 * 10 - 10));
     const auto agent = agents.emplace_back(Add<NavigationAgent>(start));
     agent->stoppingDistance = 0.3f;
     agent->speed = 2 + static_cast<float>(index % 5);
-    ASSERT_TRUE(agent->SetDestination({-start.x, 0, static_cast<float>(index % 3 * 10 - 10)}));
+    ASSERT_TRUE(agent->SetDestination(destination));
   }
-  for (int frame = 0; frame < 60 * 30; ++frame) {
+  constexpr int framesPerMinute = 60 * 30;
+  for (int frame = 0; frame < framesPerMinute; ++frame) {
     RunFrames(1, 1 / 30.0);
     for (const auto& agent : agents) {
       for (const glm::vec3& building : buildings) {
-        ASSERT_FALSE(IsInside(GetPosition(agent), building, size - 0.1f));
+        constexpr float tolerance = 0.1f;
+        ASSERT_FALSE(IsInside(GetPosition(agent), building, size - tolerance));
       }
     }
   }
@@ -275,72 +336,76 @@ TEST_F(NavigationTest, EveryAgentInACrowdArrives) {
   }
 }
 
-TEST_F(NavigationTest, WalkingAgentsCanBeStoppedMovedOrDestroyed) {
-  AddSurface({0, 0, 0}, {100, 40});
-  const auto agent = Add<NavigationAgent>({-30, 0, 0});
-  const auto walk = [&] {
-    ASSERT_TRUE(agent->SetDestination({30, 0, 0}));
-    RunFrames(10);
-    EXPECT_GT(glm::length(agent->GetVelocity()), 3);
-  };
-  const auto expectStill = [&] {
-    const glm::vec3 position = GetPosition(agent);
-    RunFrames(3);
-    EXPECT_EQ(GetPosition(agent), position);
-    EXPECT_EQ(agent->GetVelocity(), glm::vec3(0));
-  };
-  walk();
+TEST_F(NavigationTest, StoppedAgentsStandStillButKeepTheirPath) {
+  const auto agent = AddWalkingAgent();
   agent->isStopped = true;
-  expectStill();
+  ExpectStandsStill(agent);
   EXPECT_TRUE(agent->HasPath());
+
   agent->isStopped = false;
-  walk();
+  RunFrames(10);
+  EXPECT_GT(glm::length(agent->GetVelocity()), 3);
   agent->updatePosition = false;
-  expectStill();
-  agent->updatePosition = true;
+  ExpectStandsStill(agent);
+  EXPECT_TRUE(agent->HasPath());
+}
 
-  // An agent that is moved continues from its new place.
-  agent->GetTransform()->SetPosition({0, 0, 10});
+TEST_F(NavigationTest, AgentsThatOtherCodeMovesContinueFromTheirNewPlace) {
+  const auto agent = AddWalkingAgent();
+  agent->GetTransform()->SetPosition({0, 0, 5});
   RunFrames(1, 0.01);
-  EXPECT_NEAR(agent->GetRemainingDistance(), std::hypot(30, 10), 0.2);
+  EXPECT_NEAR(agent->GetRemainingDistance(), std::hypot(12, 5), 0.2);
+}
 
-  ASSERT_TRUE(agent->Warp({-20, 3, 5}));
-  EXPECT_EQ(GetPosition(agent), glm::vec3(-20, 0, 5));
+TEST_F(NavigationTest, WarpMovesTheAgentToTheGroundAndEndsItsPath) {
+  const auto agent = AddWalkingAgent();
+  ASSERT_TRUE(agent->Warp({-10, 3, 5}));
+  EXPECT_EQ(GetPosition(agent), glm::vec3(-10, 0, 5));
   EXPECT_FALSE(agent->HasPath());
-  expectStill();
-  EXPECT_FALSE(agent->Warp({3000, 0, 0}));
+  ExpectStandsStill(agent);
+  EXPECT_FALSE(agent->Warp({3000, 0, 0})) << "There is no ground nearby.";
+}
 
-  walk();
+TEST_F(NavigationTest, ResetPathStopsTheAgent) {
+  const auto agent = AddWalkingAgent();
   agent->ResetPath();
   EXPECT_EQ(agent->GetDestination(), GetPosition(agent));
-  expectStill();
+  ExpectStandsStill(agent);
+}
 
-  walk();
+TEST_F(NavigationTest, DisabledAgentsStopAndDoNotContinueWhenEnabledAgain) {
+  const auto agent = AddWalkingAgent();
   agent->SetEnabled(false);
   EXPECT_FALSE(agent->SetDestination({0, 0, 0}));
-  expectStill();
+  ExpectStandsStill(agent);
   agent->SetEnabled(true);
-  expectStill();
+  ExpectStandsStill(agent);
+}
 
-  walk();
+TEST_F(NavigationTest, WalkingAgentsCanBeDestroyed) {
+  const auto agent = AddWalkingAgent();
   engine::Destroy(agent->GetSceneObject());
   RunFrames(2);
   EXPECT_FALSE(agent);
 }
 
 TEST_F(NavigationTest, WalksUpRamps) {
+  // The ramp rises by 3 m from x = 9 to x = 19, between two flat surfaces.
+  constexpr float length = 10;
+  constexpr float rise = 3;
   AddSurface({0, 0, 0}, {20, 20});
-  const auto ramp = AddSurface({14, 1.5f, 0}, {std::hypot(10.0f, 3.0f), 6});
+  const auto ramp = AddSurface({14, rise / 2, 0}, {std::hypot(length, rise), 6});
   ramp->GetTransform()->SetRotation(
-      engine::AngleAxis(glm::degrees(std::atan2(3.0f, 10.0f)), {0, 0, 1}));
-  AddSurface({29, 3, 0}, {20, 20});
+      engine::AngleAxis(glm::degrees(std::atan2(rise, length)), engine::forwardAxis));
+  AddSurface({29, rise, 0}, {20, 20});
   const auto agent = Add<NavigationAgent>({0, 0, 0});
-  ASSERT_TRUE(agent->SetDestination({30, 3, 0}));
+  ASSERT_TRUE(agent->SetDestination({30, rise, 0}));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Complete);
-  ASSERT_TRUE(WalkUntilRest(agent, [](const glm::vec3& position) {
-    EXPECT_NEAR(position.y, std::clamp((position.x - 9) * 0.3f, 0.0f, 3.0f), 0.05f);
+  ASSERT_TRUE(WalkUntilRest(agent, [rise](const glm::vec3& position) {
+    const float height = std::clamp((position.x - 9) * rise / length, 0.0f, rise);
+    EXPECT_NEAR(position.y, height, 0.05f);
   }));
-  EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(30, 3, 0)), 0.01f);
+  EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(30, rise, 0)), 0.01f);
 }
 
 }  // namespace navigation_test

@@ -1,5 +1,8 @@
 #include "engine/paths/spline_path.h"
 
+#include <cmath>
+#include <glm/gtc/constants.hpp>
+
 #include "engine/maths/rotation.h"
 #include "engine/paths/dolly_cart.h"
 #include "engine/scene/transform.h"
@@ -15,6 +18,7 @@ class SplinePathTest : public tests::ApplicationFixture {
     path_ = GetService<Scenes>().CreateObject("Path")->AddComponent<SplinePath>();
   }
 
+  static SplinePath::Waypoint MakeCorner(const glm::vec3& position) { return {position, {}}; }
   static void ExpectNear(const glm::vec3& found, const glm::vec3& wanted, float tolerance = 1e-3f) {
     EXPECT_LT(glm::distance(found, wanted), tolerance)
         << found.x << ", " << found.y << ", " << found.z;
@@ -22,74 +26,96 @@ class SplinePathTest : public tests::ApplicationFixture {
   glm::vec3 GetPlace(float distance) const {
     return path_->GetPosition(distance, PathUnits::Distance);
   }
+  glm::vec3 GetDirection(float distance) const {
+    return GetForward(path_->GetOrientation(distance, PathUnits::Distance));
+  }
 
   Ref<SplinePath> path_;
 };
 
-TEST_F(SplinePathTest, MeasuresLengthInWorldSpace) {
+TEST_F(SplinePathTest, LengthsAndPlacesAreInWorldSpace) {
+  // A straight path, 2.5 m forward.
   path_->SetWaypoints({{{0, 0, 0}, {0, 0, 1}}, {{0, 0, 2.5f}, {0, 0, 1}}});
   EXPECT_NEAR(path_->GetLength(), 2.5f, 1e-4f);
+
+  // Move the path to x = 1, turn it to the right and make it twice as long.
   path_->GetTransform()->SetPosition({1, 0, 0});
   path_->GetTransform()->SetRotation(RotationFromEuler({0, 90, 0}));
   path_->GetTransform()->SetLocalScale({1, 1, 2});
   EXPECT_NEAR(path_->GetLength(), 5, 1e-4f);
-  ExpectNear(GetPlace(1.5f), {2.5f, 0, 0});
+  ExpectNear(GetPlace(1.5f), {1 + 1.5f, 0, 0});
+  ExpectNear(path_->GetEndPosition(), {1 + 5, 0, 0});
+
+  // Places beyond the ends count as the ends.
   ExpectNear(GetPlace(-3), {1, 0, 0});
-  ExpectNear(GetPlace(100), {6, 0, 0});
-  ExpectNear(path_->GetEndPosition(), {6, 0, 0});
-  ExpectNear(GetForward(path_->GetOrientation(100, PathUnits::Distance)), {1, 0, 0});
+  ExpectNear(GetPlace(100), {1 + 5, 0, 0});
+  ExpectNear(GetDirection(100), rightAxis);
 }
 
 TEST_F(SplinePathTest, DistancesAreEvenAlongCurves) {
-  // Four Bézier arcs that differ from a circle by less than a thousandth.
+  // Four Bézier arcs that differ from a circle with a radius of 1 by less than a thousandth. So a
+  // distance along the path equals the angle in radians.
   constexpr float handle = 0.5523f;
+  constexpr float fullCircle = glm::two_pi<float>();
   path_->SetWaypoints({{{1, 0, 0}, {0, 0, handle}},
                        {{0, 0, 1}, {-handle, 0, 0}},
                        {{-1, 0, 0}, {0, 0, -handle}},
                        {{0, 0, -1}, {handle, 0, 0}}});
-  EXPECT_NEAR(path_->GetLength(), 4.712f, 5e-3f);
+  EXPECT_NEAR(path_->GetLength(), fullCircle * 3 / 4, 5e-3f);
   EXPECT_EQ(path_->GetEnd(PathUnits::Waypoints), 3);
   path_->SetLooped(true);
-  EXPECT_NEAR(path_->GetLength(), 6.283f, 5e-3f);
+  EXPECT_NEAR(path_->GetLength(), fullCircle, 5e-3f);
   EXPECT_EQ(path_->GetEnd(PathUnits::Waypoints), 4);
+
+  // The last two angles are beyond the ends of the loop.
   for (const float angle : {0.3f, 2.0f, 5.9f, 7.0f, -1.0f}) {
     ExpectNear(GetPlace(angle), {std::cos(angle), 0, std::sin(angle)}, 5e-3f);
-    ExpectNear(GetForward(path_->GetOrientation(angle, PathUnits::Distance)),
-               {-std::sin(angle), 0, std::cos(angle)}, 1e-2f);
+    ExpectNear(GetDirection(angle), {-std::sin(angle), 0, std::cos(angle)}, 1e-2f);
   }
+  // Waypoint 5.5 is the same as 1.5, which is halfway between the second and the third.
   ExpectNear(path_->GetPosition(5.5f, PathUnits::Waypoints),
              {-std::sqrt(0.5f), 0, std::sqrt(0.5f)});
   EXPECT_NEAR(path_->ToDistance(path_->ToWaypoints(2.2f)), 2.2f, 1e-4f);
 }
 
-TEST_F(SplinePathTest, HandlesCornersAndEmptyPaths) {
-  ExpectNear(GetPlace(3), {0, 0, 0});
+TEST_F(SplinePathTest, PathsWithoutSegmentsAreASinglePoint) {
   EXPECT_EQ(path_->GetLength(), 0);
-  path_->SetWaypoints({{{0, 0, 4}, {}}});
+  ExpectNear(GetPlace(3), {0, 0, 0});
+
+  path_->SetWaypoints({MakeCorner({0, 0, 4})});
   path_->SetLooped(true);
   ExpectNear(GetPlace(3), {0, 0, 4});
-  ExpectNear(GetForward(path_->GetOrientation(3, PathUnits::Distance)), {0, 0, 1});
-  path_->SetLooped(false);
-  path_->SetWaypoints({{{0, 0, 0}, {}}, {{0, 0, 2}, {}}, {{2, 0, 2}, {}}, {{2, 0, 2}, {}}});
-  EXPECT_NEAR(path_->GetLength(), 4, 1e-4f);
+  ExpectNear(GetDirection(3), forwardAxis);
+}
+
+TEST_F(SplinePathTest, WaypointsWithoutTangentsAreCorners) {
+  // 2 m forward, then 2 m to the right. The last waypoint is there twice, so the last segment has
+  // no length.
+  path_->SetWaypoints(
+      {MakeCorner({0, 0, 0}), MakeCorner({0, 0, 2}), MakeCorner({2, 0, 2}), MakeCorner({2, 0, 2})});
+  EXPECT_NEAR(path_->GetLength(), 2 + 2, 1e-4f);
   ExpectNear(GetPlace(3), {1, 0, 2});
-  ExpectNear(GetForward(path_->GetOrientation(0, PathUnits::Distance)), {0, 0, 1});
-  ExpectNear(GetForward(path_->GetOrientation(2.5f, PathUnits::Distance)), {1, 0, 0});
+  ExpectNear(GetDirection(0), forwardAxis);
+  ExpectNear(GetDirection(2.5f), rightAxis);
 }
 
 TEST_F(SplinePathTest, CartStopsAtTheEndUnlessLooped) {
-  path_->SetWaypoints({{{0, 0, 0}, {}}, {{3, 0, 0}, {}}});
+  // The path is 3 m long, and twice as long if it is looped.
+  path_->SetWaypoints({MakeCorner({0, 0, 0}), MakeCorner({3, 0, 0})});
   const Ref<DollyCart> cart = GetService<Scenes>().CreateObject("Cart")->AddComponent<DollyCart>();
-  RunFrames(1);
+  RunFrames(1);  // A cart without a path must do nothing.
   cart->path = path_;
   cart->SetPosition(1);
   ExpectNear(cart->GetTransform()->GetPosition(), {1, 0, 0});
+
   cart->speed = 2;
   RunFrames(1, 0.5);
-  ExpectNear(cart->GetTransform()->GetPosition(), {2, 0, 0});
-  ExpectNear(cart->GetTransform()->GetForward(), {1, 0, 0});
+  ExpectNear(cart->GetTransform()->GetPosition(), {1 + 2 * 0.5f, 0, 0});
+  ExpectNear(cart->GetTransform()->GetForward(), rightAxis);
   RunFrames(2, 0.5);
   EXPECT_EQ(cart->GetPosition(), path_->GetLength());
+
+  // Two seconds backwards lead from 3 to -1, which is 5 on the loop.
   path_->SetLooped(true);
   cart->speed = -2;
   RunFrames(2, 1);

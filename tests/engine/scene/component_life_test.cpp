@@ -20,61 +20,64 @@ class Actor : public Component {
  public:
   static void Describe(TypeBuilder<Actor>& type) { type.Base<Component>(); }
 
-  static inline std::string hook;
-  static inline std::function<void(Actor&)> act;
-  static inline int created = 0;
-  static inline int destroyed = 0;
-  static inline int acted = 0;
+  // These are shared by all actors, because the action may create more of them.
+  static inline std::string hookWithAction;
+  static inline std::function<void(Actor&)> action;
+  static inline int actionCount = 0;
+  static inline int createdCount = 0;
+  static inline int destroyedCount = 0;
 
   void OnCreated() override {
     EXPECT_FALSE(isCreated_);
     isCreated_ = true;
-    ++created;
-    Run("created");
+    ++createdCount;
+    ActIn("OnCreated");
   }
   void OnEnabled() override {
     EXPECT_TRUE(isCreated_ && !isEnabled_);
     isEnabled_ = true;
-    Run("enabled");
+    ActIn("OnEnabled");
   }
   void OnStart() override {
     EXPECT_TRUE(isEnabled_);
-    Run("start");
+    ActIn("OnStart");
   }
-  Routine OnStartRoutine() override { return Work(Ref<Actor>(this)); }
-  void OnFixedStep() override { Run("fixed"); }
+  Routine OnStartRoutine() override { return ActInEveryFrame(Ref<Actor>(this)); }
+  void OnFixedStep() override { ActIn("OnFixedStep"); }
   void OnFrame() override {
     EXPECT_TRUE(isEnabled_);
-    Run("frame");
+    ActIn("OnFrame");
   }
-  void OnLateFrame() override { Run("late"); }
+  void OnLateFrame() override { ActIn("OnLateFrame"); }
   void OnDisabled() override {
     EXPECT_TRUE(isEnabled_);
     isEnabled_ = false;
-    Run("disabled");
+    ActIn("OnDisabled");
   }
   void OnDestroyed() override {
     EXPECT_TRUE(isCreated_ && !isEnabled_);
     isCreated_ = false;
-    ++destroyed;
-    Run("destroyed");
+    ++destroyedCount;
+    ActIn("OnDestroyed");
   }
-  void OnApplicationPause(bool) override { Run("pause"); }
-  void OnParentChanged() override { Run("parent"); }
-  void OnChildrenChanged() override { Run("children"); }
+  void OnApplicationPause(bool) override { ActIn("OnApplicationPause"); }
+  void OnParentChanged() override { ActIn("OnParentChanged"); }
+  void OnChildrenChanged() override { ActIn("OnChildrenChanged"); }
 
-  static Routine Work(Ref<Actor> actor) {
+  static Routine ActInEveryFrame(Ref<Actor> actor) {
     while (true) {
-      actor->Run("routine");
+      actor->ActIn("routine");
       co_await NextFrame();
     }
   }
 
  private:
-  void Run(const std::string& name) {
-    if (name == hook && acted < 3) {
-      ++acted;
-      act(*this);
+  void ActIn(const std::string& hook) {
+    // Without a limit, actors whose action creates another actor would never end.
+    constexpr int maxActionCount = 3;
+    if (hook == hookWithAction && actionCount < maxActionCount) {
+      ++actionCount;
+      action(*this);
     }
   }
 
@@ -91,101 +94,156 @@ class ComponentLifeTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(ComponentLifeTest, HooksCanSafelyChangeOrDestroyTheirObject) {
-  struct Action {
-    std::string name;
-    std::function<void(Actor&)> act;
-  };
-  static Ref<SceneObject> inactive;
-  const Action actions[] = {
-      {"destroy the object now",
-       [](Actor& actor) { GetService<ObjectHeap>().DestroyNow(actor.GetSceneObject()); }},
-      {"destroy the component now",
-       [](Actor& actor) { GetService<ObjectHeap>().DestroyNow(Ref<Object>(&actor)); }},
-      {"destroy the parent now",
-       [](Actor& actor) {
-         GetService<ObjectHeap>().DestroyNow(actor.GetSceneObject()->GetParent());
-       }},
-      {"destroy later", [](Actor& actor) { Destroy(actor.GetSceneObject()); }},
-      {"deactivate", [](Actor& actor) { actor.GetSceneObject()->SetActive(false); }},
-      {"deactivate and activate",
-       [](Actor& actor) {
-         actor.GetSceneObject()->SetActive(false);
-         actor.GetSceneObject()->SetActive(true);
-       }},
-      {"disable and enable",
-       [](Actor& actor) {
-         actor.SetEnabled(false);
-         actor.SetEnabled(true);
-       }},
-      {"move below an inactive parent",
-       [](Actor& actor) { actor.GetSceneObject()->SetParent(inactive); }},
-      {"become a root", [](Actor& actor) { actor.GetSceneObject()->SetParent(nullptr); }},
-      {"add another", [](Actor& actor) { actor.GetSceneObject()->AddComponent<Actor>(); }},
-      {"add a child",
-       [](Actor& actor) {
-         const Ref<SceneObject> child = CreateObject("Child");
-         child->AddComponent<Actor>();
-         child->SetParent(actor.GetSceneObject());
-       }},
-      {"copy itself below the parent",
-       [](Actor& actor) {
-         Instantiate(actor.GetSceneObject(), actor.GetSceneObject()->GetParent());
-       }},
-      {"start a routine",
-       [](Actor& actor) { actor.StartRoutine(Actor::Work(Ref<Actor>(&actor))); }},
-      {"throw", [](Actor&) { throw FormatError("broken"); }},
-  };
-  Scenes& scenes = GetService<Scenes>();
-  const std::size_t before = GetService<ObjectHeap>().GetObjectCount();
-  for (const Action& action : actions) {
-    for (const char* hook : {"created", "enabled", "start", "fixed", "frame", "late", "routine",
-                             "pause", "parent", "children", "disabled", "destroyed"}) {
-      for (const bool destroysComponentOnly : {false, true}) {
-        SCOPED_TRACE(action.name + " in " + hook);
-        Actor::hook = hook;
-        Actor::act = action.act;
-        Actor::created = Actor::destroyed = Actor::acted = 0;
-        const std::shared_ptr<Scene> scene = scenes.CreateScene("Stage");
-        scenes.SetActive(scene);
-        inactive = CreateObject("Inactive");
-        inactive->SetActive(false);
-        const Ref<SceneObject> parent = CreateObject("Parent");
-        const Ref<SceneObject> object = CreateObject();
-        object->SetParent(parent);
-        const Ref<Actor> actor = object->AddComponent<Actor>();
-        RunFrames(2);
-        if (object) {
-          CreateObject("Child")->SetParent(object);
-        }
-        if (object) {
-          object->SetParent(CreateObject("Second parent"));
-        }
-        application_.SetPaused(true);
-        if (destroysComponentOnly) {
-          Destroy(actor);
-        }
-        RunFrames(3);
-        scenes.Unload(scene);
-        RunFrames(3);
-        // Objects that the last hooks have created are in the remaining scene.
-        while (!scenes.GetAllRoots().empty()) {
-          GetService<ObjectHeap>().DestroyNow(scenes.GetAllRoots().front());
-        }
-        EXPECT_GT(Actor::acted, 0);
-        EXPECT_EQ(Actor::created, Actor::destroyed);
-        RunFrames(3);
-        EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), before);
+// Tests that every hook can run a certain action, even if it destroys or changes the hook's object.
+class HookActionTest : public ComponentLifeTest {
+ protected:
+  void ExpectEveryHookCanRun(const std::function<void(Actor&)>& action) {
+    const std::size_t objectCount = GetService<ObjectHeap>().GetObjectCount();
+    for (const char* const hook :
+         {"OnCreated", "OnEnabled", "OnStart", "OnFixedStep", "OnFrame", "OnLateFrame", "routine",
+          "OnApplicationPause", "OnParentChanged", "OnChildrenChanged", "OnDisabled",
+          "OnDestroyed"}) {
+      for (const End end : {End::ComponentDestroyed, End::SceneUnloaded}) {
+        SCOPED_TRACE(hook);
+        SCOPED_TRACE(end == End::ComponentDestroyed ? "component destroyed" : "scene unloaded");
+        Actor::hookWithAction = hook;
+        Actor::action = action;
+        Actor::actionCount = 0;
+        Actor::createdCount = 0;
+        Actor::destroyedCount = 0;
+        RunThroughAllHooks(end);
+        EXPECT_GT(Actor::actionCount, 0) << "The hook was not called.";
+        EXPECT_EQ(Actor::createdCount, Actor::destroyedCount);
+        EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), objectCount)
+            << "The memory of all destroyed objects must be freed.";
       }
     }
+    for (const std::string& exception : TakeExceptions()) {
+      EXPECT_TRUE(IsExpected(exception)) << exception;
+    }
   }
-  // Only the thrown error and impossible actions may be reported.
-  for (const std::string& exception : TakeExceptions()) {
-    EXPECT_TRUE(exception.find("broken") != std::string::npos ||
-                exception.find("destroyed") != std::string::npos ||
-                exception.find("not active") != std::string::npos)
-        << exception;
+
+  Ref<SceneObject> inactiveObject_;
+
+ private:
+  // How an actor's life ends.
+  enum class End { ComponentDestroyed, SceneUnloaded };
+
+  // Creates an actor in a new scene, makes the engine call each of its hooks, and destroys
+  // everything again.
+  void RunThroughAllHooks(End end) {
+    Scenes& scenes = GetService<Scenes>();
+    const std::shared_ptr<Scene> scene = scenes.CreateScene("Stage");
+    scenes.SetActive(scene);
+    inactiveObject_ = CreateObject("Inactive");
+    inactiveObject_->SetActive(false);
+    const Ref<SceneObject> parent = CreateObject("Parent");
+    const Ref<SceneObject> object = CreateObject();
+    object->SetParent(parent);
+    const Ref<Actor> actor = object->AddComponent<Actor>();
+    RunFrames(2);
+    // The action may already have destroyed the object.
+    if (object) {
+      CreateObject("Child")->SetParent(object);
+    }
+    if (object) {
+      object->SetParent(CreateObject("Second parent"));
+    }
+    application_.SetPaused(true);
+    if (end == End::ComponentDestroyed) {
+      Destroy(actor);
+    }
+    RunFrames(3);
+    scenes.Unload(scene);
+    RunFrames(3);
+    // Objects that the last hooks have created are in the remaining scene.
+    while (!scenes.GetAllRoots().empty()) {
+      GetService<ObjectHeap>().DestroyNow(scenes.GetAllRoots().front());
+    }
+    // The memory of destroyed objects is only freed after further frames.
+    RunFrames(3);
   }
+
+  // Some actions are impossible in some hooks, such as starting a routine on an inactive object.
+  static bool IsExpected(const std::string& exception) {
+    return exception.find("thrown by the action") != std::string::npos ||
+           exception.find("destroyed") != std::string::npos ||
+           exception.find("not active") != std::string::npos;
+  }
+};
+
+TEST_F(HookActionTest, HooksCanDestroyTheirObject) {
+  ExpectEveryHookCanRun(
+      [](Actor& actor) { GetService<ObjectHeap>().DestroyNow(actor.GetSceneObject()); });
+}
+
+TEST_F(HookActionTest, HooksCanDestroyTheirComponent) {
+  ExpectEveryHookCanRun(
+      [](Actor& actor) { GetService<ObjectHeap>().DestroyNow(Ref<Object>(&actor)); });
+}
+
+TEST_F(HookActionTest, HooksCanDestroyTheParent) {
+  ExpectEveryHookCanRun([](Actor& actor) {
+    GetService<ObjectHeap>().DestroyNow(actor.GetSceneObject()->GetParent());
+  });
+}
+
+TEST_F(HookActionTest, HooksCanDestroyTheirObjectAtTheEndOfTheFrame) {
+  ExpectEveryHookCanRun([](Actor& actor) { Destroy(actor.GetSceneObject()); });
+}
+
+TEST_F(HookActionTest, HooksCanDeactivateTheirObject) {
+  ExpectEveryHookCanRun([](Actor& actor) { actor.GetSceneObject()->SetActive(false); });
+}
+
+TEST_F(HookActionTest, HooksCanDeactivateAndActivateTheirObject) {
+  ExpectEveryHookCanRun([](Actor& actor) {
+    actor.GetSceneObject()->SetActive(false);
+    actor.GetSceneObject()->SetActive(true);
+  });
+}
+
+TEST_F(HookActionTest, HooksCanDisableAndEnableTheirComponent) {
+  ExpectEveryHookCanRun([](Actor& actor) {
+    actor.SetEnabled(false);
+    actor.SetEnabled(true);
+  });
+}
+
+TEST_F(HookActionTest, HooksCanMoveTheirObjectBelowAnInactiveOne) {
+  ExpectEveryHookCanRun(
+      [this](Actor& actor) { actor.GetSceneObject()->SetParent(inactiveObject_); });
+}
+
+TEST_F(HookActionTest, HooksCanRemoveTheirObjectFromItsParent) {
+  ExpectEveryHookCanRun([](Actor& actor) { actor.GetSceneObject()->SetParent(nullptr); });
+}
+
+TEST_F(HookActionTest, HooksCanAddAComponent) {
+  ExpectEveryHookCanRun([](Actor& actor) { actor.GetSceneObject()->AddComponent<Actor>(); });
+}
+
+TEST_F(HookActionTest, HooksCanAddAChild) {
+  ExpectEveryHookCanRun([](Actor& actor) {
+    const Ref<SceneObject> child = CreateObject("Child");
+    child->AddComponent<Actor>();
+    child->SetParent(actor.GetSceneObject());
+  });
+}
+
+TEST_F(HookActionTest, HooksCanCopyTheirObject) {
+  ExpectEveryHookCanRun([](Actor& actor) {
+    Instantiate(actor.GetSceneObject(), actor.GetSceneObject()->GetParent());
+  });
+}
+
+TEST_F(HookActionTest, HooksCanStartRoutines) {
+  ExpectEveryHookCanRun(
+      [](Actor& actor) { actor.StartRoutine(Actor::ActInEveryFrame(Ref<Actor>(&actor))); });
+}
+
+TEST_F(HookActionTest, HooksCanThrow) {
+  ExpectEveryHookCanRun([](Actor&) { throw FormatError("thrown by the action"); });
 }
 
 TEST_F(ComponentLifeTest, DestroyedObjectCannotReturnToTheScene) {
@@ -193,11 +251,17 @@ TEST_F(ComponentLifeTest, DestroyedObjectCannotReturnToTheScene) {
   const Ref<SceneObject> other = CreateObject();
   GetService<ObjectHeap>().DestroyNow(object);
   EXPECT_THROW(object->SetParent(other), InvalidOperationError);
-  EXPECT_THROW(GetService<Scenes>().KeepAcrossScenes(object), InvalidOperationError);
-  EXPECT_THROW(object->AddComponent<Actor>(), InvalidOperationError);
   EXPECT_EQ(other->GetChildCount(), 0u);
+  EXPECT_THROW(GetService<Scenes>().KeepAcrossScenes(object), InvalidOperationError);
 }
 
+TEST_F(ComponentLifeTest, DestroyedObjectCannotGetComponents) {
+  const Ref<SceneObject> object = CreateObject();
+  GetService<ObjectHeap>().DestroyNow(object);
+  EXPECT_THROW(object->AddComponent<Actor>(), InvalidOperationError);
+}
+
+// Counts the changes in the tree that its hooks report.
 class TreeListener : public Component {
  public:
   ENGINE_BASES(TreeListener, Component);
@@ -209,67 +273,82 @@ class TreeListener : public Component {
   int childrenChanges = 0;
 };
 
-TEST_F(ComponentLifeTest, NotifiesComponentsOfParentAndChildChanges) {
-  const Ref<SceneObject> first = CreateObject();
-  const Ref<SceneObject> second = CreateObject();
-  const Ref<SceneObject> child = CreateObject();
-  const Ref<TreeListener> above = first->AddComponent<TreeListener>();
-  const Ref<TreeListener> below = child->AddComponent<TreeListener>();
-  const auto expectAbove = [&above](int changes) {
-    EXPECT_EQ(std::exchange(above->childrenChanges, 0), changes);
-  };
-  child->SetParent(first);
-  expectAbove(1);
-  EXPECT_EQ(below->parentChanges, 1);
-  first->SetParent(second);
-  expectAbove(0);
-  EXPECT_EQ(below->parentChanges, 2);
-
-  const Ref<SceneObject> copy = Instantiate(child, first);
-  expectAbove(1);
-  EXPECT_EQ(copy->GetComponent<TreeListener>()->parentChanges, 0);
-  copy->SetSiblingIndex(9);
-  expectAbove(0);
-  copy->SetSiblingIndex(0);
-  expectAbove(1);
-  GetService<ObjectHeap>().DestroyNow(copy);
-  expectAbove(1);
-  child->SetParent(nullptr);
-  expectAbove(1);
-  EXPECT_EQ(below->parentChanges, 3);
-}
-
-TEST_F(ComponentLifeTest, ParentScaledToZeroKeepsChildPositionsFinite) {
+TEST_F(ComponentLifeTest, ReportsNewParentsOfTheObjectAndItsAncestors) {
   const Ref<SceneObject> parent = CreateObject();
-  parent->GetTransform()->SetLocalPosition({1, 0, 0});
-  parent->GetTransform()->SetLocalScale({0, 2, 1});
-  const Ref<SceneObject> child = CreateObject();
-  child->GetTransform()->SetPosition({5, 4, 3});
-  child->SetParent(parent);
-  EXPECT_EQ(child->GetTransform()->GetLocalPosition(), glm::vec3(0, 2, 3));
+  const Ref<SceneObject> object = CreateObject();
+  const Ref<TreeListener> listener = object->AddComponent<TreeListener>();
+  object->SetParent(parent);
+  EXPECT_EQ(listener->parentChanges, 1);
+  parent->SetParent(CreateObject("Grandparent"));
+  EXPECT_EQ(listener->parentChanges, 2);
+  object->SetParent(nullptr);
+  EXPECT_EQ(listener->parentChanges, 3);
 }
 
+TEST_F(ComponentLifeTest, DoesNotReportTheFirstParentOfACopy) {
+  const Ref<SceneObject> original = CreateObject();
+  original->AddComponent<TreeListener>();
+  const Ref<SceneObject> copy = Instantiate(original, CreateObject("Parent"));
+  EXPECT_EQ(copy->GetComponent<TreeListener>()->parentChanges, 0);
+}
+
+TEST_F(ComponentLifeTest, ReportsAddedAndRemovedChildren) {
+  const Ref<SceneObject> parent = CreateObject();
+  const Ref<TreeListener> listener = parent->AddComponent<TreeListener>();
+  const Ref<SceneObject> child = CreateObject();
+  child->SetParent(parent);
+  EXPECT_EQ(listener->childrenChanges, 1);
+  const Ref<SceneObject> copy = Instantiate(child, parent);
+  EXPECT_EQ(listener->childrenChanges, 2);
+  GetService<ObjectHeap>().DestroyNow(copy);
+  EXPECT_EQ(listener->childrenChanges, 3);
+  child->SetParent(nullptr);
+  EXPECT_EQ(listener->childrenChanges, 4);
+}
+
+TEST_F(ComponentLifeTest, DoesNotReportChildrenWhenTheirParentMoves) {
+  const Ref<SceneObject> parent = CreateObject();
+  CreateObject("Child")->SetParent(parent);
+  const Ref<TreeListener> listener = parent->AddComponent<TreeListener>();
+  parent->SetParent(CreateObject("Grandparent"));
+  EXPECT_EQ(listener->childrenChanges, 0);
+}
+
+TEST_F(ComponentLifeTest, ReportsANewOrderOfChildren) {
+  const Ref<SceneObject> parent = CreateObject();
+  CreateObject("First")->SetParent(parent);
+  const Ref<SceneObject> last = CreateObject("Last");
+  last->SetParent(parent);
+  const Ref<TreeListener> listener = parent->AddComponent<TreeListener>();
+  // An index that is too high means the last place, where the object already is.
+  last->SetSiblingIndex(9);
+  EXPECT_EQ(listener->childrenChanges, 0);
+  last->SetSiblingIndex(0);
+  EXPECT_EQ(listener->childrenChanges, 1);
+}
+
+// The first of these assets creates a second one when it is destroyed.
 class LastingAsset : public DataAsset {
  public:
   static void Describe(TypeBuilder<LastingAsset>& type) { type.Base<DataAsset>(); }
   void OnDisabled() override {
+    // Has no effect, because the asset is already being destroyed.
     GetService<ObjectHeap>().DestroyNow(Ref<Object>(this));
-    ++ended;
-    if (ended == 1) {
+    ++disabledCount;
+    if (disabledCount == 1) {
       CreateDataAsset<LastingAsset>();
     }
   }
-  static inline int ended = 0;
+  static inline int disabledCount = 0;
 };
 
 TEST(ApplicationEnd, RunsTheFinalHooksOfEveryObject) {
-  LastingAsset::ended = 0;
+  LastingAsset::disabledCount = 0;
   {
     Application application;
     CreateDataAsset<LastingAsset>();
   }
-  // The last hook of the first asset has created the second one.
-  EXPECT_EQ(LastingAsset::ended, 2);
+  EXPECT_EQ(LastingAsset::disabledCount, 2);
 }
 
 }  // namespace ComponentLifeTests

@@ -9,6 +9,7 @@
 #include "engine/scene/frame_steps.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
 #include "tests/application_fixture.h"
 
@@ -17,35 +18,42 @@ namespace FrameTests {
 
 using Steps = std::vector<std::string>;
 
-// Records every hook that runs.
+// Records every hook that runs, such as "start". If the object has a name, it comes first: "Ball
+// start".
 class Recorder : public Component {
  public:
   static void Describe(TypeBuilder<Recorder>& type) { type.Base<Component>(); }
 
-  void OnCreated() override { steps.push_back("created"); }
-  void OnEnabled() override { steps.push_back("enabled"); }
-  void OnStart() override { steps.push_back("start"); }
-  void OnFixedStep() override { steps.push_back("fixed"); }
+  void OnCreated() override { Record("created"); }
+  void OnEnabled() override { Record("enabled"); }
+  void OnStart() override { Record("start"); }
+  void OnFixedStep() override { Record("fixed"); }
   void OnFrame() override {
-    steps.push_back("frame");
-    if (const std::function<void()> act = onFrame) {
-      act();
+    Record("frame");
+    if (onFrame) {
+      onFrame();
     }
   }
-  void OnAnimate() override { steps.push_back("animate"); }
+  void OnAnimate() override { Record("animate"); }
   void OnLateFrame() override {
-    steps.push_back("late");
-    if (const std::function<void()> act = std::exchange(onLateFrame, nullptr)) {
-      act();
+    Record("late");
+    if (onLateFrame) {
+      onLateFrame();
     }
   }
-  void OnDisabled() override { steps.push_back("disabled"); }
-  void OnDestroyed() override { steps.push_back("destroyed"); }
-  void OnApplicationPause(bool paused) override { steps.push_back(paused ? "pause" : "resume"); }
+  void OnDisabled() override { Record("disabled"); }
+  void OnDestroyed() override { Record("destroyed"); }
+  void OnApplicationPause(bool paused) override { Record(paused ? "pause" : "resume"); }
 
   std::function<void()> onFrame;
   std::function<void()> onLateFrame;
+
   static inline Steps steps;
+
+ private:
+  void Record(const std::string& step) {
+    steps.push_back(GetName().empty() ? step : GetName() + " " + step);
+  }
 };
 
 class FrameTest : public tests::ApplicationFixture {
@@ -55,105 +63,143 @@ class FrameTest : public tests::ApplicationFixture {
     Recorder::steps.clear();
   }
 
-  static Ref<Recorder> Add(const std::string& name = "Recorder") {
-    return GetService<Scenes>().CreateObject(name)->AddComponent<Recorder>();
+  static Ref<Recorder> AddRecorder(const std::string& objectName = "") {
+    return GetService<Scenes>().CreateObject(objectName)->AddComponent<Recorder>();
   }
 
-  static Routine Record(std::string name, RoutineWait first, RoutineWait second) {
-    Recorder::steps.push_back(name + " 1");
+  // Runs a frame without a fixed step, because no time passes, and returns what it has recorded.
+  Steps RecordFrame() {
+    Recorder::steps.clear();
+    RunFrames(1, 0);
+    return Recorder::steps;
+  }
+
+  // Records the three parts of a routine that waits twice.
+  static Routine RecordParts(RoutineWait first, RoutineWait second) {
+    Recorder::steps.push_back("routine part 1");
     co_await first;
-    Recorder::steps.push_back(name + " 2");
+    Recorder::steps.push_back("routine part 2");
     co_await second;
-    Recorder::steps.push_back(name + " 3");
+    Recorder::steps.push_back("routine part 3");
   }
 };
 
 TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
-  for (const auto& [step, name] :
-       {std::pair(FrameStep::PointerEvents, "pointer events"),
-        std::pair(FrameStep::Contacts, "contacts"), std::pair(FrameStep::Canvases, "canvases")}) {
-    GetService<FrameSteps>().Add(step,
-                                 [name = std::string(name)] { Recorder::steps.push_back(name); });
-  }
-  const Ref<Recorder> recorder = Add();
-  recorder->StartRoutine(Record("routine", NextFrame(), EndOfFrame()));
+  FrameSteps& frameSteps = GetService<FrameSteps>();
+  frameSteps.Add(FrameStep::PointerEvents, [] { Recorder::steps.push_back("pointer events"); });
+  frameSteps.Add(FrameStep::Contacts, [] { Recorder::steps.push_back("contacts"); });
+  frameSteps.Add(FrameStep::Canvases, [] { Recorder::steps.push_back("canvases"); });
+  const Ref<Recorder> recorder = AddRecorder();
+  recorder->StartRoutine(RecordParts(NextFrame(), EndOfFrame()));
   Destroy(recorder->GetSceneObject());
-  RunFrames(1, 0.02);
-  EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "routine 1", "pointer events", "start",
-                                    "fixed", "contacts", "frame", "routine 2", "animate", "late",
-                                    "canvases", "routine 3", "disabled", "destroyed", "canvases"}));
+  // Long enough for exactly one fixed step.
+  RunFrames(1, GetService<FrameTime>().fixedDeltaTime);
+  EXPECT_EQ(Recorder::steps,
+            (Steps{"created", "enabled", "routine part 1", "pointer events", "start", "fixed",
+                   "contacts", "frame", "routine part 2", "animate", "late", "canvases",
+                   "routine part 3", "disabled", "destroyed", "canvases"}));
   EXPECT_FALSE(recorder);
 }
 
-TEST_F(FrameTest, SlowPicturesRunSeveralFramesButReadInputOnce) {
-  const FrameTime& time = GetService<FrameTime>();
+// Application::RunFramesForPicture splits the time between two pictures into frames of at most
+// 1/30 s, and skips any time beyond 0.3 s.
+class FramesForPictureTest : public FrameTest {
+ protected:
+  FramesForPictureTest() {
+    AddRecorder()->onFrame = [this] { longestFrame_ = std::max(longestFrame_, time_.deltaTime); };
+  }
+
+  const FrameTime& time_ = GetService<FrameTime>();
+  float longestFrame_ = 0;
+};
+
+TEST_F(FramesForPictureTest, ShortTimeIsASingleFrame) {
+  application_.RunFramesForPicture(0.017);
+  EXPECT_EQ(time_.frameCount, 1);
+  EXPECT_NEAR(time_.preciseTime, 0.017, 1e-9);
+}
+
+TEST_F(FramesForPictureTest, LongTimeIsSplitIntoEqualFrames) {
+  application_.RunFramesForPicture(0.125);
+  EXPECT_EQ(time_.frameCount, 4) << "Three frames would take 0.042 s each, which is too long.";
+  EXPECT_NEAR(time_.preciseTime, 0.125, 1e-9);
+  EXPECT_NEAR(longestFrame_, 0.125 / 4, 1e-6);
+}
+
+TEST_F(FramesForPictureTest, MostOfAnInterruptionIsSkipped) {
+  application_.RunFramesForPicture(60);
+  EXPECT_NEAR(time_.preciseTime, 0.3, 1e-9);
+  EXPECT_NEAR(longestFrame_, 1.0 / 30, 1e-6);
+}
+
+TEST_F(FramesForPictureTest, OnlyOneFrameSeesNewInput) {
   Input& input = GetService<Input>();
   input.Queue(TouchEvent{});
   input.Queue(MouseScrollEvent{{0, 1}});
   input.Queue(ButtonEvent{InputButton::Back, true});
-  int begun = 0;
-  int wentDown = 0;
+  int framesWithNewTouch = 0;
+  int framesWithBackButton = 0;
   float scrolled = 0;
-  float longest = 0;
-  Add()->onFrame = [&] {
-    begun += input.GetTouches().at(0).phase == TouchPhase::Began ? 1 : 0;
-    wentDown += input.WentDown(InputButton::Back) ? 1 : 0;
+  AddRecorder()->onFrame = [&] {
+    if (input.GetTouches().at(0).phase == TouchPhase::Began) {
+      ++framesWithNewTouch;
+    }
+    if (input.WentDown(InputButton::Back)) {
+      ++framesWithBackButton;
+    }
     scrolled += input.GetMouseScroll().y;
-    longest = std::max(longest, time.deltaTime);
   };
   application_.RunFramesForPicture(0.125);
-  EXPECT_EQ(time.frameCount, 4);
-  EXPECT_NEAR(time.preciseTime, 0.125, 1e-9);
-  EXPECT_EQ(begun, 1);
-  EXPECT_EQ(wentDown, 1);
+  ASSERT_GT(time_.frameCount, 1);
+  EXPECT_EQ(framesWithNewTouch, 1);
+  EXPECT_EQ(framesWithBackButton, 1);
   EXPECT_EQ(scrolled, 1);
-
-  application_.RunFramesForPicture(0.017);
-  EXPECT_EQ(time.frameCount, 5);
-  application_.RunFramesForPicture(60);
-  EXPECT_NEAR(time.preciseTime, 0.442, 1e-9);
-  EXPECT_LT(longest, 0.04f);
 }
 
-TEST_F(FrameTest, NewComponentsStartWithinTheSameFrame) {
-  const Ref<Recorder> first = Add();
-  first->onFrame = [&first] {
-    first->onFrame = nullptr;
-    Add();
-  };
-  RunFrames(1, 0);
-  // The new component is also animated before the picture is drawn.
-  EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "start", "frame", "created", "enabled",
-                                    "animate", "start", "animate", "late", "late"}));
-  Recorder::steps.clear();
-  RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps, (Steps{"frame", "frame", "animate", "animate", "late", "late"}));
-  Recorder::steps.clear();
-  first->onLateFrame = [] { Add(); };
-  RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps, (Steps{"frame", "frame", "animate", "animate", "late", "created",
-                                    "enabled", "late", "start", "animate"}));
+TEST_F(FrameTest, ComponentAddedInOnFrameStartsWithinTheSameFrame) {
+  const Ref<Recorder> old = AddRecorder("Old");
+  old->onFrame = [] { AddRecorder("New"); };
+  EXPECT_EQ(RecordFrame(),
+            (Steps{"Old start", "Old frame", "New created", "New enabled", "Old animate",
+                   "New start", "New animate", "Old late", "New late"}));
+  old->onFrame = nullptr;
+  EXPECT_EQ(RecordFrame(), (Steps{"Old frame", "New frame", "Old animate", "New animate",
+                                  "Old late", "New late"}));
+}
+
+TEST_F(FrameTest, ComponentAddedInOnLateFrameIsAnimatedBeforeThePictureIsDrawn) {
+  const Ref<Recorder> old = AddRecorder("Old");
+  RecordFrame();
+  old->onLateFrame = [] { AddRecorder("New"); };
+  EXPECT_EQ(RecordFrame(), (Steps{"Old frame", "Old animate", "Old late", "New created",
+                                  "New enabled", "New start", "New animate"}));
+}
+
+TEST_F(FrameTest, ComponentDestroyedBeforeItsTurnGetsNoFrame) {
+  const Ref<Recorder> destroyer = AddRecorder("Destroyer");
+  const Ref<Recorder> victim = AddRecorder("Victim");
+  destroyer->onFrame = [&victim] { GetService<ObjectHeap>().DestroyNow(victim->GetSceneObject()); };
+  EXPECT_EQ(RecordFrame(),
+            (Steps{"Destroyer start", "Victim start", "Destroyer frame", "Victim disabled",
+                   "Victim destroyed", "Destroyer animate", "Destroyer late"}));
 }
 
 TEST_F(FrameTest, DestroyedObjectsStayReadableForOneMoreFrame) {
-  const Ref<Recorder> victim = Add("Victim");
-  const Ref<Recorder> killer = Add();
-  Ref<Recorder> later = Add();
-  killer->onFrame = [&] { GetService<ObjectHeap>().DestroyNow(later->GetSceneObject()); };
-  victim->onFrame = [&] { Destroy(victim->GetSceneObject()); };
-  Recorder::steps.clear();
-  RunFrames(1, 0);
-  // "later" was destroyed before its turn in this frame. Both destroyed objects got their last
-  // hooks.
-  EXPECT_EQ(std::count(Recorder::steps.begin(), Recorder::steps.end(), "frame"), 2);
-  EXPECT_EQ(std::count(Recorder::steps.begin(), Recorder::steps.end(), "destroyed"), 2);
-  EXPECT_FALSE(victim);
-  EXPECT_EQ(victim->GetName(), "Victim");
-
-  killer->onFrame = nullptr;
+  const Ref<Recorder> recorder = AddRecorder("Ball");
+  Destroy(recorder->GetSceneObject());
+  RunFrames(1);
+  EXPECT_FALSE(recorder);
+  EXPECT_EQ(recorder->GetName(), "Ball");
   RunFrames(2);
+  EXPECT_THROW(recorder->GetName(), NullReferenceError);
+}
+
+TEST_F(FrameTest, NullReferenceErrorNamesTheClass) {
+  const Ref<Recorder> recorder = AddRecorder();
+  Destroy(recorder->GetSceneObject());
+  RunFrames(3);
   try {
-    victim->GetName();
+    recorder->GetName();
     ADD_FAILURE() << "The destroyed object can still be read.";
   } catch (const NullReferenceError& error) {
     EXPECT_TRUE(std::string(error.what()).ends_with(" engine::FrameTests::Recorder"))
@@ -162,142 +208,200 @@ TEST_F(FrameTest, DestroyedObjectsStayReadableForOneMoreFrame) {
 }
 
 TEST_F(FrameTest, ExceptionEndsOnlyItsOwnCallback) {
-  const Ref<Recorder> thrower = Add();
-  thrower->onFrame = [] { throw FormatError("broken"); };
-  Add();
-  Recorder::steps.clear();
-  RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps,
-            (Steps{"start", "start", "frame", "frame", "animate", "animate", "late", "late"}));
-  ASSERT_EQ(TakeExceptions().size(), 1u);
+  AddRecorder("Faulty")->onFrame = [] { throw FormatError("broken"); };
+  AddRecorder("Other");
+  EXPECT_EQ(RecordFrame(), (Steps{"Faulty start", "Other start", "Faulty frame", "Other frame",
+                                  "Faulty animate", "Other animate", "Faulty late", "Other late"}));
+  EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(FrameTest, DisablingStopsFramesButOnlyDeactivatingStopsRoutines) {
-  const Ref<Recorder> recorder = Add();
-  RunFrames(1, 0);
-  const RoutineHandle routine =
-      recorder->StartRoutine(Record("routine", Seconds(0.15f), Seconds(100)));
+TEST_F(FrameTest, DisabledComponentGetsNoFrameCallbacksUntilItIsEnabled) {
+  const Ref<Recorder> recorder = AddRecorder();
+  RecordFrame();
   recorder->SetEnabled(false);
-  Recorder::steps.clear();
-  RunFrames(3);
-  EXPECT_EQ(Recorder::steps, (Steps{"routine 2"}));
-  EXPECT_TRUE(routine->IsRunning());
+  EXPECT_EQ(RecordFrame(), Steps());
+  recorder->SetEnabled(true);
+  EXPECT_EQ(RecordFrame(), (Steps{"frame", "animate", "late"}));
+}
 
+TEST_F(FrameTest, RoutinesContinueWhileTheirComponentIsDisabled) {
+  const Ref<Recorder> recorder = AddRecorder();
+  recorder->StartRoutine(RecordParts(NextFrame(), NextFrame()));
+  recorder->SetEnabled(false);
+  EXPECT_EQ(RecordFrame(), (Steps{"routine part 2"}));
+}
+
+TEST_F(FrameTest, DeactivatingAnObjectStopsItsRoutines) {
+  const Ref<Recorder> recorder = AddRecorder();
+  const RoutineHandle routine = recorder->StartRoutine(RecordParts(NextFrame(), NextFrame()));
+  EXPECT_TRUE(routine->IsRunning());
   recorder->GetSceneObject()->SetActive(false);
   EXPECT_FALSE(routine->IsRunning());
-  EXPECT_THROW(recorder->StartRoutine(Record("", NextFrame(), NextFrame())), InvalidOperationError);
+  EXPECT_EQ(RecordFrame(), Steps());
+}
 
+TEST_F(FrameTest, RoutineCannotStartOnAnInactiveObject) {
+  const Ref<Recorder> recorder = AddRecorder();
+  recorder->GetSceneObject()->SetActive(false);
+  EXPECT_THROW(recorder->StartRoutine(RecordParts(NextFrame(), NextFrame())),
+               InvalidOperationError);
+}
+
+TEST_F(FrameTest, ReactivatedObjectDoesNotStartAgain) {
+  const Ref<Recorder> recorder = AddRecorder();
+  RecordFrame();
+  recorder->GetSceneObject()->SetActive(false);
   recorder->GetSceneObject()->SetActive(true);
-  recorder->SetEnabled(true);
-  Recorder::steps.clear();
-  RunFrames(1, 0);
-  EXPECT_EQ(Recorder::steps, (Steps{"frame", "animate", "late"}));
+  EXPECT_EQ(RecordFrame(), (Steps{"frame", "animate", "late"}));
 }
 
 TEST_F(FrameTest, PauseSkipsOnlyObjectsThatWereNeverActive) {
-  Add()->GetSceneObject()->SetActive(false);
-  const Ref<SceneObject> neverOn = GetService<Scenes>().CreateObject("Never on");
-  neverOn->SetActive(false);
-  neverOn->AddComponent<Recorder>();
+  AddRecorder("Deactivated")->GetSceneObject()->SetActive(false);
+  const Ref<SceneObject> neverActive = GetService<Scenes>().CreateObject("Never active");
+  neverActive->SetActive(false);
+  neverActive->AddComponent<Recorder>();
   Recorder::steps.clear();
   application_.SetPaused(true);
-  EXPECT_EQ(Recorder::steps, (Steps{"pause"}));
+  EXPECT_EQ(Recorder::steps, (Steps{"Deactivated pause"}));
 }
 
 TEST_F(FrameTest, TimeScaleAffectsOnlyGameTime) {
-  const Ref<Recorder> recorder = Add();
-  const RoutineHandle scaled = recorder->StartRoutine(Record("a", Seconds(0.1f), NextFrame()));
-  const RoutineHandle real = recorder->StartRoutine(Record("b", RealSeconds(0.1f), NextFrame()));
-  GetService<FrameTime>().timeScale = 0;
-  RunFrames(4);
-  EXPECT_TRUE(scaled->IsRunning());
-  EXPECT_FALSE(real->IsRunning());
-  EXPECT_EQ(GetService<FrameTime>().time, 0);
-  EXPECT_EQ(GetService<FrameTime>().frameCount, 4);
+  const Ref<Recorder> recorder = AddRecorder();
+  const RoutineHandle inGameTime = recorder->StartRoutine(RecordParts(Seconds(0.1f), NextFrame()));
+  const RoutineHandle inRealTime =
+      recorder->StartRoutine(RecordParts(RealSeconds(0.1f), NextFrame()));
+  FrameTime& time = GetService<FrameTime>();
+  time.timeScale = 0;
+  RunFrames(4, 0.1);
+  EXPECT_EQ(time.time, 0);
+  EXPECT_FLOAT_EQ(time.unscaledTime, 0.4f);
+  EXPECT_EQ(time.frameCount, 4);
+  EXPECT_TRUE(inGameTime->IsRunning());
+  EXPECT_FALSE(inRealTime->IsRunning());
 }
 
+// Each frame of these tests takes 0.1 seconds, unless they say otherwise.
 class RoutineTest : public FrameTest {
  protected:
-  static Routine Nested(int depth) {
-    if (depth == 0) {
-      co_await NextFrame();
-      throw FormatError("deep");
-    }
-    co_await Nested(depth - 1);
+  // Starts a routine that records its name after the wait.
+  RoutineHandle StartRecording(const std::string& name, RoutineWait wait) {
+    return owner_->StartRoutine(RecordAfter(name, std::move(wait)));
   }
-  static Routine Catch(std::shared_ptr<std::string> result) {
-    co_await Immediate();
-    *result = "started";
-    try {
-      co_await Nested(3);
-    } catch (const FormatError& error) {
-      *result = error.what();
-    }
-  }
-  static Routine Immediate() { co_return; }
 
-  static Routine StopItself(Ref<Recorder> owner, std::shared_ptr<int> kept) {
-    co_await NextFrame();
-    owner->GetSceneObject()->SetActive(false);
-    ++*kept;
-    co_await NextFrame();
-    ++*kept;
+  // Not a Recorder, so that only the routines record steps.
+  const Ref<Transform> owner_ = GetService<Scenes>().CreateObject("Owner")->GetTransform();
+
+ private:
+  static Routine RecordAfter(std::string name, RoutineWait wait) {
+    co_await wait;
+    Recorder::steps.push_back(name);
   }
 };
 
-TEST_F(RoutineTest, NestedRoutinesRunAtOnceAndForwardExceptions) {
-  const std::shared_ptr<std::string> result = std::make_shared<std::string>();
-  const RoutineHandle routine = Add()->StartRoutine(Catch(result));
-  EXPECT_EQ(*result, "started");
+Routine EndAtOnce() {
+  co_return;
+}
+
+Routine AwaitEndedRoutine() {
+  co_await EndAtOnce();
+  Recorder::steps.push_back("continued");
+}
+
+TEST_F(RoutineTest, AwaitedRoutineRunsAtOnce) {
+  owner_->StartRoutine(AwaitEndedRoutine());
+  EXPECT_EQ(Recorder::steps, (Steps{"continued"}));
+}
+
+// Awaits itself until the depth is 0, then throws in the next frame.
+Routine ThrowAtDepth(int depth) {
+  if (depth == 0) {
+    co_await NextFrame();
+    throw FormatError("thrown at depth 0");
+  }
+  co_await ThrowAtDepth(depth - 1);
+}
+
+Routine CatchFromDepth(int depth) {
+  try {
+    co_await ThrowAtDepth(depth);
+  } catch (const FormatError& error) {
+    Recorder::steps.push_back(error.what());
+  }
+}
+
+TEST_F(RoutineTest, ExceptionsReachTheRoutineThatAwaits) {
+  const RoutineHandle routine = owner_->StartRoutine(CatchFromDepth(3));
+  EXPECT_EQ(Recorder::steps, Steps());
   RunFrames(1);
-  EXPECT_EQ(*result, "deep");
+  EXPECT_EQ(Recorder::steps, (Steps{"thrown at depth 0"}));
   EXPECT_FALSE(routine->IsRunning());
 }
 
 TEST_F(RoutineTest, RoutinesResumeInTheOrderTheyStarted) {
-  const Ref<Recorder> recorder = Add();
-  recorder->StartRoutine(Record("a", Seconds(0.25f), NextFrame()));
-  recorder->StartRoutine(Record("b", NextFrame(), Seconds(0.15f)));
-  recorder->StartRoutine(Record("c", RealSeconds(0.15f), EndOfFrame()));
-  recorder->StartRoutine(Record("d", EndOfFrame(), Seconds(0.15f)));
-  const RoutineHandle stopped = recorder->StartRoutine(Record("e", Seconds(0.05f), Seconds(0.15f)));
-  const auto expectFrame = [](const Steps& expected) {
-    std::erase_if(Recorder::steps, [](const std::string& step) { return step.size() != 3; });
-    EXPECT_EQ(Recorder::steps, expected);
-    Recorder::steps.clear();
-  };
-  expectFrame({"a 1", "b 1", "c 1", "d 1", "e 1"});
+  // All these waits end in the third frame, after 0.3 seconds.
+  const FrameTime& time = GetService<FrameTime>();
+  StartRecording("first", Seconds(0.28f));
+  StartRecording("second", RealSeconds(0.22f));
+  StartRecording("third", Until([&time] { return time.frameCount == 3; }));
+  StartRecording("fourth", Seconds(0.25f));
+  RunFrames(2);
+  EXPECT_EQ(Recorder::steps, Steps());
   RunFrames(1);
-  expectFrame({"b 2", "e 2", "d 2"});
+  EXPECT_EQ(Recorder::steps, (Steps{"first", "second", "third", "fourth"}));
+}
+
+TEST_F(RoutineTest, EndOfFrameComesAfterAllOtherRoutines) {
+  StartRecording("end of frame", EndOfFrame());
+  StartRecording("next frame", NextFrame());
+  RunFrames(1);
+  EXPECT_EQ(Recorder::steps, (Steps{"next frame", "end of frame"}));
+}
+
+TEST_F(RoutineTest, LaterWaitBeginsWhenTheEarlierOneEnds) {
+  const RoutineHandle routine = owner_->StartRoutine(RecordParts(EndOfFrame(), Seconds(0.15f)));
+  // The second wait lasts from 0.1 to 0.25 seconds.
+  RunFrames(2);
+  EXPECT_TRUE(routine->IsRunning());
+  RunFrames(1);
+  EXPECT_FALSE(routine->IsRunning());
+}
+
+TEST_F(RoutineTest, StoppedRoutineDoesNotContinue) {
+  const RoutineHandle stopped = StartRecording("stopped", Seconds(0.15f));
+  StartRecording("other", Seconds(0.15f));
+  RunFrames(1);
   stopped->Stop();
-  RunFrames(1);
-  expectFrame({"c 2", "c 3"});
-  RunFrames(1);
-  expectFrame({"a 2", "b 3", "d 3"});
-  RunFrames(1);
-  expectFrame({"a 3"});
+  RunFrames(3);
+  EXPECT_EQ(Recorder::steps, (Steps{"other"}));
 }
 
 TEST_F(RoutineTest, WaitsAlwaysTakeTheSameNumberOfFrames) {
-  const Ref<Recorder> recorder = Add();
+  constexpr double frameTime = 1.0 / 30;
+  // Repeat this, because rounding errors add up over many frames.
   for (int round = 0; round < 50; ++round) {
-    const RoutineHandle routine = recorder->StartRoutine(Record("a", Seconds(0.5f), EndOfFrame()));
-    Recorder::steps.clear();
-    RunFrames(14, 1.0 / 30);
-    EXPECT_EQ(std::ranges::count(Recorder::steps, "a 2"), 0) << round;
-    RunFrames(1, 1.0 / 30);
-    EXPECT_EQ(std::ranges::count(Recorder::steps, "a 2"), 1) << round;
-    routine->Stop();
+    const RoutineHandle routine = StartRecording("routine", Seconds(0.5f));
+    RunFrames(14, frameTime);
+    EXPECT_TRUE(routine->IsRunning()) << "Half a second is 15 frames. Round: " << round;
+    RunFrames(1, frameTime);
+    EXPECT_FALSE(routine->IsRunning()) << "Half a second is 15 frames. Round: " << round;
   }
 }
 
-TEST_F(RoutineTest, RoutineThatStopsItselfFinishesItsStep) {
-  const std::shared_ptr<int> kept = std::make_shared<int>(0);
-  const Ref<Recorder> recorder = Add();
-  recorder->StartRoutine(StopItself(recorder, kept));
+// Deactivates its owner's object, which stops the routine. Counts how often it continues.
+Routine StopItself(Ref<SceneObject> object, std::shared_ptr<int> stepCount) {
+  co_await NextFrame();
+  object->SetActive(false);
+  ++*stepCount;
+  co_await NextFrame();
+  ++*stepCount;
+}
+
+TEST_F(RoutineTest, RoutineThatStopsItselfRunsUntilItsNextWait) {
+  const std::shared_ptr<int> stepCount = std::make_shared<int>(0);
+  owner_->StartRoutine(StopItself(owner_->GetSceneObject(), stepCount));
   RunFrames(4);
-  EXPECT_EQ(*kept, 1);
-  EXPECT_EQ(kept.use_count(), 1) << "The routine's variables must be destroyed.";
+  EXPECT_EQ(*stepCount, 1);
+  EXPECT_EQ(stepCount.use_count(), 1) << "The routine's variables must be destroyed.";
 }
 
 }  // namespace FrameTests

@@ -24,12 +24,18 @@ class TweenTest : public tests::ApplicationFixture {
 TEST_F(TweenTest, MovesTheValueAndThenCallsBack) {
   int arrivals = 0;
   MoveToX(element_, 100, 1).Linearly().WithDelay(0.5f).Then([&] { ++arrivals; });
+  // Tweens also run while their object is inactive.
   object_->SetActive(false);
   RunFrames(1, 0.25);
-  element_->SetAnchoredPosition({20, 7});  // The tween has not begun yet.
+  // The tween reads its start value after the delay, so it starts from here.
+  element_->SetAnchoredPosition({20, 7});
+
+  // After 1 second, the delay and half of the movement are over.
   RunFrames(3, 0.25);
-  EXPECT_EQ(element_->GetAnchoredPosition(), glm::vec2(60, 7));
+  EXPECT_EQ(element_->GetAnchoredPosition(), glm::vec2((20 + 100) / 2, 7));
   EXPECT_EQ(arrivals, 0);
+
+  // The tween has ended after 1.5 seconds. The callback runs only once.
   RunFrames(4, 0.25);
   EXPECT_EQ(GetX(), 100);
   EXPECT_EQ(arrivals, 1);
@@ -37,14 +43,18 @@ TEST_F(TweenTest, MovesTheValueAndThenCallsBack) {
 
 TEST_F(TweenTest, EachTweenUsesItsOwnClock) {
   GetService<FrameTime>().timeScale = 0;
-  const Tween game = MoveToX(element_, 100, 0.1f);
+  const Tween inGameTime = MoveToX(element_, 100, 0.1f);
   FadeTo(group_, 0, 0.1f).InRealTime();
   const Ref<Transform> other = GetService<Scenes>().CreateObject("Other")->GetTransform();
-  ScaleTo(other, {3, 3, 3}, 2).Linearly().WithClock([] { return 1.0f; });
-  RunFrames(1);
+  const auto oneSecondPerFrame = [] { return 1.0f; };
+  ScaleTo(other, {3, 3, 3}, 2).Linearly().WithClock(oneSecondPerFrame);
+  RunFrames(1, 0.1);
+  // Game time stands still.
   EXPECT_EQ(GetX(), 0);
-  EXPECT_TRUE(game.IsRunning());
+  EXPECT_TRUE(inGameTime.IsRunning());
+  // The real time of one frame is enough for the whole tween.
   EXPECT_EQ(group_->GetAlpha(), 0);
+  // One of two seconds has passed, so the scale is halfway between 1 and 3.
   EXPECT_EQ(other->GetLocalScale().x, 2);
 }
 
@@ -55,51 +65,60 @@ TEST_F(TweenTest, StoppingKeepsTheValueAndSkipsTheCallback) {
   FadeTo(group_, 0, 1);
   RunFrames(5);
   const glm::vec2 place = element_->GetAnchoredPosition();
+  EXPECT_GT(place.y, 50) << "The tweens must be running before they are stopped.";
   StopTweens(element_);
   RunFrames(10);
   EXPECT_EQ(element_->GetAnchoredPosition(), place);
-  EXPECT_GT(place.y, 50);
-  EXPECT_EQ(group_->GetAlpha(), 0);
+  EXPECT_EQ(group_->GetAlpha(), 0) << "The tweens of other components must continue.";
+}
+
+float ReadX(const RectTransform& element) {
+  return element.GetAnchoredPosition().x;
 }
 
 TEST_F(TweenTest, SetterCanStopItsOwnTween) {
-  const auto get = [](const RectTransform& element) { return element.GetAnchoredPosition().x; };
-  const auto set = [](RectTransform& element, float x) {
+  const auto setAndStop = [](RectTransform& element, float x) {
     element.SetAnchoredPosition({x, 0});
     StopTweens(Ref<Object>(&element));
   };
-  StartTween(element_, get, set, 100.0f, 1).Linearly().Then([] { FAIL(); });
-  RunFrames(20);
+  StartTween(element_, ReadX, setAndStop, 100.0f, 1).Linearly().Then([] { FAIL(); });
+  RunFrames(20, 0.1);
+  // Only the first frame has moved the element, by a tenth of the way.
   EXPECT_NEAR(GetX(), 10, 1e-3f);
+
   // A setter can also stop its tween in the last step, which reaches the target value.
-  StartTween(element_, get, set, 50.0f, 0).Then([] { FAIL(); });
+  StartTween(element_, ReadX, setAndStop, 50.0f, 0).Then([] { FAIL(); });
   RunFrames(2);
   EXPECT_EQ(GetX(), 50);
 }
 
-TEST_F(TweenTest, SettersCanStartTweensOrDestroyObjects) {
-  const auto get = [](const RectTransform& element) { return element.GetAnchoredPosition().x; };
-  int starts = 0;
-  const auto restart = [&starts](RectTransform& element, float) {
-    ++starts;
+TEST_F(TweenTest, SetterCanReplaceItsTweenByAnother) {
+  int calls = 0;
+  const auto startOther = [&calls](RectTransform& element, float) {
+    ++calls;
     StopTweens(Ref<Object>(&element));
     MoveToX(&element, 30, 0.1f);
   };
-  const Tween first = StartTween(element_, get, restart, 100.0f, 1);
+  const Tween first = StartTween(element_, ReadX, startOther, 100.0f, 1);
   RunFrames(1);
   EXPECT_FALSE(first.IsRunning());
   RunFrames(5);
-  EXPECT_EQ(starts, 1);
+  EXPECT_EQ(calls, 1);
   EXPECT_EQ(GetX(), 30);
+}
 
-  const auto end = [this](RectTransform&, float) { GetService<ObjectHeap>().DestroyNow(object_); };
-  StartTween(element_, get, end, 100.0f, 0).Then([] { FAIL(); });
+TEST_F(TweenTest, SetterCanDestroyTheObject) {
+  const auto destroy = [this](RectTransform&, float) {
+    GetService<ObjectHeap>().DestroyNow(object_);
+  };
+  StartTween(element_, ReadX, destroy, 100.0f, 0).Then([] { FAIL(); });
   FadeTo(group_, 0, 1).Then([] { FAIL(); });
   RunFrames(20);
 }
 
 TEST_F(TweenTest, CallbackCanStopTweensOfTheSameFrame) {
   const Ref<Transform> other = GetService<Scenes>().CreateObject("Other")->GetTransform();
+  // This tween started first, so its callback runs before the other tweens move anything.
   FadeTo(group_, 0, 0.1f).Then([&] {
     StopTweens(element_);
     StopTweens(group_);
@@ -115,35 +134,36 @@ TEST_F(TweenTest, CallbackCanStopTweensOfTheSameFrame) {
 
 TEST_F(TweenTest, CallbackCanStartATweenOrDestroyATarget) {
   const Ref<SceneObject> other = GetService<Scenes>().CreateObject("Other");
-  const Tween lost = ScaleTo(other->GetTransform(), {2, 2, 2}, 1).Then([] { FAIL(); });
+  const Tween withoutTarget = ScaleTo(other->GetTransform(), {2, 2, 2}, 1).Then([] { FAIL(); });
   MoveToX(element_, 10, 0).Then([&] {
     GetService<ObjectHeap>().DestroyNow(other);
     MoveToX(element_, 0, 0.1f);
   });
   RunFrames(1);
-  EXPECT_EQ(GetX(), 10);
+  EXPECT_EQ(GetX(), 10) << "A tween that starts during a frame must wait for the next one.";
   RunFrames(2);
   EXPECT_EQ(GetX(), 0);
-  EXPECT_FALSE(lost.IsRunning());
+  EXPECT_FALSE(withoutTarget.IsRunning());
 }
 
-Routine Slide(Ref<RectTransform> element, int* steps) {
+Routine MoveThereAndBack(Ref<RectTransform> element, int* finishedTweens) {
   co_await MoveTo(element, {10, 0}, 0.2f);
-  ++*steps;
+  ++*finishedTweens;
   co_await MoveTo(element, {0, 0}, 10).InRealTime();
-  ++*steps;
+  ++*finishedTweens;
 }
 
 TEST_F(TweenTest, RoutinesCanAwaitTheEndOfATween) {
-  int steps = 0;
-  element_->StartRoutine(Slide(element_, &steps));
-  RunFrames(1);
-  EXPECT_EQ(steps, 0);
-  RunFrames(1);
-  EXPECT_EQ(steps, 1);
+  int finishedTweens = 0;
+  element_->StartRoutine(MoveThereAndBack(element_, &finishedTweens));
+  RunFrames(1, 0.1);
+  EXPECT_EQ(finishedTweens, 0);
+  RunFrames(1, 0.1);
+  EXPECT_EQ(finishedTweens, 1);
+  // Stopping the second tween also ends the wait.
   StopTweens(element_);
-  RunFrames(1);
-  EXPECT_EQ(steps, 2);
+  RunFrames(1, 0.1);
+  EXPECT_EQ(finishedTweens, 2);
 }
 
 }  // namespace TweenTests

@@ -24,8 +24,8 @@ enum class Weather { Sunny, Rainy };
 ENGINE_ENUMERATION(Weather, Sunny, Rainy);
 
 struct Sky {
-  static void Describe(TypeBuilder<Sky>& type) { type.Method("Change", &Sky::Change); }
-  void Change(Weather next) { weather = next; }
+  static void Describe(TypeBuilder<Sky>& type) { type.Method("SetWeather", &Sky::SetWeather); }
+  void SetWeather(Weather newWeather) { weather = newWeather; }
   Weather weather = Weather::Sunny;
 };
 
@@ -63,6 +63,7 @@ struct Weighted {
   double weight = 1;
 };
 
+// Weighted is the second base class, so its address differs from that of the whole object.
 class Circle final : public Shape, public Weighted {
  public:
   static void Describe(TypeBuilder<Circle>& type) {
@@ -70,7 +71,7 @@ class Circle final : public Shape, public Weighted {
     type.Base<Shape>().Base<Weighted>();
     type.Constructor<float>();
     type.Property("radius", &Circle::GetRadius, &Circle::SetRadius);
-    type.Method("Grow", &Circle::Grow);
+    type.Method("DoubleRadius", &Circle::DoubleRadius);
   }
 
   Circle() = default;
@@ -78,11 +79,15 @@ class Circle final : public Shape, public Weighted {
   float GetRadius() const { return radius_; }
   void SetRadius(float radius) {
     if (radius < 0) {
-      throw engine::ArgumentOutOfRangeError("a radius is not negative");
+      throw engine::ArgumentOutOfRangeError("the radius is negative");
     }
     radius_ = radius;
   }
-  int Grow() { return static_cast<int>(radius_ *= 2); }
+  // Returns a value to test that InvokeMethod ignores it.
+  float DoubleRadius() {
+    radius_ *= 2;
+    return radius_;
+  }
 
  private:
   float radius_ = 1;
@@ -98,6 +103,7 @@ struct Box {
   Content content;
 };
 
+// Owns objects in several ways, and refers to others.
 struct Node {
   static void Describe(TypeBuilder<Node>& type) {
     ENGINE_MEMBERS(Node, children, shape, shared, alsoShared, target, targets);
@@ -125,59 +131,63 @@ class Slot {
 
 struct SlotHolder {
   static void Describe(TypeBuilder<SlotHolder>& type) {
-    ENGINE_MEMBERS(SlotHolder, list, byName, maybe, numbers, sameNumbers);
+    ENGINE_MEMBERS(SlotHolder, list, byName, maybe);
   }
   std::vector<Slot> list;
   std::map<std::string, Slot> byName;
   std::optional<Slot> maybe;
+};
+
+struct SharedNumbers {
+  static void Describe(TypeBuilder<SharedNumbers>& type) {
+    ENGINE_MEMBERS(SharedNumbers, numbers, sameNumbers);
+  }
   std::shared_ptr<std::vector<int>> numbers;
   std::shared_ptr<std::vector<int>> sameNumbers;
 };
 
 struct Values {
   static void Describe(TypeBuilder<Values>& type) {
-    ENGINE_MEMBERS(Values, small, large, real, precise, weather, flags, byWeather, byNumber, names,
-                   maybe, pair, place, rotation, colour, fixed);
+    ENGINE_MEMBERS(Values, small, large, real, weather, flags, byNumber, place, fixed);
   }
-  std::int8_t small = -128;
-  std::uint64_t large = UINT64_MAX;
-  float real = 0.1f;
-  double precise = 5;
-  Weather weather = Weather::Rainy;
-  std::vector<bool> flags{true, false};
-  std::map<Weather, int> byWeather{{Weather::Rainy, 3}};
-  std::unordered_map<std::int64_t, std::string> byNumber{{-4, "ä"}};
-  std::set<std::string> names{"a", "b"};
-  std::optional<int> maybe;
-  std::pair<int, std::string> pair{1, "one"};
-  glm::vec3 place{1, 2, 3};
-  glm::quat rotation{1, 0, 0, 0};
-  engine::Colour colour{1, 0.5f, 0, 1};
-  std::array<int, 2> fixed{8, 9};
+  std::int8_t small = 0;
+  std::uint64_t large = 0;
+  float real = 0;
+  Weather weather = Weather::Sunny;
+  std::vector<bool> flags;
+  std::unordered_map<std::int64_t, std::string> byNumber;
+  glm::vec3 place{0};
+  std::array<int, 2> fixed{};
 };
 
 class Thing : public engine::Object {
  public:
   static void Describe(TypeBuilder<Thing>& type) { ENGINE_MEMBERS(Thing, size); }
+
+  // As in Component, TypeOf calls this to find the value of Type::hooks.
   template <typename Class>
   static constexpr unsigned FindHooks() {
-    return sizeof(&Class::size) != 0 ? 5 : 0;
+    return hooks;
   }
+  static constexpr unsigned hooks = 5;
+
   int size = 1;
 };
 
-struct Rules {
-  static void Describe(TypeBuilder<Rules>& type) {
-    ENGINE_MEMBERS(Rules, plain);
-    type.Member("hidden", &Rules::hidden).Private();
-    type.Member("included", &Rules::included).Private().Include();
-    type.Member("renamed", &Rules::renamed).JsonName("r");
-    type.Member("ignored", &Rules::ignored).Ignore();
-    type.Member("authored", &Rules::authored).AuthoredOnly();
-    type.Member("constant", &Rules::constant).ReadOnly();
-    type.Member("weather", &Rules::weather).EnumerationAsText(engine::LowerCase::Yes, "w");
-    ENGINE_MEMBERS(Rules, number);
-    type.Property("sum", &Rules::GetSum);
+// Each member is named after the option that it has. The options decide whether serialised data
+// contains the member.
+struct Options {
+  static void Describe(TypeBuilder<Options>& type) {
+    ENGINE_MEMBERS(Options, plain);
+    type.Member("private", &Options::hidden).Private();
+    type.Member("included", &Options::included).Private().Include();
+    type.Member("renamed", &Options::renamed).JsonName("newName");
+    type.Member("ignored", &Options::ignored).Ignore();
+    type.Member("authoredOnly", &Options::authoredOnly).AuthoredOnly();
+    type.Member("readOnly", &Options::readOnly).ReadOnly();
+    type.Member("text", &Options::text).EnumerationAsText(engine::LowerCase::Yes, "newText");
+    type.Member("number", &Options::number);
+    type.Property("computed", &Options::GetSum);
   }
   int GetSum() const { return plain + hidden; }
   int plain = 1;
@@ -185,20 +195,20 @@ struct Rules {
   int included = 3;
   int renamed = 4;
   int ignored = 5;
-  int authored = 6;
-  int constant = 7;
-  Weather weather = Weather::Rainy;
+  int authoredOnly = 6;
+  int readOnly = 7;
+  Weather text = Weather::Rainy;
   Weather number = Weather::Rainy;
 };
 
 struct OptIn {
   static void Describe(TypeBuilder<OptIn>& type) {
     type.Mark(engine::SerialiseOptInAttribute{});
-    ENGINE_MEMBERS(OptIn, left);
-    type.Member("taken", &OptIn::taken).Include();
+    ENGINE_MEMBERS(OptIn, plain);
+    type.Member("included", &OptIn::included).Include();
   }
-  int left = 1;
-  int taken = 2;
+  int plain = 1;
+  int included = 2;
 };
 
 // No code calls TypeOf for this class.
@@ -213,106 +223,167 @@ std::string WriteText(const auto& object, JsonContext& context) {
   return engine::FormatJson(context.WriteMembers(object));
 }
 
+void ReadText(auto& object, std::string_view text, JsonContext& context) {
+  context.ReadMembers(object, engine::ParseJson(text));
+}
+
 // Returns the message of the FormatError that reading throws, or nothing.
-std::string FindError(auto& object, std::string_view text, JsonContext& context) {
+std::string FindError(auto& object, std::string_view text) {
+  JsonContext context;
   try {
-    context.ReadMembers(object, engine::ParseJson(text));
+    ReadText(object, text, context);
   } catch (const engine::FormatError& error) {
     return error.what();
   }
   return {};
 }
 
-TEST(Type, KnowsNamesAndBases) {
-  const Type& circle = TypeOf<Circle>();
-  EXPECT_EQ(circle.GetFullName(), "TypeTest.Circle");
+TEST(Type, NamesHaveDotsBetweenTheirParts) {
+  EXPECT_EQ(TypeOf<Circle>().GetFullName(), "TypeTest.Circle");
+  EXPECT_EQ(TypeOf<Circle>().GetShortName(), "Circle");
+}
+
+TEST(Type, ShortNameKeepsTheFullNamesOfTemplateArguments) {
   EXPECT_EQ(TypeOf<Box<Shape>>().GetFullName(), "TypeTest.Box<TypeTest.Shape>");
   EXPECT_EQ(TypeOf<Box<Shape>>().GetShortName(), "Box<TypeTest.Shape>");
+}
+
+TEST(Type, RecognisesInstancesOfTheSameTemplate) {
   EXPECT_TRUE(TypeOf<Box<Shape>>().IsGeneric());
   EXPECT_TRUE(TypeOf<Box<Shape>>().IsSameTemplate(TypeOf<Box<int>>()));
-  EXPECT_FALSE(circle.IsSameTemplate(circle));
+  EXPECT_FALSE(TypeOf<Circle>().IsGeneric());
+  EXPECT_FALSE(TypeOf<Circle>().IsSameTemplate(TypeOf<Circle>())) << "Circle is no template.";
+}
 
-  for (const char* name : {"TypeTest.Circle", "typetest.circle", "TypeTest.Ring"}) {
-    EXPECT_EQ(Type::Find(name), &circle) << name;
-  }
+TEST(Type, FindsClassesByTheirFullNameInAnyLetterCase) {
+  EXPECT_EQ(Type::Find("TypeTest.Circle"), &TypeOf<Circle>());
+  EXPECT_EQ(Type::Find("typetest.circle"), &TypeOf<Circle>());
   EXPECT_EQ(Type::Find("TypeTest.Square"), nullptr);
+}
+
+TEST(Type, FindsClassesByTheirFormerName) {
+  EXPECT_EQ(Type::Find("TypeTest.Ring"), &TypeOf<Circle>());
+}
+
+TEST(Type, FindsClassesThatAreOnlyRegistered) {
   EXPECT_NE(Type::Find("OnlyRegistered"), nullptr);
+}
+
+TEST(Type, AmbiguousShortNameNeedsABaseClass) {
+  // There is also TypeTest::Other::Circle.
   EXPECT_THROW(Type::Find("Circle"), engine::ArgumentError);
-  EXPECT_EQ(Type::Find("Circle", TypeOf<Weighted>()), &circle);
+  EXPECT_EQ(Type::Find("Circle", TypeOf<Weighted>()), &TypeOf<Circle>());
+}
 
-  EXPECT_TRUE(circle.IsA(TypeOf<Named>()));
-  EXPECT_TRUE(circle.IsA(TypeOf<Weighted>()));
-  EXPECT_FALSE(TypeOf<Shape>().IsA(circle));
-  EXPECT_TRUE(TypeOf<Named>().IsAbstract());
-  EXPECT_FALSE(circle.IsAbstract());
-
+TEST(Type, ListsAllClassesSortedByName) {
   const std::vector<const Type*> all = Type::All();
   EXPECT_TRUE(std::is_sorted(all.begin(), all.end(), [](const Type* left, const Type* right) {
     return left->GetFullName() < right->GetFullName();
   }));
-  EXPECT_NE(std::find(all.begin(), all.end(), &circle), all.end());
+  EXPECT_NE(std::find(all.begin(), all.end(), &TypeOf<Circle>()), all.end());
+}
+
+TEST(Type, KnowsDirectAndIndirectBases) {
+  EXPECT_TRUE(TypeOf<Circle>().IsA(TypeOf<Weighted>()));
+  EXPECT_TRUE(TypeOf<Circle>().IsA(TypeOf<Named>())) << "Named is a base of Shape.";
+  EXPECT_FALSE(TypeOf<Shape>().IsA(TypeOf<Circle>()));
+}
+
+TEST(Type, ClassesThatDeriveFromObjectNeedNotNameIt) {
+  EXPECT_TRUE(TypeOf<Thing>().IsA(TypeOf<engine::Object>()));
+}
+
+TEST(Type, KnowsTheHooksOfItsClass) {
+  EXPECT_EQ(TypeOf<Thing>().hooks, Thing::hooks);
+  EXPECT_EQ(TypeOf<Circle>().hooks, 0u);
 }
 
 TEST(Type, FindsTheRunTimeClassOfAnObject) {
-  // If a class has no description, the search finds the base class of the reference, even if that
-  // is the second base class. Undescribed is a local class so that nothing can describe it.
+  const Circle circle;
+  const Weighted& weighted = circle;
+  EXPECT_EQ(&engine::TypeOfObject(weighted), &TypeOf<Circle>());
+}
+
+TEST(Type, UsesTheDeclaredClassOfAnUndescribedObject) {
+  // A local class, so that nothing can describe it.
   struct Undescribed : Named, Weighted {
     std::string GetLabel() const override { return {}; }
   };
-  const Circle circle;
-  EXPECT_EQ(&engine::TypeOfObject(static_cast<const Weighted&>(circle)), &TypeOf<Circle>());
-  const Undescribed other;
-  const Named& named = other;
-  EXPECT_EQ(&engine::TypeOfObject(named), &TypeOf<Named>());
-  const engine::TypedAddress weighted =
-      engine::GetTypedAddress(static_cast<const Weighted&>(other));
-  EXPECT_EQ(weighted.type, &TypeOf<Weighted>());
-  EXPECT_EQ(weighted.address, static_cast<const Weighted*>(&other));
+  const Undescribed object;
+  const Named& firstBase = object;
+  EXPECT_EQ(engine::GetTypedAddress(firstBase).type, &TypeOf<Named>());
+  EXPECT_EQ(engine::GetTypedAddress(firstBase).address, &firstBase);
+  const Weighted& secondBase = object;
+  EXPECT_EQ(engine::GetTypedAddress(secondBase).type, &TypeOf<Weighted>());
+  EXPECT_EQ(engine::GetTypedAddress(secondBase).address, &secondBase);
 }
 
-TEST(Type, FindsInheritedMarksByTheirBaseClass) {
+TEST(Type, FindsInheritedAttributesByTheirBaseClass) {
+  // Shape, a base class of Circle, has a SpecialCategory.
   const Category* const category = TypeOf<Circle>().FindAttribute<Category>();
   ASSERT_NE(category, nullptr);
   EXPECT_EQ(category->name, "shapes");
   EXPECT_TRUE(TypeOf<Circle>().HasAttribute(TypeOf<Category>()));
-  EXPECT_EQ(TypeOf<Circle>().FindAttribute<Category>(engine::Inherited::Exclude), nullptr);
   EXPECT_FALSE(TypeOf<Weighted>().HasAttribute(TypeOf<Category>()));
 }
 
-TEST(Type, CreatesObjects) {
-  // Weighted is the second base, so its address differs from that of the whole object.
-  const std::unique_ptr<Weighted> weighted =
-      Type::Find("TypeTest.Circle")->Create().Take<Weighted>();
+TEST(Type, CanExcludeInheritedAttributes) {
+  EXPECT_EQ(TypeOf<Circle>().FindAttribute<Category>(engine::Inherited::Exclude), nullptr);
+  EXPECT_NE(TypeOf<Shape>().FindAttribute<Category>(engine::Inherited::Exclude), nullptr);
+}
+
+TEST(Type, CreatesObjectsThatCanBeTakenAsABaseClass) {
+  const std::unique_ptr<Weighted> weighted = TypeOf<Circle>().Create().Take<Weighted>();
   EXPECT_EQ(weighted->weight, 1);
+  EXPECT_NE(dynamic_cast<Circle*>(weighted.get()), nullptr);
+}
 
-  const std::vector<std::any> radius{4.0f};
-  EXPECT_EQ(TypeOf<Circle>().CreateWith(radius).Take<Circle>()->GetRadius(), 4);
-  const std::vector<std::any> wrong{4};
-  EXPECT_THROW(TypeOf<Circle>().CreateWith(wrong), engine::ArgumentError);
-  EXPECT_THROW(TypeOf<Named>().Create(), engine::InvalidOperationError);
+TEST(Type, CreatedObjectCannotBeTakenAsADerivedClass) {
   EXPECT_THROW(TypeOf<Weighted>().Create().Take<Circle>(), engine::InvalidCastError);
+}
 
+TEST(Type, CallsTheConstructorWithTheSameParameterTypes) {
+  const std::vector<std::any> floatRadius{4.0f};
+  EXPECT_EQ(TypeOf<Circle>().CreateWith(floatRadius).Take<Circle>()->GetRadius(), 4);
+  const std::vector<std::any> intRadius{4};
+  EXPECT_THROW(TypeOf<Circle>().CreateWith(intRadius), engine::ArgumentError);
+}
+
+TEST(Type, CannotCreateObjectsOfAnAbstractClass) {
+  EXPECT_TRUE(TypeOf<Named>().IsAbstract());
+  EXPECT_THROW(TypeOf<Named>().Create(), engine::InvalidOperationError);
+  EXPECT_FALSE(TypeOf<Circle>().IsAbstract());
+}
+
+TEST(Type, ObjectHeapOwnsCreatedEngineObjects) {
   engine::Services services;
   const engine::ServicesScope scope(services);
   const Ref<Thing> thing = TypeOf<Thing>().CreateObject().As<Thing>();
-  ASSERT_TRUE(thing);
+  EXPECT_TRUE(thing);
   EXPECT_EQ(engine::GetService<engine::ObjectHeap>().GetObjectCount(), 1u);
-  EXPECT_TRUE(TypeOf<Thing>().IsA(TypeOf<engine::Object>()));
-  EXPECT_EQ(TypeOf<Thing>().hooks, 5u);
 }
 
 TEST(Type, CallsMethodsByName) {
   Circle circle(3);
-  Weighted& weighted = circle;
-  EXPECT_TRUE(Type::InvokeMethod(weighted, "Grow"));
+  EXPECT_TRUE(Type::InvokeMethod(circle, "DoubleRadius"));
   EXPECT_EQ(circle.GetRadius(), 6);
-  EXPECT_TRUE(Type::InvokeMethod(weighted, "Rename", "moon"));
+  EXPECT_FALSE(Type::InvokeMethod(circle, "HalveRadius"));
+}
+
+TEST(Type, CallsMethodsOfTheRunTimeClassAndItsBases) {
+  Circle circle(3);
+  Weighted& weighted = circle;
+  EXPECT_TRUE(Type::InvokeMethod(weighted, "DoubleRadius"));
+  EXPECT_EQ(circle.GetRadius(), 6);
+  EXPECT_TRUE(Type::InvokeMethod(weighted, "Rename", "moon")) << "Rename is a method of Shape.";
   EXPECT_EQ(circle.GetLabel(), "moon");
-  EXPECT_FALSE(Type::InvokeMethod(weighted, "Shrink"));
+}
+
+TEST(Type, ConvertsTheArgumentOfAMethodFromText) {
   Sky sky;
-  EXPECT_TRUE(Type::InvokeMethod(sky, "Change", "Rainy"));
+  EXPECT_TRUE(Type::InvokeMethod(sky, "SetWeather", "Rainy"));
   EXPECT_EQ(sky.weather, Weather::Rainy);
-  EXPECT_THROW(Type::InvokeMethod(sky, "Change", "Foggy"), engine::FormatError);
+  EXPECT_THROW(Type::InvokeMethod(sky, "SetWeather", "Foggy"), engine::FormatError);
 }
 
 // Runs in a process of its own, because the faulty class would break every later search by name.
@@ -335,7 +406,7 @@ TEST(Type, CanBeUsedByManyThreadsAtOnce) {
     threads.emplace_back([] {
       JsonContext context;
       Circle circle;
-      context.ReadMembers(circle, engine::ParseJson(R"({"radius": 2, "weight": 3})"));
+      ReadText(circle, R"({"radius": 2, "weight": 3})", context);
       EXPECT_EQ(circle.GetRadius(), 2);
       EXPECT_EQ(Type::Find("TypeTest.Circle"), &TypeOf<Circle>());
     });
@@ -345,35 +416,61 @@ TEST(Type, CanBeUsedByManyThreadsAtOnce) {
   }
 }
 
-TEST(JsonContext, WritesAndReadsEveryKindOfValue) {
+// Checks the JSON of a value, and that it can be read back.
+template <typename Value>
+void ExpectStoredAs(std::string_view json, const Value& value) {
   JsonContext context;
-  const std::string text = WriteText(Values(), context);
-  EXPECT_EQ(text,
-            R"({"small":-128,"large":18446744073709551615,"real":0.1,"precise":5.0,)"
-            R"("weather":"Rainy","flags":[true,false],"byWeather":{"Rainy":3},)"
-            R"("byNumber":{"-4":"ä"},"names":["a","b"],"maybe":null,"pair":[1,"one"],)"
-            R"("place":[1.0,2.0,3.0],"rotation":[0.0,0.0,0.0,1.0],"colour":[1.0,0.5,0.0,1.0],)"
-            R"("fixed":[8,9]})");
+  EXPECT_EQ(engine::FormatJson(engine::WriteValue(value, context)), json);
+  EXPECT_EQ(engine::ReadValue<Value>(engine::ParseJson(json), context), value);
+}
 
-  Values read{0, 0, 0, 0, Weather::Sunny, {}, {}, {}, {}, 5, {}, {}, glm::quat(0, 1, 0, 0), {}, {}};
-  context.ReadMembers(read, engine::ParseJson(text));
-  EXPECT_EQ(WriteText(read, context), text);
+TEST(JsonContext, StoresNumbersExactly) {
+  ExpectStoredAs<std::int8_t>("-128", -128);
+  ExpectStoredAs<std::uint64_t>("18446744073709551615", UINT64_MAX);
+  ExpectStoredAs<float>("0.1", 0.1f);
+  ExpectStoredAs<double>("5.0", 5);
+}
 
-  read.real = -std::numeric_limits<float>::infinity();
-  read.precise = std::numeric_limits<double>::quiet_NaN();
-  const Json special = context.WriteMembers(read);
-  EXPECT_EQ(special["real"], "-Infinity");
-  EXPECT_EQ(special["precise"], "NaN");
-  Values again;
-  context.ReadMembers(again, special);
-  EXPECT_EQ(again.real, read.real);
-  EXPECT_TRUE(std::isnan(again.precise));
+TEST(JsonContext, StoresSpecialRealNumbersAsText) {
+  ExpectStoredAs<float>(R"("-Infinity")", -std::numeric_limits<float>::infinity());
+  // NaN doesn't equal itself, so ExpectStoredAs can't compare it.
+  JsonContext context;
+  const Json notANumber = engine::WriteValue(std::numeric_limits<double>::quiet_NaN(), context);
+  EXPECT_EQ(notANumber, "NaN");
+  EXPECT_TRUE(std::isnan(engine::ReadValue<double>(notANumber, context)));
+}
+
+TEST(JsonContext, StoresEnumerationsByName) {
+  ExpectStoredAs(R"("Rainy")", Weather::Rainy);
+}
+
+TEST(JsonContext, StoresSequencesAsArrays) {
+  ExpectStoredAs("[true,false]", std::vector<bool>{true, false});
+  ExpectStoredAs(R"(["a","b"])", std::set<std::string>{"a", "b"});
+  ExpectStoredAs("[8,9]", std::array<int, 2>{8, 9});
+  ExpectStoredAs(R"([1,"one"])", std::pair<int, std::string>{1, "one"});
+}
+
+TEST(JsonContext, StoresMapsAsObjects) {
+  ExpectStoredAs(R"({"Rainy":3})", std::map<Weather, int>{{Weather::Rainy, 3}});
+  ExpectStoredAs(R"({"-4":"ä"})", std::unordered_map<std::int64_t, std::string>{{-4, "ä"}});
+}
+
+TEST(JsonContext, StoresAMissingOptionalValueAsNull) {
+  ExpectStoredAs("null", std::optional<int>());
+  ExpectStoredAs("5", std::optional<int>(5));
+}
+
+TEST(JsonContext, StoresVectorsRotationsAndColoursAsArrays) {
+  ExpectStoredAs("[1.0,2.0,3.0]", glm::vec3(1, 2, 3));
+  // The constructor takes w first, but the JSON has it last.
+  ExpectStoredAs("[0.0,0.0,0.0,1.0]", glm::quat(1, 0, 0, 0));
+  ExpectStoredAs("[1.0,0.5,0.0,1.0]", engine::Colour{1, 0.5f, 0, 1});
 }
 
 TEST(JsonContext, ErrorsNameTheFaultyMember) {
-  JsonContext context;
   const struct {
-    const char* text;
+    const char* json;
     const char* error;
   } cases[] = {
       {R"({"small": 128})", "small: the number 128 does not fit"},
@@ -387,65 +484,98 @@ TEST(JsonContext, ErrorsNameTheFaultyMember) {
       {R"({"fixed": [1]})", "fixed: expected 2 elements, found 1"},
       {R"({"place": [1, 2, "3"]})", "place[2]: expected a number, found string"},
   };
-  for (const auto& [text, error] : cases) {
+  for (const auto& [json, error] : cases) {
     Values values;
-    EXPECT_EQ(FindError(values, text, context), error);
+    EXPECT_EQ(FindError(values, json), error);
   }
+}
 
+TEST(JsonContext, ErrorsNameTheWholePathToAMember) {
   Node node;
   EXPECT_EQ(
       FindError(node,
-                R"({"children": [{}, {"shape": {"$type": "TypeTest.Circle", "radius": -1}}]})",
-                context),
-      "children[1].shape.radius: a radius is not negative");
+                R"({"children": [{}, {"shape": {"$type": "TypeTest.Circle", "radius": -1}}]})"),
+      "children[1].shape.radius: the radius is negative");
 }
 
-TEST(JsonContext, TagsObjectsOfDerivedClasses) {
+TEST(JsonContext, TagsObjectsWhoseClassIsNotTheDeclaredOne) {
   JsonContext context;
   Node node;
   node.shape = std::make_unique<Circle>(2);
-  const Json json = context.WriteMembers(node);
-  EXPECT_EQ(json["shape"].dump(),
+  EXPECT_EQ(context.WriteMembers(node)["shape"].dump(),
             R"({"$type":"TypeTest.Circle","label":"shape","weight":1.0,"radius":2.0})");
+}
 
-  Node read;
-  // The tag need not come first, and former member names still work.
-  context.ReadMembers(
-      read, engine::ParseJson(R"({"shape": {"title": "sun", "$type": "TypeTest.Circle"}})"));
-  ASSERT_NE(dynamic_cast<Circle*>(read.shape.get()), nullptr);
-  EXPECT_EQ(read.shape->GetLabel(), "sun");
+TEST(JsonContext, TypeTagNeedNotComeFirst) {
+  JsonContext context;
+  Node node;
+  ReadText(node, R"({"shape": {"radius": 2, "$type": "TypeTest.Circle"}})", context);
+  const Circle* const circle = dynamic_cast<const Circle*>(node.shape.get());
+  ASSERT_NE(circle, nullptr);
+  EXPECT_EQ(circle->GetRadius(), 2);
+}
 
-  EXPECT_EQ(FindError(read, R"({"shape": {"$type": "TypeTest.Nothing"}})", context),
+TEST(JsonContext, ReadsMembersByTheirFormerNames) {
+  JsonContext context;
+  Shape shape;
+  ReadText(shape, R"({"title": "sun"})", context);
+  EXPECT_EQ(shape.GetLabel(), "sun");
+}
+
+TEST(JsonContext, RefusesTypeTagsOfOtherClasses) {
+  Node node;
+  EXPECT_EQ(FindError(node, R"({"shape": {"$type": "TypeTest.Nothing"}})"),
             "shape: there is no class \"TypeTest.Nothing\"");
-  EXPECT_EQ(FindError(read, R"({"shape": {"$type": "TypeTest.Node"}})", context),
+  EXPECT_EQ(FindError(node, R"({"shape": {"$type": "TypeTest.Node"}})"),
             "shape: expected a TypeTest.Shape, found a TypeTest.Node");
 }
 
-TEST(JsonContext, ExchangedDataFollowsMemberOptions) {
-  JsonContext context(engine::DataForm::Serialised);
-  EXPECT_EQ(WriteText(Rules(), context),
-            R"({"plain":1,"included":3,"r":4,"constant":7,"w":"rainy","number":1,"sum":3})");
-  EXPECT_EQ(WriteText(OptIn(), context), R"({"taken":2})");
-
-  Rules rules;
-  context.ReadMembers(rules, engine::ParseJson(R"({"plain":0,"hidden":0,"included":0,"r":0,
-      "ignored":0,"authored":0,"constant":0,"w":"sunny","number":0,"sum":0,"unknown":0})"));
-  EXPECT_EQ(WriteText(rules, context),
-            R"({"plain":0,"included":0,"r":0,"constant":7,"w":"sunny","number":0,"sum":2})");
-  EXPECT_EQ(rules.ignored, 5);
-  EXPECT_EQ(rules.authored, 6);
-
-  JsonContext all(engine::DataForm::Serialised);
-  all.privateMembers = engine::PrivateMembers::Include;
-  EXPECT_EQ(all.WriteMembers(Rules())["hidden"], 2);
-
-  JsonContext authored;
-  EXPECT_EQ(WriteText(Rules(), authored),
-            R"({"plain":1,"hidden":2,"included":3,"renamed":4,"ignored":5,"authored":6,)"
-            R"("constant":7,"weather":"Rainy","number":"Rainy"})");
+TEST(JsonContext, AuthoredDataContainsAllMembersThatCanBeSet) {
+  JsonContext context(engine::DataForm::Authored);
+  EXPECT_EQ(WriteText(Options(), context),
+            R"({"plain":1,"private":2,"included":3,"renamed":4,"ignored":5,"authoredOnly":6,)"
+            R"("readOnly":7,"text":"Rainy","number":"Rainy"})");
 }
 
-TEST(JsonContext, TagsEveryObjectAndArrayWhenAsked) {
+TEST(JsonContext, SerialisedDataFollowsTheOptionsOfTheMembers) {
+  JsonContext context(engine::DataForm::Serialised);
+  // The computed value is the sum of "plain" and "private".
+  EXPECT_EQ(WriteText(Options(), context),
+            R"({"plain":1,"included":3,"newName":4,"readOnly":7,"newText":"rainy","number":1,)"
+            R"("computed":3})");
+}
+
+TEST(JsonContext, ReadingSerialisedDataChangesOnlyMembersThatItMayContain) {
+  JsonContext context(engine::DataForm::Serialised);
+  Options options;
+  ReadText(options, R"({"plain":0,"private":0,"included":0,"newName":0,"ignored":0,
+      "authoredOnly":0,"readOnly":0,"newText":"sunny","number":0,"computed":0,"unknown":0})",
+           context);
+  EXPECT_EQ(options.plain, 0);
+  EXPECT_EQ(options.included, 0);
+  EXPECT_EQ(options.renamed, 0);
+  EXPECT_EQ(options.text, Weather::Sunny);
+  EXPECT_EQ(options.number, Weather::Sunny);
+
+  const Options unchanged;
+  EXPECT_EQ(options.hidden, unchanged.hidden);
+  EXPECT_EQ(options.ignored, unchanged.ignored);
+  EXPECT_EQ(options.authoredOnly, unchanged.authoredOnly);
+  EXPECT_EQ(options.readOnly, unchanged.readOnly);
+}
+
+TEST(JsonContext, SerialisedDataCanIncludePrivateMembers) {
+  JsonContext context(engine::DataForm::Serialised);
+  context.privateMembers = engine::PrivateMembers::Include;
+  EXPECT_EQ(context.WriteMembers(Options())["private"], Options().hidden);
+}
+
+TEST(JsonContext, OptInClassSerialisesOnlyIncludedMembers) {
+  JsonContext context(engine::DataForm::Serialised);
+  EXPECT_EQ(WriteText(OptIn(), context), R"({"included":2})");
+}
+
+TEST(JsonContext, CanTagEveryObjectAndArray) {
   using Lists = std::map<std::string, std::vector<std::int32_t>>;
   JsonContext context;
   context.typeTags = engine::TypeTags::On;
@@ -454,12 +584,10 @@ TEST(JsonContext, TagsEveryObjectAndArrayWhenAsked) {
   EXPECT_EQ(json.dump(), R"({"$type":"sorted-dictionary<text,list<int32>>",)"
                          R"("a":{"$type":"list<int32>","$values":[1]}})");
   EXPECT_EQ(engine::ReadValue<Lists>(json, context), lists);
+}
 
-  // An entry that happens to be called "$type" is not taken for a tag.
-  using Texts = std::map<std::string, std::string>;
-  context.typeTags = engine::TypeTags::Auto;
-  const Texts texts{{"$type", "x"}};
-  EXPECT_EQ(engine::ReadValue<Texts>(engine::WriteValue(texts, context), context), texts);
+TEST(JsonContext, MapCanHaveAKeyThatLooksLikeATypeTag) {
+  ExpectStoredAs(R"({"$type":"x"})", std::map<std::string, std::string>{{"$type", "x"}});
 }
 
 TEST(JsonContext, RefusesObjectsThatContainThemselves) {
@@ -467,87 +595,136 @@ TEST(JsonContext, RefusesObjectsThatContainThemselves) {
   node->shared = node;
   JsonContext context;
   EXPECT_THROW(context.WriteMembers(*node), engine::InvalidOperationError);
+  // Otherwise, the node would never be deleted.
   node->shared = nullptr;
 }
 
-TEST(CopyContext, CopiesOwnedObjectsAndMapsReferences) {
-  engine::Services services;
-  const engine::ServicesScope scope(services);
-  engine::ObjectHeap& heap = engine::GetService<engine::ObjectHeap>();
-  const Ref<engine::Object> inside = heap.Create<Thing>();
-  const Ref<engine::Object> copyOfInside = heap.Create<Thing>();
-  const Ref<engine::Object> outside = heap.Create<Thing>();
+TEST(JsonContext, StoresContainersOfRecords) {
+  const std::string text =
+      R"({"list":[{"constant":1},{"constant":2}],"byName":{"a":{"constant":3}},)"
+      R"("maybe":{"constant":4}})";
+  JsonContext context;
+  SlotHolder holder;
+  ReadText(holder, text, context);
+  EXPECT_EQ(holder.list.at(1).constant, 2);
+  EXPECT_EQ(WriteText(holder, context), text);
+}
 
-  struct Mapping : engine::CopyContext {
-    Ref<engine::Object> MapReference(const Ref<engine::Object>& reference) override {
-      return reference == from ? to : reference;
-    }
-    Ref<engine::Object> from;
-    Ref<engine::Object> to;
-  } context;
-  context.from = inside;
-  context.to = copyOfInside;
+TEST(JsonContext, StoresTheValueOfASharedPointer) {
+  const std::string text = R"({"numbers":[5,6],"sameNumbers":null})";
+  JsonContext context;
+  SharedNumbers shared;
+  ReadText(shared, text, context);
+  EXPECT_EQ(*shared.numbers, (std::vector<int>{5, 6}));
+  EXPECT_EQ(shared.sameNumbers, nullptr);
+  EXPECT_EQ(WriteText(shared, context), text);
+}
 
+TEST(CopyContext, CopiesOwnedObjectsWithTheirRunTimeClass) {
   Node source;
-  source.children.resize(1);
-  source.children[0].target = inside;
-  source.targets = {{"in", inside}, {"out", outside}};
   source.shape = std::make_unique<Circle>(7);
+  Node copy;
+  engine::CopyContext().CopyMembers(copy, source);
+  EXPECT_NE(copy.shape, source.shape);
+  EXPECT_EQ(dynamic_cast<Circle&>(*copy.shape).GetRadius(), 7);
+}
+
+TEST(CopyContext, CopiedPointersShareAnObjectLikeTheOriginalOnes) {
+  Node source;
   source.shared = std::make_shared<Node>();
   source.alsoShared = source.shared;
   source.shared->shared = source.shared;
-
   Node copy;
-  context.CopyMembers(copy, source);
-  EXPECT_EQ(copy.children.at(0).target, copyOfInside);
-  EXPECT_EQ(copy.targets["in"], copyOfInside);
-  EXPECT_EQ(copy.targets["out"], outside);
-  EXPECT_NE(copy.shape, source.shape);
-  EXPECT_EQ(dynamic_cast<Circle&>(*copy.shape).GetRadius(), 7);
+  engine::CopyContext().CopyMembers(copy, source);
   EXPECT_NE(copy.shared, source.shared);
-  EXPECT_EQ(copy.shared, copy.alsoShared);
+  EXPECT_EQ(copy.alsoShared, copy.shared);
   EXPECT_EQ(copy.shared->shared, copy.shared);
 
+  // Otherwise, the nodes that own themselves would never be deleted.
   source.shared->shared = nullptr;
   copy.shared->shared = nullptr;
 }
 
-TEST(JsonContext, StoresAndCopiesRecordsWithEvents) {
-  const std::string text =
-      R"({"list":[{"constant":1},{"constant":2}],"byName":{"a":{"constant":3}},)"
-      R"("maybe":{"constant":4},"numbers":[5,6],"sameNumbers":null})";
-  JsonContext context;
-  SlotHolder holder;
-  context.ReadMembers(holder, engine::ParseJson(text));
-  EXPECT_EQ(context.WriteMembers(holder).dump(), text);
-
-  holder.sameNumbers = holder.numbers;
-  holder.list[0].changed.Add([](int) {});
-  SlotHolder copy;
-  engine::CopyContext().CopyMembers(copy, holder);
-  EXPECT_EQ(context.WriteMembers(copy), context.WriteMembers(holder));
-  EXPECT_FALSE(copy.list[0].changed.HasHandlers());
-  EXPECT_TRUE(holder.list[0].changed.HasHandlers());
-  EXPECT_NE(copy.numbers, holder.numbers);
-  EXPECT_EQ(copy.numbers, copy.sameNumbers);
+TEST(CopyContext, CopiedPointersShareAValueLikeTheOriginalOnes) {
+  SharedNumbers source;
+  source.numbers = std::make_shared<std::vector<int>>(std::vector<int>{5, 6});
+  source.sameNumbers = source.numbers;
+  SharedNumbers copy;
+  engine::CopyContext().CopyMembers(copy, source);
+  EXPECT_NE(copy.numbers, source.numbers);
+  EXPECT_EQ(*copy.numbers, *source.numbers);
+  EXPECT_EQ(copy.sameNumbers, copy.numbers);
 }
 
-TEST(Json, RefusesInvalidJson) {
-  const std::string deep(engine::maximumJsonDepth + 1, '[');
-  for (const std::string& text :
-       {std::string(), std::string("{"), std::string("[1] 2"), std::string("[1,]"),
-        std::string("\"\xff\""), std::string("1e999"), deep + std::string(deep.size(), ']')}) {
+TEST(CopyContext, MapsReferences) {
+  engine::Services services;
+  const engine::ServicesScope scope(services);
+  engine::ObjectHeap& heap = engine::GetService<engine::ObjectHeap>();
+  const Ref<engine::Object> original = heap.Create<Thing>();
+  const Ref<engine::Object> replacement = heap.Create<Thing>();
+  const Ref<engine::Object> other = heap.Create<Thing>();
+
+  struct ReplacingContext : engine::CopyContext {
+    Ref<engine::Object> MapReference(const Ref<engine::Object>& reference) override {
+      return reference == original ? replacement : reference;
+    }
+    Ref<engine::Object> original;
+    Ref<engine::Object> replacement;
+  };
+  ReplacingContext context;
+  context.original = original;
+  context.replacement = replacement;
+
+  Node source;
+  source.children.resize(1);
+  source.children[0].target = original;
+  source.targets = {{"original", original}, {"other", other}};
+  Node copy;
+  context.CopyMembers(copy, source);
+  EXPECT_EQ(copy.children.at(0).target, replacement);
+  EXPECT_EQ(copy.targets["original"], replacement);
+  EXPECT_EQ(copy.targets["other"], other);
+}
+
+TEST(CopyContext, CopiesRecordsWithoutTheirListeners) {
+  SlotHolder source;
+  source.list.resize(1);
+  source.list[0].constant = 1;
+  source.list[0].changed.Add([](int) {});
+  source.byName["a"].constant = 2;
+  source.maybe.emplace().constant = 3;
+  SlotHolder copy;
+  engine::CopyContext().CopyMembers(copy, source);
+  EXPECT_EQ(copy.list.at(0).constant, 1);
+  EXPECT_EQ(copy.byName.at("a").constant, 2);
+  EXPECT_EQ(copy.maybe.value().constant, 3);
+  EXPECT_FALSE(copy.list[0].changed.HasHandlers());
+  EXPECT_TRUE(source.list[0].changed.HasHandlers());
+}
+
+TEST(Json, RefusesInvalidText) {
+  for (const std::string_view text : {"", "{", "[1] 2", "[1,]", "\"\xff\"", "1e999"}) {
     EXPECT_THROW(engine::ParseJson(text), engine::FormatError) << text;
   }
-  const std::string deepest(engine::maximumJsonDepth, '[');
-  EXPECT_NO_THROW(engine::ParseJson(deepest + std::string(deepest.size(), ']')));
+}
+
+TEST(Json, LimitsTheDepthOfArrays) {
+  const auto nestArrays = [](int depth) {
+    const auto count = static_cast<std::size_t>(depth);
+    return std::string(count, '[') + std::string(count, ']');
+  };
+  EXPECT_NO_THROW(engine::ParseJson(nestArrays(engine::maximumJsonDepth)));
+  EXPECT_THROW(engine::ParseJson(nestArrays(engine::maximumJsonDepth + 1)), engine::FormatError);
+}
+
+TEST(Json, CannotWriteInvalidUtf8) {
   EXPECT_THROW(engine::FormatJson(Json("\xff")), engine::FormatError);
 }
 
 TEST(Json, ErrorsDoNotQuoteTheText) {
   try {
     engine::ParseJson("{\"a\": \"secret\xff\"}");
-    FAIL();
+    FAIL() << "The text is not valid UTF-8.";
   } catch (const engine::FormatError& error) {
     EXPECT_STREQ(
         error.what(),
@@ -556,9 +733,13 @@ TEST(Json, ErrorsDoNotQuoteTheText) {
   }
 }
 
-TEST(Json, KeepsMemberOrderAndTheLastDuplicate) {
-  EXPECT_EQ(engine::FormatJson(engine::ParseJson(R"({"b":1,"a":[],"b":{"c":"ä"}})")),
-            R"({"a":[],"b":{"c":"ä"}})");
+TEST(Json, KeepsTheOrderOfMembers) {
+  const std::string text = R"({"b":1,"a":[],"c":{"d":"ä"}})";
+  EXPECT_EQ(engine::FormatJson(engine::ParseJson(text)), text);
+}
+
+TEST(Json, KeepsTheLastOfSeveralMembersWithTheSameName) {
+  EXPECT_EQ(engine::FormatJson(engine::ParseJson(R"({"b":1,"a":2,"b":3})")), R"({"a":2,"b":3})");
 }
 
 }  // namespace TypeTest

@@ -34,42 +34,50 @@ class CameraTest : public tests::ApplicationFixture {
 TEST_F(CameraTest, ProjectsWorldPointsToTheScreen) {
   camera_->fieldOfView = 90;
   camera_->GetTransform()->SetPosition({0, 0, -10});
-  // The view at distance 10 is 20 high and 10 wide.
+  // At distance 10, the view is 20 high and 10 wide.
   ExpectNear(camera_->WorldToViewport({5, 10, 0}), {1, 1, 10});
   ExpectNear(camera_->WorldToScreen({0, 0, 0}), {500, 1000, 10});
   ExpectNear(camera_->WorldToScreen({2.5f, -5, 0}), {750, 500, 10});
-  EXPECT_LT(camera_->WorldToViewport({0, 0, -20}).z, 0);
+  EXPECT_LT(camera_->WorldToViewport({0, 0, -20}).z, 0) << "This point is behind the camera.";
 
-  // On a screen narrower than narrowestAspect, the view keeps its width and becomes higher.
-  camera_->narrowestAspect = 1;
-  ExpectNear(camera_->WorldToViewport({10, 20, 0}), {1, 1, 10});
-  camera_->narrowestAspect = 0.4f;
-  ExpectNear(camera_->WorldToViewport({5, 10, 0}), {1, 1, 10});
-
+  // An orthographic view has the same size at any distance: here, 8 high and 4 wide.
   camera_->orthographic = true;
   camera_->orthographicSize = 4;
   ExpectNear(camera_->WorldToViewport({2, -4, 90}), {1, 0, 100});
 
-  // The object's scale changes nothing, and the view fills only the camera's part of the screen.
+  // The object's scale changes nothing, and the view only fills the camera's part of the screen.
   camera_->GetTransform()->SetLocalScale({3, 3, 3});
   camera_->viewport = {0.5f, 0, 0.5f, 0.5f};
   ExpectNear(camera_->WorldToScreen({0, 0, 0}), {750, 500, 10});
 }
 
+TEST_F(CameraTest, NarrowScreenShowsMoreAboveAndBelow) {
+  camera_->fieldOfView = 90;
+  // At distance 10, a view with an aspect ratio of 1 is 20 wide. The screen is only half as wide as
+  // high, so the view keeps this width and becomes twice as high.
+  camera_->narrowestAspect = 1;
+  ExpectNear(camera_->WorldToViewport({10, 20, 10}), {1, 1, 10});
+  // The screen is wide enough for this aspect ratio, so the view keeps its height of 20.
+  camera_->narrowestAspect = 0.4f;
+  ExpectNear(camera_->WorldToViewport({5, 10, 10}), {1, 1, 10});
+}
+
 TEST_F(CameraTest, ScreenRaysPassThroughTheirPoint) {
   camera_->GetTransform()->SetPosition({100, 30, -200});
   camera_->GetTransform()->SetRotation(RotationFromEuler({40, 70, 10}));
+  const glm::vec2 point(130, 1700);
   for (const bool orthographic : {false, true}) {
     for (const float near : {0.0f, 0.3f}) {
       camera_->orthographic = orthographic;
       camera_->nearClipPlane = near;
-      const Ray ray = camera_->ScreenPointToRay({130, 1700});
+      const Ray ray = camera_->ScreenPointToRay(point);
       EXPECT_NEAR(glm::length(ray.direction), 1, 1e-5f);
-      const glm::vec3 start = camera_->WorldToScreen(ray.origin);
-      EXPECT_NEAR(start.z, near, 1e-4f);
-      const glm::vec3 seen = camera_->WorldToScreen(ray.PointAt(300));
-      ExpectNear(seen, {130, 1700, seen.z}, 0.1f);
-      ExpectNear(camera_->ScreenToWorld(seen), ray.PointAt(300), 0.1f);
+      EXPECT_NEAR(camera_->WorldToScreen(ray.origin).z, near, 1e-4f)
+          << "The ray must start at the near clip plane.";
+      const glm::vec3 farAway = ray.PointAt(300);
+      const glm::vec3 onScreen = camera_->WorldToScreen(farAway);
+      ExpectNear(onScreen, glm::vec3(point, onScreen.z), 0.1f);
+      ExpectNear(camera_->ScreenToWorld(onScreen), farAway, 0.1f);
     }
   }
 }
@@ -100,17 +108,19 @@ TEST_F(CameraTest, KnowsWhichBoundsAreInView) {
     return camera_->Sees({centre, glm::vec3(extent)});
   };
   EXPECT_TRUE(sees({10, 0, 0}));
-  EXPECT_TRUE(sees({10, 10, 5}));
-  EXPECT_FALSE(sees({10, 12, 0}));
-  EXPECT_FALSE(sees({10, 0, -6}));
-  EXPECT_TRUE(sees({10, 0, -6}, 2));
-  EXPECT_FALSE(sees({0, 0, 0}));
-  EXPECT_FALSE(sees({101, 0, 0}));
+  EXPECT_TRUE(sees({10, 10, 5})) << "A part of the box is still in view.";
+  EXPECT_FALSE(sees({10, 12, 0})) << "above";
+  EXPECT_FALSE(sees({10, 0, -6})) << "beside";
+  EXPECT_TRUE(sees({10, 0, -6}, 2)) << "This box is larger, so a part of it is in view.";
+  EXPECT_FALSE(sees({0, 0, 0})) << "before the near clip plane";
+  EXPECT_FALSE(sees({101, 0, 0})) << "behind the far clip plane";
+
+  // This view is 8 high and 4 wide at any distance.
   camera_->orthographic = true;
   camera_->orthographicSize = 4;
-  EXPECT_TRUE(sees({50, 4.2f, -2.2f}));
-  EXPECT_FALSE(sees({50, 4.6f, 0}));
-  EXPECT_FALSE(sees({50, 0, 2.6f}));
+  EXPECT_TRUE(sees({50, 4.2f, -2.2f})) << "A part of the box is still in view.";
+  EXPECT_FALSE(sees({50, 4.6f, 0})) << "above";
+  EXPECT_FALSE(sees({50, 0, 2.6f})) << "beside";
 }
 
 TEST_F(CameraTest, RendererKnowsWhetherItIsOnScreen) {
@@ -119,7 +129,8 @@ TEST_F(CameraTest, RendererKnowsWhetherItIsOnScreen) {
   cube->shape = MeshShape::Cube;
   cube->GetTransform()->SetPosition({0, 0, 10});
   EXPECT_TRUE(cube->IsOnScreen());
-  camera_->cullingMask = allLayers & ~1;
+  const LayerMask layerOfCube = 1 << 0;
+  camera_->cullingMask = allLayers & ~layerOfCube;
   EXPECT_FALSE(cube->IsOnScreen());
   camera_->cullingMask = allLayers;
   // Only a part of the cube is still in view.

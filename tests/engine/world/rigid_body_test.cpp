@@ -9,30 +9,34 @@
 namespace engine {
 namespace RigidBodyTests {
 
+using Events = std::vector<std::string>;
+
 class GroundListener final : public Component {
  public:
   ENGINE_BASES(GroundListener, Component);
-  void OnCollisionEnter(const Collision& collision) override { Write("on ", collision); }
-  void OnCollisionExit(const Collision& collision) override { Write("off ", collision); }
-  std::string TakeHeard() { return std::exchange(heard_, {}); }
+  void OnCollisionEnter(const Collision& collision) override { Record("hit", collision); }
+  void OnCollisionExit(const Collision& collision) override { Record("leave", collision); }
+  Events TakeEvents() { return std::exchange(events_, {}); }
 
  private:
-  void Write(const std::string& what, const Collision& collision) {
-    heard_ += what + std::to_string(collision.collider->GetSceneObject()->GetLayer()) + ";";
+  void Record(const std::string& event, const Collision& collision) {
+    events_.push_back(event + " " + collision.collider->GetName());
   }
-  std::string heard_;
+  Events events_;
 };
 
 class RigidBodyTest : public tests::ApplicationFixture {
  protected:
   static constexpr float radius = 0.25f;
+  // The length of a physics step, in seconds.
   static constexpr double step = 0.02;
+  static constexpr int groundLayer = 12;
 
   RigidBodyTest() {
     StartEmptyScene();
     GetService<Physics>().gravity = {0, -10, 0};
     ball_ = CreateBall({0, 10, 0});
-    place_ = ball_->GetTransform();
+    transform_ = ball_->GetTransform();
     listener_ = ball_->GetSceneObject()->AddComponent<GroundListener>();
   }
 
@@ -42,24 +46,35 @@ class RigidBodyTest : public tests::ApplicationFixture {
     object->AddComponent<SphereCollider>()->radius = radius;
     return object->AddComponent<RigidBody>();
   }
-  static Ref<BoxCollider> CreateBox(const glm::vec3& position, const glm::vec3& size, int layer) {
+  static Ref<BoxCollider> CreateBox(const glm::vec3& position, const glm::vec3& size) {
     const Ref<SceneObject> object = GetService<Scenes>().CreateObject("Box");
     object->GetTransform()->SetPosition(position);
-    object->SetLayer(layer);
     const Ref<BoxCollider> box = object->AddComponent<BoxCollider>();
     box->size = size;
     return box;
   }
-  // Its top is at height 0.
-  static Ref<BoxCollider> CreateGround() { return CreateBox({0, -0.5f, 0}, {200, 1, 200}, 12); }
+  // The top of the ground is at height 0.
+  static Ref<BoxCollider> CreateGround() {
+    const Ref<BoxCollider> ground = CreateBox({0, -0.5f, 0}, {200, 1, 200});
+    ground->GetSceneObject()->SetName("ground");
+    ground->GetSceneObject()->SetLayer(groundLayer);
+    return ground;
+  }
 
   void RunSeconds(double seconds) {
     RunFrames(static_cast<int>(std::lround(seconds / step)), step);
   }
-  glm::vec3 GetPlace() const { return place_->GetPosition(); }
+  glm::vec3 GetPosition() const { return transform_->GetPosition(); }
+
+  // Makes the ball's local position different from its position in the world.
+  void PutBallIntoCart() {
+    const Ref<SceneObject> cart = GetService<Scenes>().CreateObject("Cart");
+    cart->GetTransform()->SetPosition({1, 2, 3});
+    ball_->GetSceneObject()->SetParent(cart);
+  }
 
   Ref<RigidBody> ball_;
-  Ref<Transform> place_;
+  Ref<Transform> transform_;
   Ref<GroundListener> listener_;
 };
 
@@ -67,8 +82,10 @@ TEST_F(RigidBodyTest, ThrownBallFollowsGravityAndDrag) {
   ball_->SetVelocity({3, 10, 20});
   // One more step, because the ball is shown up to a step late.
   RunSeconds(2 + step);
-  EXPECT_LT(glm::distance(GetPlace(), {6, 10, 40}), 0.01f) << GetPlace().y;
-  EXPECT_NEAR(ball_->GetVelocity().y, -10.2f, 1e-3f);
+  // The ball has risen for a second and fallen for a second, so it is at its first height again.
+  EXPECT_LT(glm::distance(GetPosition(), {3 * 2, 10, 20 * 2}), 0.01f) << GetPosition().y;
+  EXPECT_NEAR(ball_->GetVelocity().y, 10 - 10 * (2 + step), 1e-3f);
+
   ball_->usesGravity = false;
   ball_->drag = 1;
   RunSeconds(1);
@@ -77,140 +94,169 @@ TEST_F(RigidBodyTest, ThrownBallFollowsGravityAndDrag) {
 
 TEST_F(RigidBodyTest, BallMovesEvenlyAtAnyFrameRate) {
   ball_->usesGravity = false;
-  const Ref<SceneObject> cart = GetService<Scenes>().CreateObject("Cart");
-  cart->GetTransform()->SetPosition({1, 2, 3});
-  ball_->GetSceneObject()->SetParent(cart);
-  for (const int frames : {30, 60, 144}) {
-    const float way = 20.0f / static_cast<float>(frames);
-    place_->SetPosition({0, 10, 0});
-    ball_->SetVelocity({0, 0, 20});
+  PutBallIntoCart();
+  for (const int framesPerSecond : {30, 60, 144}) {
+    constexpr float speed = 20;
+    const float movementPerFrame = speed / static_cast<float>(framesPerSecond);
+    ball_->SetVelocity({0, 0, speed});
     // The new velocity shows from the next step on.
-    RunFrames(4, 1.0 / frames);
-    for (int frame = 0; frame < frames; ++frame) {
-      const glm::vec3 before = GetPlace();
-      RunFrames(1, 1.0 / frames);
-      EXPECT_NEAR(GetPlace().z - before.z, way, way * 0.01f)
-          << "frame " << frame << " at " << frames << " fps";
+    RunFrames(4, 1.0 / framesPerSecond);
+    for (int frame = 0; frame < framesPerSecond; ++frame) {
+      const glm::vec3 before = GetPosition();
+      RunFrames(1, 1.0 / framesPerSecond);
+      EXPECT_NEAR(GetPosition().z - before.z, movementPerFrame, movementPerFrame * 0.01f)
+          << "frame " << frame << " at " << framesPerSecond << " fps";
     }
-    // A ball that is moved or stopped between two steps continues from where it is shown.
-    place_->SetPosition({0, 5, 0});
+  }
+}
+
+// Between two steps, a ball is shown behind its real position.
+TEST_F(RigidBodyTest, MovedOrStoppedBallContinuesFromWhereItIsShown) {
+  ball_->usesGravity = false;
+  PutBallIntoCart();
+  for (const int framesPerSecond : {30, 60, 144}) {
+    constexpr float speed = 20;
+    ball_->SetVelocity({0, 0, speed});
+    RunFrames(4, 1.0 / framesPerSecond);
+    transform_->SetPosition({0, 5, 0});
     RunFrames(1, 0.001);
-    EXPECT_NEAR(GetPlace().z, 0, 20 * step);
-    EXPECT_GE(GetPlace().z, 0);
-    RunFrames(2, 1.0 / frames);
-    const glm::vec3 seen = GetPlace();
+    // In such a short time, there is at most one step.
+    EXPECT_GE(GetPosition().z, 0);
+    EXPECT_LE(GetPosition().z, speed * step);
+
+    RunFrames(2, 1.0 / framesPerSecond);
+    const glm::vec3 shown = GetPosition();
     ball_->SetKinematic(true);
-    RunFrames(2, 1.0 / frames);
-    EXPECT_EQ(GetPlace(), seen);
+    RunFrames(2, 1.0 / framesPerSecond);
+    EXPECT_EQ(GetPosition(), shown);
     ball_->SetKinematic(false);
   }
 }
 
 TEST_F(RigidBodyTest, FastBallDoesNotPassThroughThinWalls) {
   ball_->usesGravity = false;
-  const Ref<BoxCollider> wall = CreateBox({0, 10, 10}, {100, 100, 0}, 0);
+  const Ref<BoxCollider> wall = CreateBox({0, 10, 10}, {100, 100, 0});
   struct Shot {
     glm::vec3 velocity;
-    glm::vec3 angles;
+    glm::vec3 wallAngles;
   };
   for (const Shot& shot : {Shot{{0, 0, 60}, {0, 0, 0}}, Shot{{50, 0, 60}, {0, 0, 0}},
                            Shot{{0, 0, 900}, {0, 0, 0}}, Shot{{0, 0, 60}, {30, 40, 0}}}) {
-    wall->GetTransform()->SetRotation(RotationFromEuler(shot.angles));
+    wall->GetTransform()->SetRotation(RotationFromEuler(shot.wallAngles));
+    // Try several distances, so that the physics steps end at different places near the wall.
     for (float start = 0; start < 1.2f; start += 0.17f) {
-      place_->SetPosition({0, 10, start});
+      transform_->SetPosition({0, 10, start});
       ball_->SetVelocity(shot.velocity);
       RunSeconds(0.4);
-      const float side = glm::dot(GetPlace() - wall->GetTransform()->GetPosition(),
-                                  wall->GetTransform()->GetForward());
-      EXPECT_LT(side, -radius * 0.9f) << "speed " << shot.velocity.z << ", start " << start;
+      const float distanceBehindWall = glm::dot(GetPosition() - wall->GetTransform()->GetPosition(),
+                                                wall->GetTransform()->GetForward());
+      EXPECT_LT(distanceBehindWall, -radius * 0.9f)
+          << "speed " << shot.velocity.z << ", start " << start;
     }
   }
+
   wall->isTrigger = true;
-  place_->SetPosition({0, 10, 0});
+  transform_->SetPosition({0, 10, 0});
   ball_->SetVelocity({0, 0, 60});
   RunSeconds(0.4);
-  EXPECT_GT(GetPlace().z, 20) << "A trigger must not stop the ball.";
+  EXPECT_GT(GetPosition().z, 20) << "A trigger must not stop the ball.";
 }
 
 TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
   const Ref<BoxCollider> ground = CreateGround();
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0.6f;
-  place_->SetPosition({0, 5 + radius, 0});
-  // It falls for a second, and then rises with 0.6 of its speed, which gives 0.36 of the height.
-  RunSeconds(1.6);
-  EXPECT_NEAR(GetPlace().y, radius + 0.36f * 5, 0.1f);
+  transform_->SetPosition({0, 5 + radius, 0});
+  // The ball falls 5 units in 1 second. It bounces with 0.6 of its speed, so it rises for another
+  // 0.6 seconds, to 0.36 of its first height.
+  RunSeconds(1 + 0.6);
+  EXPECT_NEAR(GetPosition().y, radius + 0.36f * 5, 0.1f);
+
   ball_->SetVelocity({5, 0, 0});
   RunSeconds(6);
-  EXPECT_NEAR(GetPlace().y, radius, 0.01f);
-  const glm::vec3 speed = ball_->GetVelocity();
-  EXPECT_GT(speed.x, 2);
-  EXPECT_LT(speed.x, 4.9f);
+  EXPECT_NEAR(GetPosition().y, radius, 0.01f) << "The ball must have stopped bouncing.";
+  const glm::vec3 velocity = ball_->GetVelocity();
+  EXPECT_GT(velocity.x, 2);
+  EXPECT_LT(velocity.x, 4.9f) << "Friction must slow the ball down until it rolls.";
   // The ball rolls without sliding, so the point that touches the ground does not move.
-  EXPECT_NEAR(ball_->GetAngularVelocity().z, -speed.x / radius, 0.05f * speed.x / radius);
+  const float rollingSpeed = velocity.x / radius;
+  EXPECT_NEAR(ball_->GetAngularVelocity().z, -rollingSpeed, 0.05f * rollingSpeed);
+
   ball_->drag = 1;
-  RunSeconds(10);
+  RunSeconds(8);
   EXPECT_LT(glm::length(ball_->GetVelocity()), 0.01f);
-  EXPECT_NEAR(GetPlace().y, radius, 0.01f);
+  EXPECT_NEAR(GetPosition().y, radius, 0.01f);
 }
 
-TEST_F(RigidBodyTest, ReportsStartAndEndOfEachGroundContact) {
+TEST_F(RigidBodyTest, ReportsAContactWithinOneStep) {
   const Ref<BoxCollider> ground = CreateGround();
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 1;
-  place_->SetPosition({0, 1, 0});
+  transform_->SetPosition({0, 1, 0});
   ball_->SetVelocity({0, -60, 0});
   RunSeconds(step);
-  EXPECT_EQ(listener_->TakeHeard(), "on 12;")
-      << "The contact must be reported, although the ball has already bounced off.";
+  EXPECT_GT(ball_->GetVelocity().y, 0) << "The ball must have bounced off already.";
+  EXPECT_EQ(listener_->TakeEvents(), Events{"hit ground"});
   RunSeconds(step);
-  EXPECT_EQ(listener_->TakeHeard(), "off 12;");
+  EXPECT_EQ(listener_->TakeEvents(), Events{"leave ground"});
+}
 
-  ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0;
-  place_->SetPosition({0, 1, 0});
+TEST_F(RigidBodyTest, RollingBallStaysInContactUntilItIsPickedUp) {
+  CreateGround();
+  transform_->SetPosition({0, 1, 0});
   ball_->SetVelocity({8, 0, 3});
   RunSeconds(3);
-  EXPECT_EQ(listener_->TakeHeard(), "on 12;") << "A rolling ball must stay on the ground.";
-
+  EXPECT_EQ(listener_->TakeEvents(), Events{"hit ground"});
   ball_->SetKinematic(true);
   RunSeconds(1);
-  EXPECT_EQ(listener_->TakeHeard(), "") << "The ball must stay on the ground.";
+  EXPECT_EQ(listener_->TakeEvents(), Events()) << "A kinematic ball must stay on the ground.";
+
   const Ref<SceneObject> hand = GetService<Scenes>().CreateObject("Hand");
   hand->GetTransform()->SetPosition({0, 1, 0});
   ball_->GetSceneObject()->SetParent(hand);
-  place_->SetLocalPosition({0, 0, 0});
+  transform_->SetLocalPosition({0, 0, 0});
   RunSeconds(step);
-  EXPECT_EQ(listener_->TakeHeard(), "off 12;");
+  EXPECT_EQ(listener_->TakeEvents(), Events{"leave ground"});
   RunSeconds(1);
-  EXPECT_EQ(GetPlace(), glm::vec3(0, 1, 0)) << "A held ball must not fall.";
+  EXPECT_EQ(GetPosition(), glm::vec3(0, 1, 0)) << "A held ball must not fall.";
+
+  // The hand lets the ball fall.
   ball_->GetSceneObject()->SetParent(nullptr);
   ball_->SetKinematic(false);
   RunSeconds(1);
-  EXPECT_EQ(listener_->TakeHeard(), "on 12;");
+  EXPECT_EQ(listener_->TakeEvents(), Events{"hit ground"});
 }
 
-TEST_F(RigidBodyTest, CollisionsShareMomentumAndResolveOverlaps) {
+TEST_F(RigidBodyTest, CollidingBallsShareTheirMomentum) {
   ball_->usesGravity = false;
   ball_->mass = 3;
   ball_->SetVelocity({4, 0, 0});
-  const Ref<RigidBody> light = CreateBall({2, 10, 0});
-  light->usesGravity = false;
+  const Ref<RigidBody> lightBall = CreateBall({2, 10, 0});
+  lightBall->usesGravity = false;
+  lightBall->mass = 1;
   RunSeconds(1);
-  EXPECT_NEAR(ball_->GetVelocity().x, 3, 1e-3f);
-  EXPECT_NEAR(light->GetVelocity().x, 3, 1e-3f);
+  // The balls don't bounce, so they continue together.
+  constexpr float commonSpeed = 3.0f * 4 / (3 + 1);
+  EXPECT_NEAR(ball_->GetVelocity().x, commonSpeed, 1e-3f);
+  EXPECT_NEAR(lightBall->GetVelocity().x, commonSpeed, 1e-3f);
 
-  ball_->SetVelocity({0, 0, 0});
-  const Ref<BoxCollider> house = CreateBox(GetPlace() - glm::vec3(0, 1, 0), {8, 2.2f, 8}, 0);
-  RunSeconds(2 * step);
-  EXPECT_NEAR(GetPlace().y, house->GetBounds().Max().y + radius, 0.01f);
-  EXPECT_FALSE(house->GetBounds().Contains(GetPlace()));
+  // The physics must forget a destroyed ball.
   Destroy(ball_->GetSceneObject());
-  RunSeconds(1);
+  RunSeconds(2 * step);
+}
+
+TEST_F(RigidBodyTest, BallMovesOutOfANewObstacle) {
+  ball_->usesGravity = false;
+  // The ball is in this house, just below the roof.
+  const Ref<BoxCollider> house = CreateBox(GetPosition() - glm::vec3(0, 1, 0), {8, 2.2f, 8});
+  RunSeconds(2 * step);
+  EXPECT_NEAR(GetPosition().y, house->GetBounds().Max().y + radius, 0.01f);
 }
 
 TEST_F(RigidBodyTest, BodiesPassThroughLayersThatDoNotCollide) {
   CreateGround();
-  GetService<Physics>().SetLayersCollide(0, 12, false);
+  GetService<Physics>().SetLayersCollide(0, groundLayer, false);
+  // In 2 seconds, the ball falls 20 units.
   RunSeconds(2);
-  EXPECT_LT(GetPlace().y, -5);
+  EXPECT_LT(GetPosition().y, -5);
 }
 
 }  // namespace RigidBodyTests

@@ -10,7 +10,7 @@ namespace TextMeshTests {
 
 class TextMeshTest : public tests::ApplicationFixture {
  protected:
-  // The size of a text's mesh, which is centred on 0 and includes the soft edges of the letters.
+  // Returns the size of a text's mesh, which is centred on 0 and includes the letters' soft edges.
   glm::vec2 Measure(const Ref<TextRenderer>& text) {
     mesh_.Update(*text);
     glm::vec2 half(0);
@@ -28,17 +28,20 @@ TEST_F(TextMeshTest, LongTextFitsIntoItsRoom) {
   const auto text = GetService<Scenes>().CreateObject("Sign")->AddComponent<TextRenderer>();
   text->text = "Store";
   text->fontSize = 0.5f;
-  const glm::vec2 small = Measure(text);
-  text->room = {4, 1.2f};
-  EXPECT_EQ(Measure(text), small);
+  const glm::vec2 shortSize = Measure(text);
+  constexpr float maxWidth = 4;
+  constexpr float maxHeight = 1.2f;
+  text->room = {maxWidth, maxHeight};
+  EXPECT_EQ(Measure(text), shortSize) << "This text already fits.";
 
-  text->text = "A store with a very long name";
-  const glm::vec2 fitted = Measure(text);
-  EXPECT_LE(fitted.x, 4.2f);
-  EXPECT_LE(fitted.y, 1.35f);
-  EXPECT_GT(fitted.y, small.y);
+  text->text = "Store Store Store Store Store";
+  const glm::vec2 longSize = Measure(text);
+  // The soft edges may stick out a little.
+  EXPECT_LE(longSize.x, maxWidth + 0.2f);
+  EXPECT_LE(longSize.y, maxHeight + 0.15f);
+  EXPECT_GT(longSize.y, shortSize.y) << "The text must have more than one line.";
   text->room = glm::vec2(0);
-  EXPECT_GT(Measure(text).x, 5);
+  EXPECT_GT(Measure(text).x, maxWidth + 1) << "Without a limit, the text must not be wrapped.";
 }
 
 }  // namespace TextMeshTests

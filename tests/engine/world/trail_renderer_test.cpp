@@ -6,6 +6,8 @@
 namespace engine {
 namespace TrailRendererTests {
 
+using Segments = std::vector<std::vector<float>>;
+
 class TrailRendererTest : public tests::ApplicationFixture {
  protected:
   TrailRendererTest() {
@@ -17,38 +19,49 @@ class TrailRendererTest : public tests::ApplicationFixture {
     trail_->GetTransform()->SetPosition({x, 0, 0});
     RunFrames(1, 0.25);
   }
-  // Ten times the x of each corner. A bar marks the start of each separate piece of the trail.
-  std::string GetCorners() const {
-    std::string corners;
+  // Returns the x coordinates of the trail's points, in separate lists for its connected segments.
+  Segments GetSegments() const {
+    Segments segments;
     for (const TrailRenderer::Point& point : trail_->GetPoints()) {
-      corners += point.startsSegment ? "|" : "";
-      corners += std::to_string(std::lround(point.position.x * 10)) + " ";
+      if (point.startsSegment) {
+        segments.emplace_back();
+      }
+      segments.back().push_back(point.position.x);
     }
-    return corners;
+    return segments;
   }
 
   Ref<TrailRenderer> trail_;
 };
 
-TEST_F(TrailRendererTest, TrailFollowsTheObjectAndFades) {
+TEST_F(TrailRendererTest, TrailFollowsTheObject) {
   MoveTo(0);
   MoveTo(0.05f);
   MoveTo(1);
   MoveTo(2);
-  EXPECT_EQ(GetCorners(), "|0 10 20 20 ");
-  EXPECT_FLOAT_EQ(trail_->GetPoints()[1].age, 0.25f);
-  EXPECT_FLOAT_EQ(trail_->GetWidth(trail_->GetPoints()[1]), 0.15f);
-  EXPECT_FLOAT_EQ(trail_->GetColour(trail_->GetPoints()[1]).alpha, 0.75f);
+  // The movement to 0.05 is too short for a new point. The newest point is always at the object, so
+  // it is at the same place as the one before it.
+  EXPECT_EQ(GetSegments(), (Segments{{0, 1, 2, 2}}));
+  // The object was here one frame ago. That is a quarter of the trail's lifetime of 1 second.
+  const TrailRenderer::Point& point = trail_->GetPoints()[1];
+  EXPECT_FLOAT_EQ(point.age, 0.25f);
+  // By default, the width shrinks from 0.2 to 0, and the colour fades from opaque to transparent.
+  EXPECT_FLOAT_EQ(trail_->GetWidth(point), 0.75f * 0.2f);
+  EXPECT_FLOAT_EQ(trail_->GetColour(point).alpha, 0.75f);
+}
 
+TEST_F(TrailRendererTest, TrailHasAGapWhereItDoesNotEmit) {
+  MoveTo(0);
+  MoveTo(1);
   trail_->emitting = false;
   MoveTo(7);
   trail_->emitting = true;
   MoveTo(8);
-  EXPECT_EQ(GetCorners(), "|0 10 20 20 |80 80 ")
-      << "The trail must have a gap where it was not emitting.";
+  EXPECT_EQ(GetSegments(), (Segments{{0, 1, 1}, {8, 8}}));
+  // After its lifetime, nothing is left of the trail.
   trail_->emitting = false;
   RunFrames(5, 0.25);
-  EXPECT_EQ(GetCorners(), "");
+  EXPECT_EQ(GetSegments(), Segments());
 }
 
 TEST_F(TrailRendererTest, ClearedTrailStartsAtTheNewPosition) {
@@ -57,7 +70,7 @@ TEST_F(TrailRendererTest, ClearedTrailStartsAtTheNewPosition) {
   trail_->GetTransform()->SetPosition({9, 0, 0});
   trail_->Clear();
   RunFrames(1);
-  EXPECT_EQ(GetCorners(), "|90 90 ");
+  EXPECT_EQ(GetSegments(), (Segments{{9, 9}}));
 }
 
 }  // namespace TrailRendererTests
