@@ -31,20 +31,23 @@ struct SlotFile {
 SlotFile ReadSlotFile(const std::filesystem::path& path) {
   SlotFile file;
   file.bytes = ReadFileBytes(path);
-  const auto end = std::find(file.bytes.begin(), file.bytes.end(), '\n');
-  const Json header = ParseJson(AsText({file.bytes.begin(), end}));
+  const auto headerEnd = std::find(file.bytes.begin(), file.bytes.end(), '\n');
+  const Json header = ParseJson(AsText({file.bytes.begin(), headerEnd}));
   file.slot.name = header.at("name").get<std::string>();
   file.slot.description = header.at("description").get<std::string>();
-  file.bytes.erase(file.bytes.begin(), end == file.bytes.end() ? end : end + 1);
+  const bool hasLineBreak = headerEnd != file.bytes.end();
+  file.bytes.erase(file.bytes.begin(), hasLineBreak ? headerEnd + 1 : headerEnd);
   return file;
 }
 
 // Returns std::nullopt if the file does not exist. Throws all other errors, because an unreadable
 // file may still hold a saved game, which must not be overwritten.
-std::optional<SlotFile> FindSlotFile(const std::filesystem::path& path) try {
-  return ReadSlotFile(path);
-} catch (const FileNotFoundError&) {
-  return std::nullopt;
+std::optional<SlotFile> FindSlotFile(const std::filesystem::path& path) {
+  try {
+    return ReadSlotFile(path);
+  } catch (const FileNotFoundError&) {
+    return std::nullopt;
+  }
 }
 
 void WriteSlotFile(const std::filesystem::path& path, const CloudSaveSlot& slot,
@@ -98,23 +101,21 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
   }
   const auto pendingCommit = std::make_shared<PendingCommit>();
   latestCommit_ = pendingCommit;
+  // Add the callback before the file is written, so that all callbacks run in the order of their
+  // requests.
   waitingCallbacks_->push_back([pendingCommit, onComplete = std::move(onComplete)] {
-    const CloudSaveStatus written = pendingCommit->GetStatus();
+    // Call this even if there is no callback, because it logs the error.
+    const CloudSaveStatus finalStatus = pendingCommit->WaitForStatus();
     if (onComplete) {
-      onComplete(written);
+      onComplete(finalStatus);
     }
   });
   PlatformQueue& queue = GetService<PlatformQueue>();
   GetService<ThreadPool>().Post(
       [&queue, place = queue.Reserve(), waitingCallbacks = waitingCallbacks_, pendingCommit,
-       path = GetPath(slot.name), written = CloudSaveSlot{slot.name, description},
+       path = GetPath(slot.name), newSlot = CloudSaveSlot{slot.name, description},
        contents = Bytes(bytes.begin(), bytes.end())]() mutable {
-        try {
-          WriteSlotFile(path, written, contents);
-        } catch (const std::exception& error) {
-          pendingCommit->errorText = error.what();
-        }
-        pendingCommit->isDone = true;
+        pendingCommit->Run(path, newSlot, contents);
         // Move `waitingCallbacks` instead of copying it. Otherwise this thread could be the last to
         // hold the callbacks, which must be destroyed on the main thread.
         queue.PostAt(place, [waitingCallbacks = std::move(waitingCallbacks)] {
@@ -123,7 +124,17 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
       });
 }
 
-CloudSaveStatus CloudSaves::PendingCommit::GetStatus() const {
+void CloudSaves::PendingCommit::Run(const std::filesystem::path& path, const CloudSaveSlot& slot,
+                                    const Bytes& bytes) {
+  try {
+    WriteSlotFile(path, slot, bytes);
+  } catch (const std::exception& error) {
+    errorText = error.what();
+  }
+  isDone = true;
+}
+
+CloudSaveStatus CloudSaves::PendingCommit::WaitForStatus() const {
   if (!isDone) {
     GetService<ThreadPool>().WaitUntilIdle();
   }
@@ -189,6 +200,7 @@ CloudSaveStatus CloudSaves::Try(CloudSaveStep step, Work&& work) const {
   if (failing.contains(step)) {
     return CloudSaveStatus::Failed;
   }
+  // Finish writing first, because `work` may need the file.
   if (latestCommit_ != nullptr && !latestCommit_->isDone) {
     GetService<ThreadPool>().WaitUntilIdle();
   }

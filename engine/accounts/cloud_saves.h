@@ -60,8 +60,11 @@ class CloudSaves {
  private:
   // A call of Commit. The main thread shares it with the thread that writes the file.
   struct PendingCommit {
-    // Waits until the commit is done, then returns whether it has succeeded.
-    CloudSaveStatus GetStatus() const;
+    // Writes the slot's file. Called on another thread.
+    void Run(const std::filesystem::path& path, const CloudSaveSlot& slot, const Bytes& bytes);
+    // Waits until the file is written, then returns whether this has succeeded. Logs the error if
+    // it has failed.
+    CloudSaveStatus WaitForStatus() const;
 
     std::atomic<bool> isDone = false;
     std::string errorText;

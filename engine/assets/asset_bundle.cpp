@@ -67,24 +67,28 @@ AssetBundle::AssetBundle(std::string name, std::string_view contents)
 Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
   auto entry = assets_.find(name);
   if (entry == assets_.end()) {
-    const auto whole = names_.find(name);
-    if (whole == names_.end()) {
+    // The caller may have omitted the file extension.
+    const auto fullName = names_.find(name);
+    if (fullName == names_.end()) {
       return {};
     }
-    entry = assets_.find(whole->second);
+    entry = assets_.find(fullName->second);
   }
   AssetGraph& graph = GetService<AssetGraph>();
   Ref<Object>& asset = loaded_[entry.key()];
   if (graph.CanBeReused(asset)) {
     return asset;
   }
-  const std::filesystem::path place = std::filesystem::path(name_) / entry.key();
+  // There is no such file. The path is for error messages, and its extension tells ReadFileAsset
+  // how to decode the bytes.
+  const std::filesystem::path path = std::filesystem::path(name_) / entry.key();
   if (entry->is_string()) {
     const std::vector<std::uint8_t> bytes = ReadWithErrorContext(
-        place, [&] { return DecodeBase64(entry->get_ref<const std::string&>()); });
-    return asset = ReadFileAsset(place, std::string(AsText(bytes)));
+        path, [&] { return DecodeBase64(entry->get_ref<const std::string&>()); });
+    asset = ReadFileAsset(path, std::string(AsText(bytes)));
+    return asset;
   }
-  return graph.Read(place, entry.key(), *entry,
+  return graph.Read(path, entry.key(), *entry,
                     [&asset](const Ref<Object>& created) { asset = created; });
 }
 
@@ -129,7 +133,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
       [state = std::weak_ptr(state_), url, checkSum, copy](const HttpResult& result) {
         const std::shared_ptr<State> wanted = state.lock();
         if (wanted == nullptr) {
-          return;
+          return;  // The AssetBundleDownload was destroyed.
         }
         if (!result.IsSuccessful()) {
           wanted->errorText = result.errorText.empty()

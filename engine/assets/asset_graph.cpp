@@ -12,12 +12,14 @@ namespace engine {
 
 Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::string& name,
                              const Json& json, FunctionRef<void(const Ref<Object>&)> onCreated) {
-  const std::size_t first = unfinished_.size();
-  const Ref<Object> outerReader = currentAsset_;
+  const std::size_t outerCount = unfinished_.size();
+  // Set if another asset is still being read, because reading it led to this one.
+  const Ref<Object> outerAsset = currentAsset_;
   Ref<Object> created;
   try {
     AuthoredData::CreateResource(file, json, [&](const Ref<Object>& object) {
-      created = currentAsset_ = object;
+      created = object;
+      currentAsset_ = object;
       unfinished_.push_back(object);
       onCreated(object);
     });
@@ -26,11 +28,12 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
       AuthoredData::ReadResource(file, json, *asset);
     }
   } catch (...) {
-    currentAsset_ = outerReader;
-    const std::vector<Ref<Object>> lost(unfinished_.begin() + static_cast<std::ptrdiff_t>(first),
-                                        unfinished_.end());
-    unfinished_.resize(first);
-    for (const Ref<Object>& object : lost) {
+    currentAsset_ = outerAsset;
+    // Empty the list before destroying the objects, because their hooks may read other assets.
+    const auto firstFailed = unfinished_.begin() + static_cast<std::ptrdiff_t>(outerCount);
+    const std::vector<Ref<Object>> failed(firstFailed, unfinished_.end());
+    unfinished_.resize(outerCount);
+    for (const Ref<Object>& object : failed) {
       GetService<ObjectHeap>().DestroyNow(object);
     }
     throw;
@@ -38,8 +41,9 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
   if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
     CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
   }
-  currentAsset_ = outerReader;
-  if (first == 0) {
+  currentAsset_ = outerAsset;
+  const bool isOutermostCall = outerCount == 0;
+  if (isOutermostCall) {
     unfinished_.clear();
   }
   return created;
@@ -47,19 +51,24 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
 
 void AssetGraph::RecordReference(const Ref<Object>& asset) {
   if (currentAsset_ && asset) {
-    std::vector<Ref<Object>>& readers = referrers_[asset];
-    if (readers.empty() || readers.back() != currentAsset_) {
-      readers.push_back(currentAsset_);
+    // An asset often refers to the same asset several times in a row. Record that only once.
+    std::vector<Ref<Object>>& referrers = referrers_[asset];
+    if (referrers.empty() || referrers.back() != currentAsset_) {
+      referrers.push_back(currentAsset_);
     }
   }
 }
 
 void AssetGraph::Unload(const Ref<Object>& asset) {
-  if (const auto readers = referrers_.extract(asset)) {
-    for (const Ref<Object>& reader : readers.mapped()) {
-      if (reader && outdated_.insert(reader).second) {
-        Unload(reader);
-      }
+  const auto referrers = referrers_.extract(asset);
+  if (referrers.empty()) {
+    return;
+  }
+  for (const Ref<Object>& referrer : referrers.mapped()) {
+    // Skip assets that are already outdated, because assets can refer to each other in a circle.
+    if (referrer && !outdated_.contains(referrer)) {
+      outdated_.insert(referrer);
+      Unload(referrer);
     }
   }
 }

@@ -35,7 +35,9 @@ class AssetGraph {
   // All assets that were created since the outermost call of Read, so that they can be destroyed if
   // an error occurs.
   std::vector<Ref<Object>> unfinished_;
+  // For each asset, the assets that refer to it.
   std::unordered_map<Ref<Object>, std::vector<Ref<Object>>> referrers_;
+  // Assets that refer to an unloaded one, even indirectly.
   std::unordered_set<Ref<Object>> outdated_;
 };
 

@@ -74,11 +74,12 @@ std::vector<std::string> AuthoredData::FindResourceNames(std::string_view folder
 Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, const Json& json,
                                          FunctionRef<void(const Ref<Object>&)> onCreated) {
   return ReadWithErrorContext(file, [&]() -> Ref<Object> {
-    if (json.is_object() && json.contains("object")) {
-      return SceneReader()
-          .ReadObjects(Json::array({GetTemplateObject(json)}),
-                       [&onCreated](const SceneReader::Roots& roots) { onCreated(roots.front()); })
-          .front();
+    const bool isTemplate = json.is_object() && json.contains("object");
+    if (isTemplate) {
+      const SceneReader::Roots roots = SceneReader().ReadObjects(
+          Json::array({GetTemplateObject(json)}),
+          [&onCreated](const SceneReader::Roots& created) { onCreated(created.front()); });
+      return roots.front();
     }
     const std::string typeName = SceneReader::GetTypeName(json);
     const Type* type = Type::Find(typeName, TypeOf<DataAsset>());
@@ -114,16 +115,17 @@ Json AuthoredData::ReadJsonFile(const std::filesystem::path& file) {
 
 AuthoredData::Files AuthoredData::FindFiles(const std::filesystem::path& folder) {
   Files files;
-  std::error_code missing;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, missing)) {
-    if (entry.is_regular_file()) {
-      const std::filesystem::path name = entry.path().lexically_relative(folder);
-      const auto [other, isNew] =
-          files.emplace((name.parent_path() / name.stem()).generic_string(), entry.path());
-      if (!isNew) {
-        throw FormatError(entry.path().string() + " and " + other->second.string() +
-                          " have the same name.");
-      }
+  std::error_code ignored;  // The folder may be missing, because a game can do without it.
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, ignored)) {
+    if (!entry.is_regular_file()) {
+      continue;
+    }
+    const std::filesystem::path relativePath = entry.path().lexically_relative(folder);
+    const std::filesystem::path name = relativePath.parent_path() / relativePath.stem();
+    const auto [known, isNew] = files.emplace(name.generic_string(), entry.path());
+    if (!isNew) {
+      throw FormatError(entry.path().string() + " and " + known->second.string() +
+                        " have the same name.");
     }
   }
   return files;

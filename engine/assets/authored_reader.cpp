@@ -9,6 +9,20 @@
 
 namespace engine {
 
+namespace {
+
+Ref<SceneObject> FindChild(const SceneObject& parent, std::string_view name) {
+  for (std::size_t index = 0; index < parent.GetChildCount(); ++index) {
+    const Ref<SceneObject> child = parent.GetChild(index);
+    if (child->GetName() == name) {
+      return child;
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
 Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) {
   if (json.is_null()) {
     return {};
@@ -30,10 +44,10 @@ Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) 
 }
 
 Ref<Object> AuthoredReader::ReadInlineAsset(const Json& json, const Type& wanted) {
-  const auto name = json.find("type");
-  const Type* const type = name == json.end()  ? &wanted
-                           : name->is_string() ? Type::Find(name->get<std::string>(), wanted)
-                                               : nullptr;
+  const Type* type = &wanted;
+  if (const auto name = json.find("type"); name != json.end()) {
+    type = name->is_string() ? Type::Find(name->get<std::string>(), wanted) : nullptr;
+  }
   if (type == nullptr || type->IsAbstract()) {
     throw FormatError("There is no " + wanted.GetShortName() + " of this \"type\".");
   }
@@ -77,19 +91,13 @@ Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted) {
 
 Ref<SceneObject> FindDescendant(const SceneObject& root, std::string_view path) {
   Ref<SceneObject> found;
-  const SceneObject* level = &root;
+  const SceneObject* parent = &root;
   for (const std::string_view name : Split(path, '/')) {
-    found = nullptr;
-    for (std::size_t index = 0; index < level->GetChildCount() && !found; ++index) {
-      const Ref<SceneObject> child = level->GetChild(index);
-      if (child->GetName() == name) {
-        found = child;
-      }
-    }
+    found = FindChild(*parent, name);
     if (!found) {
       return {};
     }
-    level = &*found;
+    parent = &*found;
   }
   return found;
 }

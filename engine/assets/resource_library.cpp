@@ -28,24 +28,30 @@ Ref<Object> FindPart(const Ref<Object>& asset, std::string_view name, const Type
 
 Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
   AssetGraph& graph = GetService<AssetGraph>();
-  const std::size_t mark = name.find('#');
-  const std::string_view assetName = name.substr(0, mark);
-  Ref<Object> asset;
+  const std::size_t partMark = name.find('#');
+  const Ref<Object> asset = LoadWhole(name.substr(0, partMark));
+  graph.RecordReference(asset);
+  if (partMark == std::string_view::npos) {
+    return FindAsClass(asset, type);
+  }
+  return FindAsClass(FindPart(asset, name.substr(partMark + 1), type), type);
+}
+
+Ref<Object> ResourceLibrary::LoadWhole(std::string_view name) {
   if (const Finder* const finder = finder_) {
     // Switch the finder off while it runs. Otherwise it would be asked for the resources that it
     // loads itself.
-    asset = ReadWithFinder(nullptr, [&] { return (*finder)(std::string(assetName)); });
+    const Ref<Object> found = ReadWithFinder(nullptr, [&] { return (*finder)(std::string(name)); });
+    if (found) {
+      return found;
+    }
   }
-  if (!asset) {
-    const std::string key = ToLower(assetName);
-    const auto known = loaded_.find(key);
-    asset = known != loaded_.end() && graph.CanBeReused(known->second)
-                ? known->second
-                : ReadWithFinder(nullptr, [&] { return Read(key); });
+  const std::string key = ToLower(name);
+  const auto known = loaded_.find(key);
+  if (known != loaded_.end() && GetService<AssetGraph>().CanBeReused(known->second)) {
+    return known->second;
   }
-  graph.RecordReference(asset);
-  return FindAsClass(
-      mark != std::string_view::npos ? FindPart(asset, name.substr(mark + 1), type) : asset, type);
+  return ReadWithFinder(nullptr, [&] { return Read(key); });
 }
 
 std::shared_ptr<ResourceOperation> ResourceLibrary::LoadLater(std::string_view name,
@@ -58,23 +64,23 @@ std::shared_ptr<ResourceOperation> ResourceLibrary::LoadLater(std::string_view n
 }
 
 void ResourceLibrary::RunOperations() {
-  if (operations_.empty()) {
-    return;
-  }
-  for (const std::shared_ptr<ResourceOperation>& operation : std::exchange(operations_, {})) {
+  // Operations that are added during the loop have to wait for the next call.
+  const std::vector<std::shared_ptr<ResourceOperation>> operations = std::exchange(operations_, {});
+  for (const std::shared_ptr<ResourceOperation>& operation : operations) {
     CatchAndLog(nullptr, [&] { operation->asset_ = Load(operation->name_, *operation->type_); });
     operation->Finish();
   }
 }
 
 Ref<Object> ResourceLibrary::ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read) {
-  std::swap(finder_, finder);
+  const Finder* const previousFinder = finder_;
+  finder_ = finder;
   try {
     const Ref<Object> asset = read();
-    finder_ = finder;
+    finder_ = previousFinder;
     return asset;
   } catch (...) {
-    finder_ = finder;
+    finder_ = previousFinder;
     throw;
   }
 }
@@ -97,7 +103,9 @@ void ResourceLibrary::Unload(const Ref<Object>& assetOrComponent) {
 }
 
 void ResourceLibrary::UnloadAll() {
-  for (const auto& [key, asset] : std::exchange(loaded_, {})) {
+  // Empty the list first, because an asset's last hooks may use this library.
+  const std::map<std::string, Ref<Object>> unloaded = std::exchange(loaded_, {});
+  for (const auto& [key, asset] : unloaded) {
     GetService<ObjectHeap>().DestroyNow(asset);
   }
 }

@@ -67,8 +67,11 @@ class ResourceLibrary {
   void UnloadAll();
 
  private:
+  // Returns a whole resource, even if its class is not the wanted one.
+  Ref<Object> LoadWhole(std::string_view name);
   Ref<Object> Read(const std::string& key);
 
+  // The keys are names in lower case.
   std::map<std::string, Ref<Object>> loaded_;
   const Finder* finder_ = nullptr;
   std::vector<std::shared_ptr<ResourceOperation>> operations_;

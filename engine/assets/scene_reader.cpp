@@ -22,10 +22,14 @@ std::string DescribeObject(const SceneObject& object) {
   return "object \"" + GetPath(object) + "\"";
 }
 
-const Type& FindComponentType(const std::string& name, bool isTransform) {
+// Every object has exactly one transform, which data files keep apart from the other components.
+enum class ComponentKind { Transform, Other };
+
+const Type& FindComponentType(const std::string& name, ComponentKind kind) {
+  const bool wantsTransform = kind == ComponentKind::Transform;
   const Type* const type = Type::Find(name, TypeOf<Component>());
-  if (type == nullptr || type->IsA(TypeOf<Transform>()) != isTransform) {
-    throw FormatError("There is no " + std::string(isTransform ? "transform" : "component") +
+  if (type == nullptr || type->IsA(TypeOf<Transform>()) != wantsTransform) {
+    throw FormatError("There is no " + std::string(wantsTransform ? "transform" : "component") +
                       " \"" + name + "\".");
   }
   return *type;
@@ -38,7 +42,7 @@ const Type& FindTransformType(const Json& object) {
   if (transform == object.end() || !transform->is_object() || !transform->contains("type")) {
     return TypeOf<Transform>();
   }
-  return FindComponentType(SceneReader::GetTypeName(*transform), true);
+  return FindComponentType(SceneReader::GetTypeName(*transform), ComponentKind::Transform);
 }
 
 const std::string& GetObjectName(const Json& json, const SceneObject* parent) {
@@ -49,6 +53,15 @@ const std::string& GetObjectName(const Json& json, const SceneObject* parent) {
                       "has no name.");
   }
   return name->get_ref<const std::string&>();
+}
+
+// An override must not change these members in a part of a template.
+void ThrowIfRenamedOrReplaced(const Json& members) {
+  for (const char* const name : {"name", "template", "override"}) {
+    if (members.contains(name)) {
+      throw FormatError("the " + std::string(name) + " of a template's part cannot be changed");
+    }
+  }
 }
 
 }  // namespace
@@ -84,16 +97,16 @@ std::string SceneReader::GetTypeName(const Json& json) {
 SceneObject& SceneReader::CreateObject(const Json& json, SceneObject* parent) {
   const bool isPlaced = json.is_object() && json.contains("template");
   SceneObject& object = isPlaced ? PlaceTemplate(json, parent) : CreateNew(json, parent);
+  const auto overrides = json.find("override");
+  const bool hasOverrides = overrides != json.end();
   ReadPart(DescribeObject(object), [&] {
-    for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
-      if (name == "override" && !(isPlaced && value.is_object())) {
-        throw FormatError("\"override\" must be a JSON object, and needs a \"template\".");
-      }
+    if (hasOverrides && !(isPlaced && overrides->is_object())) {
+      throw FormatError("\"override\" must be a JSON object, and needs a \"template\".");
     }
     ReadProperties(object, json, isPlaced ? Target::Placed : Target::New);
   });
   CreateChildren(object, json);
-  if (const auto overrides = json.find("override"); overrides != json.end()) {
+  if (hasOverrides) {
     for (const auto& [address, value] : overrides->get_ref<const Json::object_t&>()) {
       ReadOverride(object, address, value);
     }
@@ -127,7 +140,9 @@ SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
     content = &known->second;
   });
 
-  Scope* const outer = std::exchange(scope_, &scopes_.emplace_back());
+  // References inside the template lead to the objects of this copy, so the copy has its own scope.
+  Scope* const outer = scope_;
+  scope_ = &scopes_.emplace_back();
   scope_->outer = outer;
   scope_->file = file;
   SceneObject* object = nullptr;
@@ -142,9 +157,10 @@ SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
 }
 
 std::filesystem::path SceneReader::FindTemplate(const Json& name) const {
-  const std::filesystem::path file =
-      name.is_string() ? GetService<AuthoredData>().FindResource(name.get_ref<const std::string&>())
-                       : std::filesystem::path();
+  std::filesystem::path file;
+  if (name.is_string()) {
+    file = GetService<AuthoredData>().FindResource(name.get_ref<const std::string&>());
+  }
   if (file.extension() != ".json") {
     throw FormatError("There is no template " + name.dump() + ".");
   }
@@ -166,10 +182,9 @@ void SceneReader::CreateChildren(SceneObject& object, const Json& json) {
 
 void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target target) {
   for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
-    if (name == "name" || name == "template" || name == "override") {
-      continue;
-    }
-    if (name == "children" && value.is_array()) {
+    const bool isReadElsewhere = name == "name" || name == "template" || name == "override" ||
+                                 (name == "children" && value.is_array());
+    if (isReadElsewhere) {
       continue;
     }
     if (name == "transform") {
@@ -197,7 +212,7 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
 }
 
 void SceneReader::AddComponent(SceneObject& object, const Json& json, Target target) {
-  const Type& type = FindComponentType(GetTypeName(json), false);
+  const Type& type = FindComponentType(GetTypeName(json), ComponentKind::Other);
   if (target == Target::Placed) {
     // Reject a second component of the same class, because the author most likely wanted to change
     // the existing one.
@@ -217,12 +232,14 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
 //   "Door": { "speed": 2, "locked": true }   changes several members
 void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
   const std::size_t pathEnd = address.rfind('/');
-  std::string className = address.substr(pathEnd + 1);
+  const bool isForRoot = pathEnd == std::string::npos;
+  std::string className = isForRoot ? address : address.substr(pathEnd + 1);
   const Json* members = &value;
   const std::size_t dot = className.rfind('.');
   // The part after the last dot is the member, unless the whole name is a class: full class names
   // contain dots, too.
   if (dot != std::string::npos && Type::Find(className, TypeOf<Component>()) == nullptr) {
+    // Treat "Door.speed": 2 like "Door": { "speed": 2 }.
     Json& member = overrides_.emplace_back(Json::object());
     AppendJsonMember(member, className.substr(dot + 1), value);
     members = &member;
@@ -234,18 +251,13 @@ void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, 
     if (!members->is_object()) {
       throw FormatError("expected \"Path/Component.member\", or an object of several members");
     }
-    object = pathEnd == std::string::npos
-                 ? &placed
-                 : FindDescendant(placed, std::string_view(address).substr(0, pathEnd)).Get();
+    const std::string path = isForRoot ? "" : address.substr(0, pathEnd);
+    object = isForRoot ? &placed : FindDescendant(placed, path).Get();
     if (object == nullptr) {
-      throw FormatError("the template has no object \"" + address.substr(0, pathEnd) + "\"");
+      throw FormatError("the template has no object \"" + path + "\"");
     }
     if (className == objectClassName) {
-      for (const char* const name : {"name", "template", "override"}) {
-        if (members->contains(name)) {
-          throw FormatError("the " + std::string(name) + " of a template's part cannot be changed");
-        }
-      }
+      ThrowIfRenamedOrReplaced(*members);
       ReadProperties(*object, *members, Target::Placed);
       return;
     }

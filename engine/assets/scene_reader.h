@@ -75,6 +75,7 @@ class SceneReader final : public AuthoredReader {
   // The parsed JSON of all templates that the scene uses, by their files. `pendingComponents_`
   // points into it.
   std::map<std::filesystem::path, Json> templates_;
+  // The overrides of single members, as JSON objects that `pendingComponents_` points to.
   std::deque<Json> overrides_;
 };
 

@@ -10,6 +10,7 @@ namespace engine {
 
 namespace {
 
+// A FileAssetMaker must be a plain function, so there is one for each `decode`.
 template <AudioSamples (*decode)(std::span<const std::uint8_t>)>
 Ref<DataAsset> ReadClip(std::string bytes, const std::filesystem::path& /*file*/) {
   AudioSamples samples =

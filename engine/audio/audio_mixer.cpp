@@ -23,6 +23,7 @@ float AudioMixerGroup::GetVolume() const {
   float volume = 1;
   for (const std::string& parameter : volumeParameters_) {
     const float decibels = mixer_ ? mixer_->GetFloat(parameter).value_or(0) : 0;
+    // An increase by 20 decibels makes the samples ten times as large.
     volume *= decibels > silentDecibels ? std::pow(10.0f, decibels / 20) : 0;
   }
   return volume;

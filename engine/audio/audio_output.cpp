@@ -36,13 +36,15 @@ constexpr double maxLeadSeconds = 0.4;
 float LimitLoudness(float sample) {
   constexpr float threshold = 0.7f;
   const float over = std::abs(sample) - threshold;
-  return over <= 0 ? sample
-                   : std::copysign(threshold + (1 - threshold) * std::tanh(over / (1 - threshold)),
-                                   sample);
+  if (over <= 0) {
+    return sample;
+  }
+  const float limited = threshold + (1 - threshold) * std::tanh(over / (1 - threshold));
+  return std::copysign(limited, sample);
 }
 
-float Approach(float now, float targetLoudness, float step) {
-  return now + std::clamp(targetLoudness - now, -step, step);
+float Approach(float current, float target, float maxStep) {
+  return current + std::clamp(target - current, -maxStep, maxStep);
 }
 
 // Returns how loud the source is in the left and in the right channel.
@@ -53,10 +55,12 @@ glm::vec2 GetLoudness(const AudioSource& source, const Transform* ear) {
   if (ear == nullptr || spatial == 0) {
     return {volume, volume};
   }
-  const glm::vec3 way = source.GetTransform()->GetPosition() - ear->GetPosition();
-  const float nearness = fullVolumeDistance / std::max(glm::length(way), fullVolumeDistance);
-  const float side = glm::dot(Normalised(way), ear->GetRight());
+  const glm::vec3 fromEar = source.GetTransform()->GetPosition() - ear->GetPosition();
+  const float nearness = fullVolumeDistance / std::max(glm::length(fromEar), fullVolumeDistance);
   const float loudness = volume * (1 - spatial + spatial * nearness);
+  // From -1 for a source on the left to 1 for a source on the right. It is quieter in the other
+  // ear.
+  const float side = glm::dot(Normalised(fromEar), ear->GetRight());
   return {loudness * (1 - spatial * std::max(side, 0.0f)),
           loudness * (1 - spatial * std::max(-side, 0.0f))};
 }
@@ -79,9 +83,19 @@ void AudioListener::OnDisabled() {
 }
 
 void AudioOutput::Update() {
+  const double now = GetService<FrameTime>().preciseUnscaledTime;
+  CollectVoices(now);
+  const std::lock_guard lock(mutex_);
+  isPaused_ = false;
+  for (Voice& old : voices_) {
+    KeepVoice(old, now);
+  }
+  std::swap(voices_, nextVoices_);
+}
+
+void AudioOutput::CollectVoices(double now) {
   const Ref<AudioListener> listener = AudioListener::GetCurrent();
   const Ref<Transform> ear = listener ? listener->GetTransform() : nullptr;
-  const double now = GetService<FrameTime>().preciseUnscaledTime;
   const std::uint64_t lastPlayId = newestPlayId_;
   nextVoices_.clear();
   for (const AudioSource* const source : AudioSource::GetAllActive()) {
@@ -89,50 +103,64 @@ void AudioOutput::Update() {
     if (source->IsStopped() || source->clip->GetSamples() == nullptr) {
       continue;
     }
-    const double played = source->GetPlayedSeconds();
     // Play a new sound from its beginning, even if it should have ended by now. The sound device
     // can lag behind the game, so the player has not heard the sound yet.
-    const bool isNew = source->GetPlayId() > lastPlayId && played < maxLeadSeconds;
-    if (!isNew && !source->IsPlaying()) {
-      continue;
-    }
-    const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
-    const double pitch = source->GetPitch();
-    // If `played` is negative, the sound starts after a delay of that many seconds. Multiply the
-    // delay by the pitch, because Mix counts it down faster at a higher pitch.
-    const double place = played < 0 ? played * pitch : played;
-    const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
-                                          : now + (sound->GetLength() - place) / pitch;
-    const glm::vec2 loudness = GetLoudness(*source, ear.Get()) * volume;
-    nextVoices_.push_back({source->GetPlayId(), sound,
-                           (isNew ? std::min(place, 0.0) : place) * sound->frequency, pitch,
-                           source->IsLooped(), loudness, loudness, end});
-  }
-  const std::lock_guard lock(mutex_);
-  isPaused_ = false;
-  for (Voice& old : voices_) {
-    const auto voice =
-        std::find_if(nextVoices_.begin(), nextVoices_.end(),
-                     [&old](const Voice& other) { return other.playId == old.playId; });
-    if (voice != nextVoices_.end()) {
-      // Continue at the position that the sound device has reached in the clip. The position that
-      // was calculated from the frame's time would make the sound jump, because the lengths of
-      // frames vary.
-      voice->place = old.place;
-      voice->loudness = old.loudness;
-    } else if (old.loudness != glm::vec2(0)) {
-      if (old.end > now) {
-        old.end = now;
-        old.targetLoudness = glm::vec2(0);
-      }
-      // Drop sounds that should have ended long ago. They are only still in the list if the sound
-      // device was stopped for a while.
-      if (now - old.end < maxLeadSeconds) {
-        nextVoices_.push_back(std::move(old));
-      }
+    const bool isNew =
+        source->GetPlayId() > lastPlayId && source->GetPlayedSeconds() < maxLeadSeconds;
+    if (isNew || source->IsPlaying()) {
+      nextVoices_.push_back(CreateVoice(*source, isNew, ear.Get(), now));
     }
   }
-  std::swap(voices_, nextVoices_);
+}
+
+AudioOutput::Voice AudioOutput::CreateVoice(const AudioSource& source, bool isNew,
+                                            const Transform* ear, double now) const {
+  const std::shared_ptr<const AudioSamples>& sound = source.clip->GetSamples();
+  const double pitch = source.GetPitch();
+  const double played = source.GetPlayedSeconds();
+  // If `played` is negative, the sound starts after a delay of that many seconds. Multiply the
+  // delay by the pitch, because Mix counts it down faster at a higher pitch.
+  const double seconds = played < 0 ? played * pitch : played;
+  const double end = source.IsLooped() ? std::numeric_limits<double>::infinity()
+                                       : now + (sound->GetLength() - seconds) / pitch;
+  const double startSeconds = isNew ? std::min(seconds, 0.0) : seconds;
+  const glm::vec2 loudness = GetLoudness(source, ear) * volume;
+  return {.playId = source.GetPlayId(),
+          .sound = sound,
+          .place = startSeconds * sound->frequency,
+          .pitch = pitch,
+          .looped = source.IsLooped(),
+          .targetLoudness = loudness,
+          .loudness = loudness,
+          .end = end};
+}
+
+void AudioOutput::KeepVoice(Voice& old, double now) {
+  const auto next = std::find_if(nextVoices_.begin(), nextVoices_.end(),
+                                 [&old](const Voice& other) { return other.playId == old.playId; });
+  if (next != nextVoices_.end()) {
+    // Continue at the position that the sound device has reached in the clip. The position that was
+    // calculated from the frame's time would make the sound jump, because the lengths of frames
+    // vary.
+    next->place = old.place;
+    next->loudness = old.loudness;
+    return;
+  }
+  if (old.loudness == glm::vec2(0)) {
+    return;
+  }
+  // Fade out a sound that was stopped. One that has reached its end keeps its loudness, because the
+  // sound device may still have to play the rest.
+  const bool wasStopped = old.end > now;
+  if (wasStopped) {
+    old.end = now;
+    old.targetLoudness = glm::vec2(0);
+  }
+  // Drop sounds that should have ended long ago. They are only still in the list if the sound
+  // device was stopped for a while.
+  if (now - old.end < maxLeadSeconds) {
+    nextVoices_.push_back(std::move(old));
+  }
 }
 
 void AudioOutput::Pause() {
@@ -153,6 +181,7 @@ void AudioOutput::Mix(std::span<float> stereo, int frequency) {
   std::fill(stereo.begin(), stereo.end(), 0.0f);
   const std::lock_guard lock(mutex_);
   for (Voice& voice : voices_) {
+    // During a pause, each sound only continues until it has faded out.
     if (!isPaused_ || voice.loudness != glm::vec2(0)) {
       AddTo(stereo, frequency, voice);
     }
@@ -164,34 +193,40 @@ void AudioOutput::Mix(std::span<float> stereo, int frequency) {
 
 void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
   const AudioSamples& sound = *voice.sound;
-  const auto count = static_cast<double>(sound.GetFrameCount());
+  const std::size_t frameCount = sound.GetFrameCount();
+  const auto end = static_cast<double>(frameCount);
   const double step = voice.pitch * sound.frequency / frequency;
   const auto channels = static_cast<std::size_t>(sound.channels);
-  const float change = 1 / (fadeSeconds * static_cast<float>(frequency));
+  const float maxLoudnessStep = 1 / (fadeSeconds * static_cast<float>(frequency));
   for (std::size_t frame = 0; frame + 1 < stereo.size(); frame += 2, voice.place += step) {
-    if (voice.place >= count && voice.looped && count > 0) {
-      voice.place = std::fmod(voice.place, count);
+    if (voice.place >= end && voice.looped && end > 0) {
+      voice.place = std::fmod(voice.place, end);
     }
     if (voice.place < 0) {
-      continue;
+      continue;  // The sound starts after a delay.
     }
-    if (voice.place >= count) {
+    if (voice.place >= end) {
       voice.loudness = glm::vec2(0);
       return;
     }
+    // The position usually lies between two frames of the sound, so interpolate between them.
     const auto first = static_cast<std::size_t>(voice.place);
-    const std::size_t second = first + 1 < sound.GetFrameCount() ? first + 1
-                               : voice.looped                    ? 0
-                                                                 : first;
+    std::size_t second = first + 1;
+    if (second == frameCount) {
+      second = voice.looped ? 0 : first;
+    }
     const auto part = static_cast<float>(voice.place - std::floor(voice.place));
-    const auto get = [&](std::size_t channel) {
+    const auto getSample = [&](std::size_t channel) {
       return std::lerp(sound.samples[first * channels + channel],
                        sound.samples[second * channels + channel], part);
     };
-    voice.loudness.x = Approach(voice.loudness.x, voice.targetLoudness.x, change);
-    voice.loudness.y = Approach(voice.loudness.y, voice.targetLoudness.y, change);
-    stereo[frame] += get(0) * voice.loudness.x;
-    stereo[frame + 1] += get(channels - 1) * voice.loudness.y;
+    voice.loudness.x = Approach(voice.loudness.x, voice.targetLoudness.x, maxLoudnessStep);
+    voice.loudness.y = Approach(voice.loudness.y, voice.targetLoudness.y, maxLoudnessStep);
+    // A mono sound has only one channel, which both ears hear.
+    const std::size_t left = 0;
+    const std::size_t right = channels - 1;
+    stereo[frame] += getSample(left) * voice.loudness.x;
+    stereo[frame + 1] += getSample(right) * voice.loudness.y;
   }
 }
 

@@ -13,6 +13,7 @@
 namespace engine {
 
 class AudioSource;
+class Transform;
 
 // The player's ears in the world. They are at the position of this component's object.
 class AudioListener final : public Component {
@@ -63,8 +64,16 @@ class AudioOutput {
     double end = 0;
   };
 
+  // Fills `nextVoices_` with the sounds of all sources that are playing at this time.
+  void CollectVoices(double now);
+  // Calculates the position in the clip from the game's time. If the sound is already playing,
+  // KeepVoice corrects that position. `ear` is nullptr if there is no listener.
+  Voice CreateVoice(const AudioSource& source, bool isNew, const Transform* ear, double now) const;
+  // Continues a voice of the previous update, or lets it end.
+  void KeepVoice(Voice& old, double now);
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
 
+  // Only used during Update. A member, so that its memory can be used again.
   std::vector<Voice> nextVoices_;
   // The highest AudioSource::GetPlayId at the last update. Sounds with a higher ID are new.
   std::uint64_t newestPlayId_ = 0;

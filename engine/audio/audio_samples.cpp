@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <memory>
 #include <optional>
 #include <string_view>
 
@@ -20,6 +21,7 @@ struct ByteReader {
   std::size_t place = 0;
 };
 
+// Works like std::fread, as the Vorbis library expects. `source` is a ByteReader.
 std::size_t ReadBytes(void* target, std::size_t size, std::size_t count, void* source) {
   auto& reader = *static_cast<ByteReader*>(source);
   const std::size_t length = std::min(size * count, reader.bytes.size() - reader.place);
@@ -34,6 +36,7 @@ void ThrowIfUnsupported(int channels, std::int64_t frequency) {
   }
 }
 
+// Reads a little-endian number. `length` is its size in bytes.
 std::uint32_t ReadNumber(std::span<const std::uint8_t> bytes, std::size_t place, int length) {
   std::uint32_t number = 0;
   for (int index = length - 1; index >= 0; --index) {
@@ -48,7 +51,7 @@ constexpr std::uint32_t floatSamples = 3;
 constexpr std::uint32_t extensibleFormat = 0xfffe;
 
 struct WavFormat {
-  std::uint32_t numbers = 0;
+  std::uint32_t sampleType = 0;
   int channels = 0;
   int frequency = 0;
   int sampleBytes = 0;
@@ -58,17 +61,22 @@ WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
   if (chunk.size() < 16) {
     throw FormatError("The format chunk of the WAV file is too short.");
   }
-  WavFormat wavFormat{ReadNumber(chunk, 0, 2), static_cast<int>(ReadNumber(chunk, 2, 2)),
-                      static_cast<int>(std::min(ReadNumber(chunk, 4, 4), 1000000u)),
-                      static_cast<int>(ReadNumber(chunk, 14, 2) / 8)};
-  if (wavFormat.numbers == extensibleFormat && chunk.size() >= 26) {
-    wavFormat.numbers = ReadNumber(chunk, 24, 2);
+  // The limit lets any frequency fit into an int, and is high enough to be rejected below.
+  constexpr std::uint32_t frequencyLimit = 1000000;
+  const std::uint32_t bitsPerSample = ReadNumber(chunk, 14, 2);
+  WavFormat wavFormat{
+      .sampleType = ReadNumber(chunk, 0, 2),
+      .channels = static_cast<int>(ReadNumber(chunk, 2, 2)),
+      .frequency = static_cast<int>(std::min(ReadNumber(chunk, 4, 4), frequencyLimit)),
+      .sampleBytes = static_cast<int>(bitsPerSample / 8)};
+  if (wavFormat.sampleType == extensibleFormat && chunk.size() >= 26) {
+    wavFormat.sampleType = ReadNumber(chunk, 24, 2);
   }
   ThrowIfUnsupported(wavFormat.channels, wavFormat.frequency);
-  const bool isKnown = wavFormat.numbers == integerSamples
-                           ? wavFormat.sampleBytes >= 1 && wavFormat.sampleBytes <= 4
-                           : wavFormat.numbers == floatSamples && wavFormat.sampleBytes == 4;
-  if (!isKnown) {
+  const bool hasIntegers = wavFormat.sampleType == integerSamples && wavFormat.sampleBytes >= 1 &&
+                           wavFormat.sampleBytes <= 4;
+  const bool hasFloats = wavFormat.sampleType == floatSamples && wavFormat.sampleBytes == 4;
+  if (!hasIntegers && !hasFloats) {
     throw FormatError("The WAV file has an unsupported sample format.");
   }
   return wavFormat;
@@ -77,17 +85,32 @@ WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
 float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place,
                  const WavFormat& wavFormat) {
   const std::uint32_t number = ReadNumber(bytes, place, wavFormat.sampleBytes);
-  if (wavFormat.numbers == floatSamples) {
+  if (wavFormat.sampleType == floatSamples) {
     float sample = 0;
     std::memcpy(&sample, &number, sizeof(sample));
     return sample;
   }
   if (wavFormat.sampleBytes == 1) {
+    // Only samples of this size are unsigned: 128 is silence.
     return (static_cast<float>(number) - 128) / 128;
   }
   // Move the sign bit to the top, so that samples of all sizes can be treated alike.
   const auto high = static_cast<std::int32_t>(number << (32 - 8 * wavFormat.sampleBytes));
   return static_cast<float>(high) / 2147483648.0f;
+}
+
+AudioSamples ReadWavSamples(std::span<const std::uint8_t> chunk, const WavFormat& wavFormat) {
+  const auto channels = static_cast<std::size_t>(wavFormat.channels);
+  const auto sampleBytes = static_cast<std::size_t>(wavFormat.sampleBytes);
+  // The division leaves out an incomplete frame at the end.
+  const std::size_t frameCount = chunk.size() / (sampleBytes * channels);
+  const std::size_t sampleCount = frameCount * channels;
+  AudioSamples sound{wavFormat.channels, wavFormat.frequency, {}};
+  sound.samples.reserve(sampleCount);
+  for (std::size_t index = 0; index < sampleCount; ++index) {
+    sound.samples.push_back(ReadSample(chunk, index * sampleBytes, wavFormat));
+  }
+  return sound;
 }
 
 }  // namespace
@@ -99,10 +122,8 @@ AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
   if (ov_open_callbacks(&reader, &file, nullptr, 0, {ReadBytes, nullptr, nullptr, nullptr}) != 0) {
     throw FormatError("This is not an Ogg Vorbis file.");
   }
-  struct Closer {
-    OggVorbis_File* file;
-    ~Closer() { ov_clear(file); }
-  } const closer{&file};
+  // Calls ov_clear at the end of this function.
+  const std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> closer(&file, &ov_clear);
 
   const vorbis_info& info = *ov_info(&file, -1);
   ThrowIfUnsupported(info.channels, info.rate);
@@ -112,7 +133,7 @@ AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
     int section = 0;
     const long count = ov_read_float(&file, &channels, 4096, &section);
     if (count == OV_HOLE) {
-      continue;
+      continue;  // Some data is missing here, but the sound goes on after it.
     }
     if (count < 0 || ov_info(&file, -1)->channels != sound.channels) {
       throw FormatError("The Ogg Vorbis sound is damaged.");
@@ -135,8 +156,11 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
   if (bytes.size() < 12 || !hasWord(0, "RIFF") || !hasWord(8, "WAVE")) {
     throw FormatError("This is not a WAV file.");
   }
+  // The rest of the file consists of chunks. Each starts with its name and its length, of 4 bytes
+  // each.
   std::optional<WavFormat> wavFormat;
-  for (std::size_t place = 12; place + 8 <= bytes.size();) {
+  std::size_t place = 12;
+  while (place + 8 <= bytes.size()) {
     const std::size_t begin = place + 8;
     // Don't read beyond the end of the file, because some programs write a wrong length for the
     // last chunk.
@@ -146,18 +170,10 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
     if (hasWord(place, "fmt ")) {
       wavFormat = ReadWavFormat(chunk);
     } else if (hasWord(place, "data") && wavFormat) {
-      AudioSamples sound{wavFormat->channels, wavFormat->frequency, {}};
-      const auto frameBytes =
-          static_cast<std::size_t>(wavFormat->sampleBytes * wavFormat->channels);
-      const std::size_t count = length / frameBytes * static_cast<std::size_t>(wavFormat->channels);
-      sound.samples.reserve(count);
-      for (std::size_t sample = 0; sample < count; ++sample) {
-        sound.samples.push_back(ReadSample(
-            chunk, sample * static_cast<std::size_t>(wavFormat->sampleBytes), *wavFormat));
-      }
-      return sound;
+      return ReadWavSamples(chunk, *wavFormat);
     }
-    place = begin + length + length % 2;
+    const std::size_t padding = length % 2;
+    place = begin + length + padding;
   }
   throw FormatError("The WAV file contains no samples.");
 }

@@ -46,6 +46,8 @@ bool AudioSource::IsPlaying() const {
 
 void AudioSource::SetLooped(bool looped) {
   if (IsPlaying() && GetPlayedSeconds() > 0 && clip->length > 0) {
+    // Leave out the finished repetitions. Otherwise, the clip would end at once when looping is
+    // switched off.
     startTime_ = GetTime() - std::fmod(GetPlayedSeconds(), clip->length) / pitch_;
   }
   looped_ = looped;
@@ -60,6 +62,7 @@ void AudioSource::SetPitch(float pitch) {
   const double played = GetPlayedSeconds();
   pitch_ = std::max(pitch, 0.01f);
   if (playedClip_ && played > 0) {
+    // Move the start, so that the clip continues at its current position.
     startTime_ = GetTime() - played / pitch_;
   }
 }
@@ -70,6 +73,7 @@ const std::vector<AudioSource*>& AudioSource::GetAllActive() {
 
 void AudioSource::OnDisabled() {
   Stop();
+  // Fill the gap with the last source, so that no other source has to move.
   std::vector<AudioSource*>& sources = GetService<ActiveSources>().sources;
   sources.back()->activeIndex_ = activeIndex_;
   sources[activeIndex_] = sources.back();

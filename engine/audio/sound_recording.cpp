@@ -19,10 +19,11 @@ SoundRecording::SoundRecording(AudioOutput& output, std::filesystem::path file)
 }
 
 void SoundRecording::Continue(double seconds) {
+  // Round the total length, not the length of each frame. Otherwise, the errors would add up.
   totalSeconds_ += seconds;
-  const auto wanted = static_cast<std::size_t>(std::llround(totalSeconds_ * frequency)) * channels;
+  const auto totalFrames = static_cast<std::size_t>(std::llround(totalSeconds_ * frequency));
   output_.Update();
-  mixed_.resize(wanted - samples_.size());
+  mixed_.resize(totalFrames * channels - samples_.size());
   output_.Mix(mixed_, frequency);
   for (const float sample : mixed_) {
     samples_.push_back(static_cast<std::int16_t>(std::lround(sample * 32767)));
@@ -38,6 +39,7 @@ void SoundRecording::Save() const {
     }
   };
   constexpr std::uint32_t sampleSize = sizeof(std::int16_t);
+  // How many bytes follow the first length in the file, without the samples.
   constexpr std::uint32_t headSize = 36;
   constexpr std::uint32_t formatSize = 16;
   constexpr std::uint32_t integerSamples = 1;
@@ -50,9 +52,9 @@ void SoundRecording::Save() const {
   addNumber(integerSamples, 2);
   addNumber(channels, 2);
   addNumber(frequency, 4);
-  addNumber(frequency * channels * sampleSize, 4);
-  addNumber(channels * sampleSize, 2);
-  addNumber(8 * sampleSize, 2);
+  addNumber(frequency * channels * sampleSize, 4);  // Bytes per second.
+  addNumber(channels * sampleSize, 2);              // Bytes per frame.
+  addNumber(8 * sampleSize, 2);                     // Bits per sample.
   addText("data");
   addNumber(dataSize, 4);
   for (const std::int16_t sample : samples_) {

@@ -30,9 +30,13 @@ CameraView::CameraView(const Camera& camera) : orthographic(camera.orthographic)
   pixelsPerUnit = camera.GetPixelRectangle().height / (2 * camera.GetHalfHeight(1));
   worldToClip = projection * glm::mat4_cast(glm::conjugate(place.GetRotation())) *
                 glm::translate(glm::mat4(1), -position);
+  // A point is in view if its x, y and z in clip space lie between -w and w. Each of these six
+  // conditions, such as w + x >= 0, is a plane in the world.
   const glm::mat4 rows = glm::transpose(worldToClip);
   for (int side = 0; side < 6; ++side) {
-    const glm::vec4 plane = rows[3] + rows[side / 2] * (side % 2 == 0 ? 1.0f : -1.0f);
+    const int axis = side / 2;
+    const float sign = side % 2 == 0 ? 1.0f : -1.0f;
+    const glm::vec4 plane = rows[3] + rows[axis] * sign;
     planes[std::size_t(side)] = plane / glm::length(glm::vec3(plane));
   }
 }

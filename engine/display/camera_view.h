@@ -26,7 +26,7 @@ struct CameraView {
   // How many pixels one unit of the world covers on the screen. For a perspective camera, this
   // holds at distance 1.
   float pixelsPerUnit;
-  // The planes of the frustum. Their normals point inwards.
+  // The planes of the frustum: left, right, bottom, top, near, far. Their normals point inwards.
   std::array<glm::vec4, 6> planes;
 };
 

@@ -12,7 +12,10 @@ void CanvasDrawCalls::Clear() {
 void CanvasDrawCalls::Add(const Look& look, const Rectangle& bounds,
                           std::span<const std::uint32_t> indices, std::uint32_t firstVertex) {
   const std::size_t number = graphics_.size();
-  graphics_.push_back({bounds, indices_.size(), indices.size(), number});
+  Graphic& graphic = graphics_.emplace_back();
+  graphic.bounds = bounds;
+  graphic.firstIndex = indices_.size();
+  graphic.indexCount = indices.size();
   for (const std::uint32_t index : indices) {
     indices_.push_back(index + firstVertex);
   }
@@ -31,14 +34,17 @@ void CanvasDrawCalls::Add(const Look& look, const Rectangle& bounds,
 }
 
 CanvasDrawCalls::Call* CanvasDrawCalls::FindCall(const Look& look, const Rectangle& bounds) {
+  // A mask always needs its own call.
   if (look.stencil != Stencil::Inside) {
     return nullptr;
   }
+  // Search backwards. Joining a call means that the graphic is drawn before all later calls.
   for (std::size_t number = calls_.size(); number-- > 0;) {
     Call& call = calls_[number];
     if (call.look == look) {
       return &call;
     }
+    // Don't draw the graphic before this call if that would change the result.
     if (call.look.stencil != Stencil::Inside || OverlapsGraphics(call, bounds)) {
       return nullptr;
     }
@@ -59,6 +65,7 @@ bool CanvasDrawCalls::OverlapsGraphics(const Call& call, const Rectangle& bounds
 
 void CanvasDrawCalls::CloseMasks(int depth) {
   while (!openMasks_.empty() && openMasks_.back().look.maskDepth >= depth) {
+    // Draw the mask's shape again, but invisibly, to remove it from the stencil buffer.
     Call& call = calls_.emplace_back(openMasks_.back());
     call.look.stencil = Stencil::Close;
     call.look.isSeen = false;

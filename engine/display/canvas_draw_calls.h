@@ -70,9 +70,11 @@ class CanvasDrawCalls {
     Rectangle bounds;
     std::size_t firstIndex = 0;
     std::size_t indexCount = 0;
+    // The next graphic of the same draw call. Unused in the last one.
     std::size_t next = 0;
   };
 
+  // Returns the draw call that a graphic can join, or null if it needs a new one.
   Call* FindCall(const Look& look, const Rectangle& bounds);
   bool OverlapsGraphics(const Call& call, const Rectangle& bounds) const;
 
@@ -80,6 +82,8 @@ class CanvasDrawCalls {
   std::vector<Call> calls_;
   std::vector<Call> openMasks_;
   std::vector<Graphic> graphics_;
+  // The indices of all graphics in the order in which they were added, and in the order of the draw
+  // calls.
   std::vector<std::uint32_t> indices_;
   std::vector<std::uint32_t> arranged_;
 };

@@ -81,6 +81,10 @@ vec4 Shade() {
 }
 )";
 
+// The texture units that the shaders' samplers read.
+constexpr int canvasPictureUnit = 0;
+constexpr int canvasAlphaUnit = 1;
+
 constexpr Rectangle unlimitedArea{-1e9f, -1e9f, 2e9f, 2e9f};
 
 // Tints the vertices with a vertical gradient. This needs no shader of its own, because the
@@ -92,8 +96,9 @@ void ColourByGradient(const Material& material, const glm::vec2& elementPosition
   const Colour bottom = material.GetColour("_SecondaryColor");
   for (std::size_t index = 0; index < mesh.vertices.size(); ++index) {
     const float y = mesh.vertices[index].position.y + elementPosition.y;
-    const float part = rectangle.w > 0 ? (y - rectangle.y) / rectangle.w : 1;
-    const Colour tint = Lerp(bottom, top, part);
+    // 0 at the bottom of the rectangle, 1 at its top.
+    const float height = rectangle.w > 0 ? (y - rectangle.y) / rectangle.w : 1;
+    const Colour tint = Lerp(bottom, top, height);
     const Colour own = FromBytes(vertices[index].colour);
     vertices[index].colour = ToBytes(
         {own.red * tint.red, own.green * tint.green, own.blue * tint.blue, own.alpha * tint.alpha});
@@ -120,6 +125,20 @@ bool HasGradient(const Ref<Material>& material) {
   return material && material->GetShader() == "gradient";
 }
 
+// Returns what drawing does to the stencil buffer, which holds the number of masks around each
+// pixel.
+GLenum GetStencilOperation(CanvasDrawCalls::Stencil stencil) {
+  switch (stencil) {
+    case CanvasDrawCalls::Stencil::Open:
+      return GL_INCR;
+    case CanvasDrawCalls::Stencil::Close:
+      return GL_DECR;
+    case CanvasDrawCalls::Stencil::Inside:
+      break;
+  }
+  return GL_KEEP;
+}
+
 }  // namespace
 
 bool IsDrawn(const CanvasItem& item) {
@@ -137,8 +156,8 @@ CanvasPainter::Program::Program(const char* shade)
       outlineWidth(shader.Find("outlineWidth")),
       outlineColour(shader.Find("outlineColour")) {
   shader.Use();
-  SetUniform(shader.Find("picture"), 0);
-  SetUniform(shader.Find("alphaPicture"), 1);
+  SetUniform(shader.Find("picture"), canvasPictureUnit);
+  SetUniform(shader.Find("alphaPicture"), canvasAlphaUnit);
 }
 
 CanvasPainter::CanvasPainter(TextureStore& textures)
@@ -174,12 +193,13 @@ void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToClip) {
 
 void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
                          const Ref<Texture>& texture, const glm::mat4& meshToClip) {
+  constexpr std::uint32_t firstVertex = 0;
   vertices_ = mesh.vertices;
   calls_.Clear();
   Look look;
   look.material = material;
   look.texture = texture;
-  calls_.Add(look, unlimitedArea, mesh.indices, 0);
+  calls_.Add(look, unlimitedArea, mesh.indices, firstVertex);
   calls_.Arrange();
   Submit(meshToClip);
 }
@@ -203,18 +223,21 @@ void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
   vertices_.clear();
   calls_.Clear();
   const glm::mat4 worldToRoot = glm::inverse(root.GetLocalToWorld());
+  // The last clip and its rectangle, which needn't be calculated again for each item: successive
+  // items usually have the same clip.
   const RectMask* clip = nullptr;
   Rectangle clipRectangle;
   for (const CanvasItem& item : canvas.GetItems()) {
-    const Graphic& graphic = *item.graphic;
+    // Close the masks that don't contain this item.
     calls_.CloseMasks(item.maskDepth);
+    if (!IsDrawn(item)) {
+      continue;
+    }
+    const Graphic& graphic = *item.graphic;
     Look look;
     look.maskDepth = item.maskDepth;
     look.stencil = item.opensMask ? Stencil::Open : Stencil::Inside;
     look.isSeen = item.showsMaskGraphic;
-    if (!IsDrawn(item)) {
-      continue;
-    }
     if (item.clip != nullptr) {
       if (item.clip != clip) {
         clip = item.clip;
@@ -234,7 +257,8 @@ void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
     look.alphaTexture = graphic.GetAlphaTexture();
     Append(item, worldToRoot * graphic.GetTransform()->GetLocalToWorld(), look);
   }
-  calls_.CloseMasks(0);
+  constexpr int allMasks = 0;
+  calls_.CloseMasks(allMasks);
   calls_.Arrange();
 }
 
@@ -287,33 +311,13 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
     glEnable(GL_CLIP_DISTANCE0 + static_cast<GLenum>(side));
   }
 
+  // Prepare all textures before the first is bound, so that they are decoded in parallel.
   for (const Call& call : calls_.GetCalls()) {
     textures_.Prepare(call.look.texture);
     textures_.Prepare(call.look.alphaTexture);
   }
   for (const Call& call : calls_.GetCalls()) {
-    const Look& look = call.look;
-    const Program& program = GetProgram(look);
-    program.shader.Use();
-    SetUniform(program.matrix, matrix);
-    const Rectangle& clip = look.isClipped ? look.clip : unlimitedArea;
-    SetUniform(program.clip, glm::vec4(clip.Min(), clip.Max()));
-    SetUniform(program.colour, look.material ? look.material->GetVector("_Color") : glm::vec4(1));
-    if (&program == &text_) {
-      SetUniform(program.outlineWidth, look.material->GetFloat("_OutlineWidth"));
-      SetUniform(program.outlineColour, look.material->HasValue("_OutlineColor")
-                                            ? look.material->GetVector("_OutlineColor")
-                                            : glm::vec4(0, 0, 0, 1));
-    }
-    textures_.Bind(0, look.texture);
-    textures_.Bind(1, look.alphaTexture);
-    const GLboolean seen = look.isSeen ? GL_TRUE : GL_FALSE;
-    glColorMask(seen, seen, seen, seen);
-    glStencilFunc(GL_EQUAL, look.maskDepth + (look.stencil == Stencil::Close ? 1 : 0), 0xff);
-    const GLenum change[] = {GL_KEEP, GL_INCR, GL_DECR};
-    glStencilOp(GL_KEEP, GL_KEEP, change[static_cast<std::size_t>(look.stencil)]);
-    glDrawElements(GL_TRIANGLES, GLsizei(call.indexCount), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(call.firstIndex * sizeof(std::uint32_t)));
+    DrawCall(call, matrix);
   }
 
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -322,6 +326,34 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
   for (int side = 0; side < 4; ++side) {
     glDisable(GL_CLIP_DISTANCE0 + static_cast<GLenum>(side));
   }
+}
+
+void CanvasPainter::DrawCall(const Call& call, const glm::mat4& matrix) {
+  const Look& look = call.look;
+  const Program& program = GetProgram(look);
+  program.shader.Use();
+  SetUniform(program.matrix, matrix);
+  const Rectangle& clip = look.isClipped ? look.clip : unlimitedArea;
+  SetUniform(program.clip, glm::vec4(clip.Min(), clip.Max()));
+  SetUniform(program.colour, look.material ? look.material->GetVector("_Color") : glm::vec4(1));
+  if (&program == &text_) {
+    SetUniform(program.outlineWidth, look.material->GetFloat("_OutlineWidth"));
+    const glm::vec4 defaultColour(0, 0, 0, 1);
+    SetUniform(program.outlineColour, look.material->HasValue("_OutlineColor")
+                                          ? look.material->GetVector("_OutlineColor")
+                                          : defaultColour);
+  }
+  textures_.Bind(canvasPictureUnit, look.texture);
+  textures_.Bind(canvasAlphaUnit, look.alphaTexture);
+  const GLboolean seen = look.isSeen ? GL_TRUE : GL_FALSE;
+  glColorMask(seen, seen, seen, seen);
+  // Draw only inside all masks around the graphic. When a mask is closed, the pixels still lie
+  // inside the mask itself, too.
+  const int masks = look.maskDepth + (look.stencil == Stencil::Close ? 1 : 0);
+  glStencilFunc(GL_EQUAL, masks, 0xff);
+  glStencilOp(GL_KEEP, GL_KEEP, GetStencilOperation(look.stencil));
+  glDrawElements(GL_TRIANGLES, GLsizei(call.indexCount), GL_UNSIGNED_INT,
+                 reinterpret_cast<const void*>(call.firstIndex * sizeof(std::uint32_t)));
 }
 
 }  // namespace engine

@@ -37,6 +37,7 @@ class CanvasPainter {
   using Call = CanvasDrawCalls::Call;
 
   struct Program {
+    // `shade` is the source of the fragment shader's function Shade.
     explicit Program(const char* shade);
     ShaderProgram shader;
     GLint matrix;
@@ -48,7 +49,10 @@ class CanvasPainter {
 
   void Collect(const Canvas& canvas, const Transform& root);
   void Append(const CanvasItem& item, const glm::mat4& toRoot, const Look& look);
+  // Draws everything that has been added to `calls_`. The matrix converts from the positions in
+  // `vertices_` to clip space.
   void Submit(const glm::mat4& matrix);
+  void DrawCall(const Call& call, const glm::mat4& matrix);
   const Program& GetProgram(const Look& look) const;
 
   TextureStore& textures_;

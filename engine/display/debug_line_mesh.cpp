@@ -7,10 +7,11 @@
 namespace engine {
 
 void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh) {
-  constexpr float pixels = 3;
+  constexpr float widthInPixels = 3;
   // Clip the line at the near plane, because its width on the screen can't be computed behind the
   // camera.
-  const glm::vec4& near = view.planes[4];
+  constexpr std::size_t nearPlane = 4;
+  const glm::vec4& near = view.planes[nearPlane];
   const float startDepth = glm::dot(near, glm::vec4(line.start, 1));
   const float endDepth = glm::dot(near, glm::vec4(line.end, 1));
   if (startDepth < 0 && endDepth < 0) {
@@ -21,12 +22,14 @@ void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh) {
   const glm::vec3 start = startDepth < 0 ? crossing : line.start;
   const glm::vec3 end = endDepth < 0 ? crossing : line.end;
 
+  // The rectangle lies at a right angle to the line of sight, so that the camera sees all of it.
   const glm::vec3 away = view.orthographic ? view.forward : start - view.position;
   const glm::vec3 aside = Normalised(glm::cross(away, end - start));
   const ByteColour colour = ToBytes(line.colour);
   const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
   for (const glm::vec3& place : {start, end}) {
-    const glm::vec3 reach = aside * (pixels / 2 / view.GetPixels(place, 1));
+    const float pixelsPerUnit = view.GetPixels(place, 1);
+    const glm::vec3 reach = aside * (widthInPixels / 2 / pixelsPerUnit);
     mesh.AddVertex(place - reach, colour, {0, 0});
     mesh.AddVertex(place + reach, colour, {0, 0});
   }

@@ -18,10 +18,11 @@ Colour GetBackgroundColour(Control::Kind kind) {
 }
 
 std::string GetText(const Control& control) {
-  const char* const mark = control.kind != Control::Kind::Toggle ? ""
-                           : control.isOn                        ? "[x] "
-                                                                 : "[  ] ";
-  return mark + control.content->text;
+  if (control.kind != Control::Kind::Toggle) {
+    return control.content->text;
+  }
+  const std::string checkBox = control.isOn ? "[x] " : "[  ] ";
+  return checkBox + control.content->text;
 }
 
 // Draws the control's text. Shrinks the text if it is too wide for `area`, or taller than the
@@ -37,7 +38,8 @@ void DrawText(CanvasPainter& painter, const Control& control, const Rectangle& a
   box.fontSize = control.style->letterSize.y;
   const glm::vec2 size = text.Measure(box);
   const float lines = 1 + static_cast<float>(std::ranges::count(control.content->text, '\n'));
-  box.fontSize *= std::min({1.0f, area.width / size.x, lines * box.fontSize / size.y});
+  const float maxHeight = lines * box.fontSize;
+  box.fontSize *= std::min({1.0f, area.width / size.x, maxHeight / size.y});
   text.Arrange(box);
   TextPaint paint;
   paint.area = area;
@@ -52,6 +54,7 @@ void DrawText(CanvasPainter& painter, const Control& control, const Rectangle& a
 void DrawGuiControls(CanvasPainter& painter, const glm::vec2& screenSize,
                      const glm::mat4& pixelsToClip) {
   for (const Control& control : GetService<ImmediateGui>().GetControls()) {
+    // The controls' positions count from the top of the screen, but drawing from the bottom.
     const Rectangle& place = control.position;
     const Rectangle area{place.x, screenSize.y - place.MaxY(), place.width, place.height};
     if (control.kind != Control::Kind::Label) {
@@ -63,6 +66,7 @@ void DrawGuiControls(CanvasPainter& painter, const glm::vec2& screenSize,
       const auto width = static_cast<float>(image->GetWidth());
       const auto height = static_cast<float>(image->GetHeight());
       painter.Draw({inside.x, inside.MaxY() - height, width, height}, white, image, pixelsToClip);
+      // The text follows to the right of the image.
       inside = Rectangle::FromEdges(inside.x + width, inside.y, inside.MaxX(), inside.MaxY());
     }
     if (inside.width > 0) {

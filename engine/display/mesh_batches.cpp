@@ -23,7 +23,9 @@ void MeshBatches::Join() {
   instances_.clear();
   for (const MeshCopy* const copy : order_) {
     if (batches_.empty() || GetLook(*batches_.back().look) != GetLook(*copy)) {
-      batches_.push_back({copy, 0, instances_.size(), 0});
+      MeshBatch& newBatch = batches_.emplace_back();
+      newBatch.look = copy;
+      newBatch.firstInstance = instances_.size();
     }
     MeshBatch& batch = batches_.back();
     batch.radius = std::max(batch.radius, copy->radius);

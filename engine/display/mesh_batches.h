@@ -53,6 +53,7 @@ class MeshBatches {
 
  private:
   std::vector<MeshCopy> copies_;
+  // The copies, sorted by their look.
   std::vector<const MeshCopy*> order_;
   std::vector<MeshBatch> batches_;
   std::vector<MeshInstance> instances_;

@@ -24,9 +24,10 @@ MeshStore::Copy::Copy()
   glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Get());
   const auto addAttribute = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
+    // Turns the bytes of a colour into numbers from 0 to 1.
+    const GLboolean normalises = type == GL_UNSIGNED_BYTE ? GL_TRUE : GL_FALSE;
     glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, type == GL_FLOAT ? GL_FALSE : GL_TRUE,
-                          sizeof(MeshVertex), AsOffset(offset));
+    glVertexAttribPointer(place, count, type, normalises, sizeof(MeshVertex), AsOffset(offset));
   };
   addAttribute(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
   addAttribute(1, 3, GL_FLOAT, offsetof(MeshVertex, normal));
@@ -63,12 +64,14 @@ void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t first
   }
   glBindVertexArray(copy.vertexArray.Get());
   glBindBuffer(GL_ARRAY_BUFFER, instances_.Get());
+  // A MeshInstance consists of five vectors: the four columns of the matrix, and the tint.
   for (GLuint part = 0; part < 5; ++part) {
     const GLuint place = part < 4 ? matrixAttribute + part : tintAttribute;
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(
         place, 4, GL_FLOAT, GL_FALSE, sizeof(MeshInstance),
         AsOffset(firstInstance * sizeof(MeshInstance) + part * sizeof(glm::vec4)));
+    // Advance once for each instance instead of for each vertex.
     glVertexAttribDivisor(place, 1);
   }
   glDrawElementsInstanced(GL_TRIANGLES, copy.indexCount, GL_UNSIGNED_INT, nullptr,

@@ -28,27 +28,32 @@ bool ShowsWorldOrTexture(const Camera& camera, const std::vector<Ref<Canvas>>& c
   if (camera.GetTargetTexture()) {
     return true;
   }
+  if (camera.cullingMask == 0) {
+    return false;
+  }
   const auto isSeen = [&camera](const Component& part) {
     return HasLayer(camera.cullingMask, part.GetSceneObject()->GetLayer());
   };
-  return camera.cullingMask != 0 &&
-         (std::ranges::any_of(Renderer::GetAllActive(),
-                              [&](const Renderer* renderer) { return isSeen(*renderer); }) ||
-          std::ranges::any_of(canvases, [&](const Ref<Canvas>& canvas) {
-            return !canvas->IsOverlay() && isSeen(*canvas);
-          }));
+  if (std::ranges::any_of(Renderer::GetAllActive(),
+                          [&](const Renderer* renderer) { return isSeen(*renderer); })) {
+    return true;
+  }
+  return std::ranges::any_of(
+      canvases, [&](const Ref<Canvas>& canvas) { return !canvas->IsOverlay() && isSeen(*canvas); });
 }
 
 }  // namespace
 
 bool PictureChanges::Detect(const glm::ivec2& screenSize) {
+  // The frame that was next is now the last one. Its old place is filled again below.
   std::swap(next_, last_);
   next_.backgrounds.clear();
   next_.parts.clear();
   const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
   const std::vector<Ref<Canvas>> canvases = Canvas::FindAllInOrder();
-  if (GetService<ImmediateGui>().visible || GetService<DebugLines>().visible ||
-      std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
+  const bool showsDebugThings =
+      GetService<ImmediateGui>().visible || GetService<DebugLines>().visible;
+  if (showsDebugThings || std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
         return ShowsWorldOrTexture(*camera, canvases);
       })) {
     // Store an impossible size, so that the next frame always differs from this one.

@@ -4,7 +4,7 @@ namespace engine {
 
 namespace {
 
-constexpr const char* vertexShader = R"(
+constexpr const char* copyVertexShader = R"(
 uniform vec2 part;
 out vec2 uv;
 void main() {
@@ -16,7 +16,7 @@ void main() {
 
 // Don't add anything to this shader. Software drivers have a fast path for plain copies, but not
 // for anything more complex.
-constexpr const char* fragmentShader = R"(
+constexpr const char* copyFragmentShader = R"(
 in vec2 uv;
 uniform sampler2D picture;
 out vec4 result;
@@ -28,7 +28,7 @@ void main() {
 }  // namespace
 
 PictureCopier::PictureCopier()
-    : shader_(vertexShader, fragmentShader),
+    : shader_(copyVertexShader, copyFragmentShader),
       part_(shader_.Find("part")),
       vertexArray_(GlHandle::MakeVertexArray()) {
 }

@@ -54,6 +54,7 @@ void RenderTarget::Stretch(const RenderTarget& source, const glm::ivec2& sourceS
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Get());
 }
 
+// PictureCopier can't copy depths, so this uses glBlitFramebuffer.
 void RenderTarget::StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
                                  const Rectangle& area, const Rectangle& part) {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, source.drawn_.Get());
@@ -82,7 +83,8 @@ void RenderTarget::Create(const glm::ivec2& size) {
   drawn_ = GlHandle::MakeFramebuffer();
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Get());
   const int samples = quality_ == PictureQuality::Fine ? std::min(fineSamples, maximumSamples) : 0;
-  if (samples > 0) {
+  const bool isAntialiased = samples > 0;
+  if (isAntialiased) {
     drawnColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
     drawnDepth_ =
         AttachRenderbuffer(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
@@ -91,6 +93,7 @@ void RenderTarget::Create(const glm::ivec2& size) {
     drawnColour_ = AttachTexture(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
     drawnDepth_ = AttachTexture(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
                                 GL_DEPTH_STENCIL_ATTACHMENT, size);
+    // A second framebuffer with the same colours but without depths, for PictureCopier.
     colours_ = GlHandle::MakeFramebuffer();
     glBindFramebuffer(GL_FRAMEBUFFER, colours_.Get());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, drawnColour_.Get(),
@@ -100,7 +103,7 @@ void RenderTarget::Create(const glm::ivec2& size) {
     }
   }
   const GLenum drawnState = glCheckFramebufferStatus(GL_FRAMEBUFFER);
-  if (samples > 0) {
+  if (isAntialiased) {
     finished_ = GlHandle::MakeFramebuffer();
     glBindFramebuffer(GL_FRAMEBUFFER, finished_.Get());
     finishedColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, 0);
@@ -113,7 +116,8 @@ void RenderTarget::Create(const glm::ivec2& size) {
 }
 
 GLuint RenderTarget::Resolve() const {
-  if (finished_.Get() == 0) {
+  const bool isAntialiased = finished_.Get() != 0;
+  if (!isAntialiased) {
     return drawn_.Get();
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_.Get());
@@ -131,16 +135,19 @@ std::vector<ByteColour> RenderTarget::ReadPixels() {
 }
 
 void RenderTarget::CopyToWindow(const glm::ivec2& windowSize) {
+  constexpr GLuint window = 0;
+  const GLint filter = size_ == windowSize ? GL_NEAREST : GL_LINEAR;
   if (copier_) {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    constexpr glm::vec2 wholeTexture(1, 1);
+    glBindFramebuffer(GL_FRAMEBUFFER, window);
     glViewport(0, 0, windowSize.x, windowSize.y);
-    copier_->Copy(drawnColour_.Get(), {1, 1}, size_ == windowSize ? GL_NEAREST : GL_LINEAR);
+    copier_->Copy(drawnColour_.Get(), wholeTexture, filter);
     return;
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, Resolve());
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window);
   glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, windowSize.x, windowSize.y, GL_COLOR_BUFFER_BIT,
-                    size_ == windowSize ? GL_NEAREST : GL_LINEAR);
+                    GLenum(filter));
 }
 
 }  // namespace engine

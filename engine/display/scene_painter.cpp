@@ -83,19 +83,23 @@ Rectangle GetSeenArea(const Canvas& canvas, const Rectangle& view, const glm::ma
     const glm::mat4 toClip = worldToClip * item.graphic->GetTransform()->GetLocalToWorld();
     for (const UiVertex& vertex : item.graphic->GetMesh().vertices) {
       const glm::vec4 clip = toClip * glm::vec4(vertex.position, 1);
+      // The position in the view, from (0, 0) in the lower left corner to (1, 1).
       const glm::vec2 part = glm::vec2(clip) / std::max(clip.w, 0.001f) * 0.5f + 0.5f;
       min = glm::min(min, view.Min() + part * view.Size());
       max = glm::max(max, view.Min() + part * view.Size());
     }
   }
   min = glm::max(glm::floor(min), view.Min());
-  return Rectangle::FromCorners(min, glm::max(min, glm::min(glm::ceil(max), view.Max())));
+  max = glm::min(glm::ceil(max), view.Max());
+  // If the canvas is out of view, `max` may be less than `min`. Then return an empty area.
+  return Rectangle::FromCorners(min, glm::max(min, max));
 }
 
 void SetViewport(const Rectangle& view) {
   glViewport(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
 }
 
+// Clears the camera's part of the render target, and limits drawing to it.
 void Clear(const Camera& camera, const Rectangle& view) {
   glEnable(GL_SCISSOR_TEST);
   glScissor(GLint(view.x), GLint(view.y), GLsizei(view.width), GLsizei(view.height));
@@ -124,19 +128,21 @@ void ScenePainter::RegisterServices(Services& services) {
   services.Replace<ScreenGrabber>(std::make_unique<PictureGrabber>(*this));
   services.Replace<TextureRenderer>(std::make_unique<PictureTextureRenderer>(*this));
   dataErrorSubscription_ = services.Get<Logger>().ExceptionReported().Subscribe(
-      [this](const std::exception_ptr& found, const auto&) {
-        try {
-          std::rethrow_exception(found);
-        } catch (const FormatError& mistake) {
-          // Show an error that occurs in every frame only once.
-          if (dataErrors_.find(mistake.what()) == std::string::npos &&
-              dataErrors_.size() < maxDataErrorsLength) {
-            dataErrors_ += std::string(mistake.what()) + "\n";
-          }
-        } catch (...) {
-          // This isn't an error in a data file, so don't show it.
-        }
-      });
+      [this](const std::exception_ptr& exception, const auto&) { AddDataError(exception); });
+}
+
+void ScenePainter::AddDataError(const std::exception_ptr& exception) {
+  try {
+    std::rethrow_exception(exception);
+  } catch (const FormatError& error) {
+    // Show an error that occurs in every frame only once.
+    const bool isNew = dataErrors_.find(error.what()) == std::string::npos;
+    if (isNew && dataErrors_.size() < maxDataErrorsLength) {
+      dataErrors_ += std::string(error.what()) + "\n";
+    }
+  } catch (...) {
+    // This isn't an error in a data file, so don't show it.
+  }
 }
 
 void ScenePainter::Draw() {
@@ -149,6 +155,7 @@ void ScenePainter::Draw() {
   textures_.FreeDestroyed();
   worldPainter_.FreeDestroyed();
   const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
+  // Draw into the textures first, because the cameras and canvases below may show them.
   for (const Ref<Camera>& camera : cameras) {
     if (camera->GetTargetTexture()) {
       Draw(*camera, *camera->GetTargetTexture());
@@ -177,6 +184,7 @@ void ScenePainter::Draw() {
   }
 }
 
+// Draws the errors in white on a dark red bar along the top of the screen.
 void ScenePainter::DrawDataErrors(const glm::mat4& pixelsToClip) {
   const glm::vec2 size(size_);
   TextBox box;
@@ -189,8 +197,9 @@ void ScenePainter::DrawDataErrors(const glm::mat4& pixelsToClip) {
   layout.SetText(dataErrors_, format);
   layout.Arrange(box);
   const float height = layout.GetSize().y;
-  canvasPainter_.Draw({0, size.y - height - 2 * margin, size.x, height + 2 * margin},
-                      {0.47f, 0, 0, 0.9f}, nullptr, pixelsToClip);
+  constexpr Colour darkRed{0.47f, 0, 0, 0.9f};
+  canvasPainter_.Draw({0, size.y - height - 2 * margin, size.x, height + 2 * margin}, darkRed,
+                      nullptr, pixelsToClip);
   TextPaint paint;
   paint.area = {margin, size.y - margin - height, box.width, height};
   canvasPainter_.Draw(layout, paint, pixelsToClip);
@@ -219,6 +228,7 @@ void ScenePainter::DrawCamera(const Camera& camera, RenderTarget& target, const 
     const bool isSeen = IsInWorld(*canvas) || canvas->GetEventCamera().Get() == &camera;
     if (isSeen && HasLayer(camera.cullingMask, canvas->GetSceneObject()->GetLayer())) {
       if (smallSize) {
+        // Copy the world's depths behind the canvas, so that things in front of it hide it.
         target.StretchDepths(smallTarget_, *smallSize, area,
                              GetSeenArea(*canvas, area, view.worldToClip));
       }
@@ -234,19 +244,23 @@ std::optional<glm::ivec2> ScenePainter::DrawWorld(const Camera& camera, const Ca
   // overwrites everything there. With an empty culling mask, there is nothing to draw.
   const bool canDrawSmaller = quality_ == PictureQuality::Fast && &target == &target_ &&
                               camera.clear == CameraClear::Colour && camera.cullingMask != 0;
-  const float part = canDrawSmaller ? GetFastWorldScale(size) : 1;
-  const glm::ivec2 smallSize = glm::ceil(glm::vec2(size) * part);
-  const glm::ivec2 smallArea = glm::ceil(area.Size() * part);
-  worldPainter_.Prepare(
-      camera, view,
-      canDrawSmaller && smallArea == smallSize ? std::optional(smallSize) : std::nullopt);
-  RenderTarget& drawn = part < 1 ? smallTarget_ : target;
+  const float scale = canDrawSmaller ? GetFastWorldScale(size) : 1;
+  const bool isSmaller = scale < 1;
+  // The scaled sizes of the whole target and of the camera's area in it.
+  const glm::ivec2 smallSize = glm::ceil(glm::vec2(size) * scale);
+  const glm::ivec2 smallArea = glm::ceil(area.Size() * scale);
+  std::optional<glm::ivec2> staticLayerSize;
+  if (canDrawSmaller && smallArea == smallSize) {
+    staticLayerSize = smallSize;
+  }
+  worldPainter_.Prepare(camera, view, staticLayerSize);
+  RenderTarget& drawn = isSmaller ? smallTarget_ : target;
   drawn.Begin(smallSize);
   if (!worldPainter_.ShowStaticLayer(drawn)) {
-    Clear(camera, part < 1 ? Rectangle::FromCorners({0, 0}, smallArea) : area);
+    Clear(camera, isSmaller ? Rectangle::FromCorners({0, 0}, smallArea) : area);
   }
   worldPainter_.Draw(view);
-  if (part == 1) {
+  if (!isSmaller) {
     return std::nullopt;
   }
   target.Begin(size);
@@ -257,6 +271,7 @@ std::optional<glm::ivec2> ScenePainter::DrawWorld(const Camera& camera, const Ca
 }
 
 void ScenePainter::DrawDebugLines(const CameraView& view) {
+  // First draw the lines that the world can hide, then those that are always in front.
   for (const bool depthTest : {true, false}) {
     UiMesh mesh;
     for (const DebugLine& line : GetService<DebugLines>().GetLines()) {
@@ -264,7 +279,11 @@ void ScenePainter::DrawDebugLines(const CameraView& view) {
         AddDebugLine(line, view, mesh);
       }
     }
-    (depthTest ? glEnable : glDisable)(GL_DEPTH_TEST);
+    if (depthTest) {
+      glEnable(GL_DEPTH_TEST);
+    } else {
+      glDisable(GL_DEPTH_TEST);
+    }
     canvasPainter_.Draw(mesh, nullptr, nullptr, view.worldToClip);
   }
   glEnable(GL_DEPTH_TEST);
@@ -278,7 +297,9 @@ void ScenePainter::CopyToWindow(const glm::ivec2& windowSize) {
 PixelImage ScenePainter::Read() {
   PixelImage image{size_.x, size_.y, {}};
   const std::vector<ByteColour> pixels = target_.ReadPixels();
-  image.pixels.reserve(pixels.size() * 3);
+  constexpr std::size_t channels = 3;
+  image.pixels.reserve(pixels.size() * channels);
+  // The first row of a PixelImage is at the top, but the first row of ReadPixels at the bottom.
   for (std::size_t row = std::size_t(size_.y); row-- > 0;) {
     for (std::size_t column = 0; column < std::size_t(size_.x); ++column) {
       const ByteColour& pixel = pixels[row * std::size_t(size_.x) + column];

@@ -42,6 +42,8 @@ class ScenePainter {
   bool NeedsCopyToWindow() const { return isNew_; }
 
  private:
+  // Adds the exception to the errors on the screen if it is a mistake in a data file.
+  void AddDataError(const std::exception_ptr& exception);
   void DrawDataErrors(const glm::mat4& pixelsToClip);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
@@ -64,6 +66,7 @@ class ScenePainter {
   PictureChanges changes_;
   bool isNew_ = false;
 
+  // The errors that are shown on the screen, one in each line.
   std::string dataErrors_;
   Subscription dataErrorSubscription_;
 };

@@ -68,16 +68,20 @@ bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, fl
   const float pixel = GetPixelSize();
   const glm::vec3 middle = glm::floor(toSun * centre / pixel) * pixel;
   centre_ = centre;
+  // Look in the direction of the sunlight, with the sphere in the middle.
   worldToClip_ = glm::orthoLH_NO(-radius_, radius_, -radius_, radius_, -2 * radius_, 2 * radius_) *
                  glm::translate(glm::mat4(1), -middle) * glm::mat4_cast(toSun);
+  // Clip space goes from -1 to 1, the map from 0 to 1.
   worldToMap_ = glm::translate(glm::mat4(1), glm::vec3(0.5f)) *
                 glm::scale(glm::mat4(1), glm::vec3(0.5f)) * worldToClip_;
   return true;
 }
 
 bool ShadowMap::CanBeShadedBy(const glm::vec3& centre, float radius) const {
+  // A shadow falls in the direction of the sunlight, so only the distance across it matters.
   const glm::vec3 way = centre - centre_;
-  return glm::length(way - sunDirection_ * glm::dot(way, sunDirection_)) <= radius_ + radius;
+  const glm::vec3 wayAcross = way - sunDirection_ * glm::dot(way, sunDirection_);
+  return glm::length(wayAcross) <= radius_ + radius;
 }
 
 float ShadowMap::GetPixelSize() const {
@@ -90,6 +94,7 @@ void ShadowMap::BeginStaticLayer() {
 }
 
 void ShadowMap::BeginMovingLayer() {
+  // Prefer the function that copies the texture directly, which not every driver has.
   if (epoxy_gl_version() >= 43 || epoxy_has_gl_extension("GL_ARB_copy_image")) {
     glCopyImageSubData(static_.depth.Get(), GL_TEXTURE_2D, 0, 0, 0, 0, staticAndMoving_.depth.Get(),
                        GL_TEXTURE_2D, 0, 0, 0, 0, side_, side_, 1);

@@ -9,11 +9,13 @@
 #include <mutex>
 #include <span>
 #include <thread>
-#include <utility>
 
 namespace engine {
 
 namespace {
+
+// Tells SDL that a function is about devices that play sound, not about microphones.
+constexpr int forPlayback = 0;
 
 constexpr std::chrono::seconds checkInterval(2);
 constexpr std::chrono::seconds retryInterval(5);
@@ -41,8 +43,11 @@ class SoundDevice::Connection {
   void Open();
   void Close();
   bool IsLost() const;
+  // Waits until End is called, but at most this long. Returns whether it has been called.
   bool WaitForEnd(std::chrono::seconds time);
   bool HasFadedOut();
+  // SDL calls this on a thread of its own when the device needs more sound. `self` is the
+  // Connection, and `length` is in bytes.
   static void Fill(void* self, std::uint8_t* target, int length);
 
   std::atomic<bool> hasDevice_ = false;
@@ -67,10 +72,10 @@ class SoundDevice::Connection {
 void SoundDevice::Connection::Run() {
   const auto start = std::chrono::steady_clock::now();
   Open();
+  const auto openingTime = std::chrono::steady_clock::now() - start;
   // If the first attempt failed at once, there is no sound server, so don't try again. If it failed
   // only after a while, there is a server that didn't respond.
-  const bool hasSoundServer =
-      hasDevice_ || std::chrono::steady_clock::now() - start >= checkInterval;
+  const bool hasSoundServer = hasDevice_ || openingTime >= checkInterval;
   while (hasSoundServer && !WaitForEnd(hasDevice_ ? checkInterval : retryInterval)) {
     // Reconnect after the sound server has restarted or a headset was unplugged.
     if (IsLost()) {
@@ -117,12 +122,15 @@ void SoundDevice::Connection::Open() {
   wanted.callback = Fill;
   wanted.userdata = this;
   SDL_AudioSpec given{};
-  device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
-  hasListedDevice_ = SDL_GetNumAudioDevices(0) > 0;
+  constexpr const char* defaultDevice = nullptr;
+  device_ = SDL_OpenAudioDevice(defaultDevice, forPlayback, &wanted, &given,
+                                SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
+  hasListedDevice_ = SDL_GetNumAudioDevices(forPlayback) > 0;
   // Set this before Fill is called for the first time. The device is still paused here.
   frequency_ = given.freq;
   if (device_ != 0) {
-    SDL_PauseAudioDevice(device_, 0);
+    constexpr int play = 0;
+    SDL_PauseAudioDevice(device_, play);
   }
   hasDevice_ = device_ != 0;
 }
@@ -130,10 +138,12 @@ void SoundDevice::Connection::Open() {
 void SoundDevice::Connection::Close() {
   hasDevice_ = false;
   if (device_ != 0) {
-    SDL_CloseAudioDevice(std::exchange(device_, 0));
+    SDL_CloseAudioDevice(device_);
+    device_ = 0;
   }
-  if (std::exchange(isSubsystemOpen_, false)) {
+  if (isSubsystemOpen_) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    isSubsystemOpen_ = false;
   }
 }
 
@@ -141,7 +151,7 @@ bool SoundDevice::Connection::IsLost() const {
   // With sdl2-compat (SDL 3 behind the interface of SDL 2), a lost device keeps its status, and
   // only the list of devices becomes empty.
   return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
-         (hasListedDevice_ && SDL_GetNumAudioDevices(0) == 0);
+         (hasListedDevice_ && SDL_GetNumAudioDevices(forPlayback) == 0);
 }
 
 bool SoundDevice::Connection::WaitForEnd(std::chrono::seconds time) {
@@ -169,6 +179,7 @@ void SoundDevice::Connection::Fill(void* self, std::uint8_t* target, int length)
 
 SoundDevice::SoundDevice(AudioOutput& output)
     : output_(output), connection_(std::make_shared<Connection>(output)) {
+  // The thread shares the connection, because it may outlive this object if the sound server hangs.
   std::thread([connection = connection_] { connection->Run(); }).detach();
 }
 

@@ -6,7 +6,6 @@
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/matrix.hpp>
 #include <string>
-#include <utility>
 
 #include "engine/display/shading.h"
 
@@ -59,7 +58,13 @@ constexpr int stillShadowsUnit = 2;
 // ShowShadows divides the image into squares with this side, in pixels. To save time, it only
 // shades those that the shadow of a moving thing may reach.
 constexpr int squareSide = 16;
+// The corners of the two triangles that make up a square.
 constexpr glm::vec2 squareCorners[] = {{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}};
+
+// Returns how many columns and rows of squares cover the image. The last ones may be cut off.
+glm::ivec2 CountSquares(const glm::ivec2& imageSize) {
+  return (imageSize + squareSide - 1) / squareSide;
+}
 
 // Returns the height in clip space of a thing that is 1 unit tall. For a perspective camera, this
 // is its height at a distance of 1 unit.
@@ -90,17 +95,18 @@ StaticLayer::StaticLayer()
   glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(glm::vec2), nullptr);
 }
 
-bool StaticLayer::IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size) {
-  const bool standsStill = worldToClip == worldToClip_ && size == size_;
+bool StaticLayer::TrackCamera(const glm::mat4& worldToClip, const glm::ivec2& size) {
+  const bool isUnchanged = worldToClip == worldToClip_ && size == size_;
   worldToClip_ = worldToClip;
   size_ = size;
-  return standsStill;
+  return isUnchanged;
 }
 
 bool StaticLayer::Begin(const Look& look) {
-  if (std::exchange(look_, look) == look) {
+  if (look_ == look) {
     return false;
   }
+  look_ = look;
   target_.Begin(look.size);
   glClearColor(look.background.red, look.background.green, look.background.blue, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
@@ -118,6 +124,7 @@ void StaticLayer::ShowShadows(const SunShadows& shadows) {
   FindShadedSquares(shadows);
   const ShadowMap& map = shadows.GetMap();
   shader_.Use();
+  // The size of a square in clip space, in which the image is 2 units wide and high.
   const glm::vec2 side = 2.0f * float(squareSide) / glm::vec2(size_);
   glUniform2f(side_, side.x, side.y);
   SetUniform(clipToWorld_, glm::inverse(look_.worldToClip));
@@ -135,20 +142,22 @@ void StaticLayer::ShowShadows(const SunShadows& shadows) {
                GL_STREAM_DRAW);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
+  // Multiply the colours of the layer's copy by the result of the shader.
   glEnable(GL_BLEND);
   glBlendFunc(GL_ZERO, GL_SRC_COLOR);
   glDrawArrays(GL_TRIANGLES, 0, GLsizei(vertices_.size()));
 }
 
 void StaticLayer::FindShadedSquares(const SunShadows& shadows) {
-  const glm::ivec2 count = (size_ + squareSide - 1) / squareSide;
+  const glm::ivec2 count = CountSquares(size_);
   squares_.assign(std::size_t(count.x) * std::size_t(count.y), 0);
   vertices_.clear();
   const glm::vec3& sun = shadows.GetMap().GetSunDirection();
   const float squaresPerUnit =
       GetClipPerUnit(worldToClip_) * float(size_.y) / (2 * float(squareSide));
   for (const MeshCopy& caster : shadows.GetMoving()) {
-    // The shadow reaches from the thing to the ground.
+    // The shadow reaches from the thing to the ground. If the sun is low, don't follow it farther
+    // than 10 times the thing's height.
     const float height = std::max(caster.centre.y + caster.radius, 0.0f);
     const glm::vec3 ground = caster.centre + sun * (height / std::max(-sun.y, 0.1f));
     const glm::vec4 start = worldToClip_ * glm::vec4(caster.centre, 1);
@@ -159,23 +168,31 @@ void StaticLayer::FindShadedSquares(const SunShadows& shadows) {
              float(squareSide);
     };
     const glm::vec2 from = toSquares(start);
-    const glm::vec2 way = toSquares(end) - from;
     // Make this radius larger than the caster's, to include the shadow's soft edge and squares that
     // the shadow only touches at a corner.
     const float radius = caster.radius * squaresPerUnit / nearest * 1.15f + 0.8f;
-    const glm::ivec2 first = glm::max(glm::min(from, from + way) - radius, 0.0f);
-    const glm::ivec2 last = glm::min(glm::ivec2(glm::max(from, from + way) + radius), count - 1);
-    for (int row = first.y; row <= last.y; ++row) {
-      for (int column = first.x; column <= last.x; ++column) {
-        const glm::vec2 corner(column, row);
-        const glm::vec2 middle = corner + 0.5f - from;
-        const float part = glm::dot(middle, way) / std::max(glm::dot(way, way), 0.01f);
-        char& isShaded = squares_[std::size_t(row * count.x + column)];
-        if (isShaded == 0 && glm::distance(middle, way * glm::clamp(part, 0.0f, 1.0f)) < radius) {
-          isShaded = 1;
-          for (const glm::vec2& place : squareCorners) {
-            vertices_.push_back(corner + place);
-          }
+    AddSquaresAlong(from, toSquares(end) - from, radius);
+  }
+}
+
+void StaticLayer::AddSquaresAlong(const glm::vec2& start, const glm::vec2& way, float radius) {
+  const glm::ivec2 count = CountSquares(size_);
+  const glm::ivec2 first = glm::max(glm::min(start, start + way) - radius, 0.0f);
+  const glm::ivec2 last = glm::min(glm::ivec2(glm::max(start, start + way) + radius), count - 1);
+  for (int row = first.y; row <= last.y; ++row) {
+    for (int column = first.x; column <= last.x; ++column) {
+      char& isShaded = squares_[std::size_t(row * count.x + column)];
+      if (isShaded != 0) {
+        continue;
+      }
+      const glm::vec2 corner(column, row);
+      const glm::vec2 middle = corner + 0.5f - start;
+      // The point of the line that is closest to the middle, as a fraction of the line's length.
+      const float part = glm::dot(middle, way) / std::max(glm::dot(way, way), 0.01f);
+      if (glm::distance(middle, way * glm::clamp(part, 0.0f, 1.0f)) < radius) {
+        isShaded = 1;
+        for (const glm::vec2& place : squareCorners) {
+          vertices_.push_back(corner + place);
         }
       }
     }

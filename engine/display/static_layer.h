@@ -34,9 +34,9 @@ class StaticLayer {
 
   StaticLayer();
 
-  // Whether the camera hasn't moved since the last frame, so that it is worth keeping a layer. Call
-  // this once for each frame, before the other functions.
-  bool IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size);
+  // Remembers the camera's view, and returns whether it is the same as in the last frame. Only then
+  // is it worth keeping a layer. Call this once for each frame, before the other functions.
+  bool TrackCamera(const glm::mat4& worldToClip, const glm::ivec2& size);
   // Returns whether the layer must be redrawn. If so, all drawing now goes to the layer.
   bool Begin(const Look& look);
   // Copies the layer into `picture`, which must have the same size. Then adds the shadows of moving
@@ -47,6 +47,9 @@ class StaticLayer {
   void ShowShadows(const SunShadows& shadows);
   // Divides the layer into squares, and finds those that the shadows of moving things may reach.
   void FindShadedSquares(const SunShadows& shadows);
+  // Marks the squares whose middle is closer than `radius` to the line from `start` to
+  // `start + way`, and adds their triangles. The side of a square is the unit of all lengths.
+  void AddSquaresAlong(const glm::vec2& start, const glm::vec2& way, float radius);
 
   RenderTarget target_{PictureQuality::Fast};
   Look look_;

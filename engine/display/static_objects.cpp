@@ -10,25 +10,34 @@ void StaticObjects::Begin() {
 bool StaticObjects::Add(const MeshRenderer& owner, const MeshCopy& copy) {
   const auto [entry, isNew] = things_.try_emplace(&owner);
   Thing& thing = entry->second;
-  const bool wasStill = IsStatic(thing);
+  const bool wasStatic = IsStatic(thing);
   if (!isNew && thing.copy == copy) {
     ++thing.unchangedPictures;
   } else {
-    thing = {copy, 0, !isNew};
+    thing.copy = copy;
+    thing.unchangedPictures = 0;
+    thing.hasChanged = !isNew;
   }
   thing.lastPicture = picture_;
   ++count_;
-  version_ += IsStatic(thing) != wasStill ? 1 : 0;
-  return IsStatic(thing);
+  const bool isStatic = IsStatic(thing);
+  if (isStatic != wasStatic) {
+    ++version_;
+  }
+  return isStatic;
 }
 
 void StaticObjects::End() {
-  if (count_ == things_.size()) {
+  const bool areAllStillThere = count_ == things_.size();
+  if (areAllStillThere) {
     return;
   }
   std::erase_if(things_, [this](const auto& entry) {
-    const bool isGone = entry.second.lastPicture != picture_;
-    version_ += isGone && IsStatic(entry.second) ? 1 : 0;
+    const Thing& thing = entry.second;
+    const bool isGone = thing.lastPicture != picture_;
+    if (isGone && IsStatic(thing)) {
+      ++version_;
+    }
     return isGone;
   });
 }
@@ -36,7 +45,8 @@ void StaticObjects::End() {
 bool StaticObjects::IsStatic(const Thing& thing) {
   // A mesh that has changed before will probably change again, so wait much longer before treating
   // it as static.
-  return thing.unchangedPictures >= (thing.hasChanged ? 600 : 2);
+  const int neededPictures = thing.hasChanged ? 600 : 2;
+  return thing.unchangedPictures >= neededPictures;
 }
 
 }  // namespace engine

@@ -26,6 +26,7 @@ class StaticObjects {
     // How many frames have been drawn since the mesh last changed.
     int unchangedPictures = 0;
     bool hasChanged = false;
+    // The value of `picture_` when the mesh was last added.
     int lastPicture = 0;
   };
 
@@ -33,7 +34,9 @@ class StaticObjects {
 
   // The keys are only compared, never dereferenced, because a renderer may already be destroyed.
   std::unordered_map<const MeshRenderer*, Thing> things_;
+  // How many meshes have been added in this frame.
   std::size_t count_ = 0;
+  // The number of the current frame.
   int picture_ = 0;
   int version_ = 0;
 };

@@ -43,7 +43,8 @@ namespace {
 std::vector<ByteColour> PremultiplyAlpha(const std::vector<ByteColour>& pixels) {
   std::vector<ByteColour> premultipliedPixels(pixels.size());
   const auto multiply = [](int channel, int alpha) {
-    return static_cast<std::uint8_t>((channel * alpha + 127) / 255);
+    constexpr int forRounding = 127;
+    return static_cast<std::uint8_t>((channel * alpha + forRounding) / 255);
   };
   std::transform(
       pixels.begin(), pixels.end(), premultipliedPixels.begin(), [&](const ByteColour& pixel) {
@@ -63,6 +64,7 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   const int width = texture.GetWidth();
   const int height = texture.GetHeight();
   const std::vector<ByteColour> pixels = PremultiplyAlpha(texture.GetPixels());
+  // Reuse the memory on the graphics card if the size is the same.
   if (copy.width == width && copy.height == height) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels.data());
@@ -82,6 +84,7 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   copy.version = texture.GetVersion();
   copy.width = width;
   copy.height = height;
+  // The graphics card has its own copy now.
   texture.ReleasePixels();
 }
 

@@ -37,8 +37,10 @@ void TransparentTriangles::FreeDestroyed() {
 std::uint32_t TransparentTriangles::BeginRun(const Ref<Material>& material,
                                              const Ref<Texture>& texture,
                                              const Ref<Texture>& alphaTexture) {
-  if (runs_.empty() || !(runs_.back().material == material) || !(runs_.back().texture == texture) ||
-      !(runs_.back().alphaTexture == alphaTexture)) {
+  const bool continuesRun = !runs_.empty() && runs_.back().material == material &&
+                            runs_.back().texture == texture &&
+                            runs_.back().alphaTexture == alphaTexture;
+  if (!continuesRun) {
     runs_.push_back({material, texture, alphaTexture, indices_.size(), 0});
   }
   return static_cast<std::uint32_t>(vertices_.size());
@@ -79,9 +81,11 @@ void TransparentTriangles::Add(const SpriteRenderer& renderer) {
     return;
   }
   BeginRun(renderer.GetMaterial(), sprite->GetTexture(), sprite->GetAlphaTexture());
+  // Leave out the transparent margins, because the texture doesn't contain them.
   const glm::vec4& margins = sprite->GetMargins();
   const glm::vec2 size = sprite->GetSize();
   const glm::vec2 origin = size * sprite->GetPivot();
+  // The corners of the drawn part, relative to the object's position.
   const glm::vec2 min = (glm::vec2(margins.x, margins.y) - origin) / sprite->GetPixelsPerUnit();
   const glm::vec2 max =
       (size - glm::vec2(margins.z, margins.w) - origin) / sprite->GetPixelsPerUnit();
@@ -130,19 +134,23 @@ void TransparentTriangles::Add(const TrailRenderer& trail, const CameraView& vie
   const std::deque<TrailRenderer::Point>& points = trail.GetPoints();
   const Ref<Material>& material = trail.GetMaterial();
   std::uint32_t next = BeginRun(material, material ? material->GetMainTexture() : nullptr, nullptr);
+  // Each point gets a vertex on either side of the trail.
   for (std::size_t index = 0; index < points.size(); ++index, next += 2) {
     const TrailRenderer::Point& point = points[index];
-    const bool begins = index == 0 || point.startsSegment;
-    const bool ends = index + 1 == points.size() || points[index + 1].startsSegment;
-    const glm::vec3 along =
-        points[ends ? index : index + 1].position - points[begins ? index : index - 1].position;
+    const bool isFirst = index == 0 || point.startsSegment;
+    const bool isLast = index + 1 == points.size() || points[index + 1].startsSegment;
+    const TrailRenderer::Point& previousPoint = isFirst ? point : points[index - 1];
+    const TrailRenderer::Point& nextPoint = isLast ? point : points[index + 1];
+    const glm::vec3 along = nextPoint.position - previousPoint.position;
     const glm::vec3 away = view.orthographic ? view.forward : point.position - view.position;
+    // At a right angle to the line of sight, so that the camera sees the trail's full width.
     const glm::vec3 aside = Normalised(glm::cross(away, along)) * (trail.GetWidth(point) / 2);
     const float part = static_cast<float>(index) / static_cast<float>(points.size() - 1);
     const ByteColour colour = ToBytes(trail.GetColour(point));
     vertices_.push_back({point.position - aside, glm::vec3(0), {part, 0}, colour});
     vertices_.push_back({point.position + aside, glm::vec3(0), {part, 1}, colour});
-    if (!begins) {
+    if (!isFirst) {
+      // Connect the vertices with those of the previous point.
       for (const std::uint32_t corner : {0, 1, 3, 0, 3, 2}) {
         indices_.push_back(next - 2 + corner);
       }
@@ -167,18 +175,22 @@ void TransparentTriangles::AddRectangle(const glm::vec3& corner, const glm::vec3
 }
 
 const Ref<Texture>& TransparentTriangles::GetSoftDot() {
-  if (!softDot_) {
-    constexpr int side = 32;
-    std::vector<ByteColour> pixels;
-    for (int index = 0; index < side * side; ++index) {
-      const glm::vec2 place(static_cast<float>(index % side) + 0.5f,
-                            static_cast<float>(index / side) + 0.5f);
-      const float inside = std::clamp(1 - glm::length(place / (side / 2.0f) - 1.0f), 0.0f, 1.0f);
+  if (softDot_) {
+    return softDot_;
+  }
+  constexpr int side = 32;
+  std::vector<ByteColour> pixels;
+  for (int row = 0; row < side; ++row) {
+    for (int column = 0; column < side; ++column) {
+      const glm::vec2 middle(static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f);
+      // 1 in the centre of the dot, 0 at its edge.
+      const float inside = std::clamp(1 - glm::length(middle / (side / 2.0f) - 1.0f), 0.0f, 1.0f);
+      // The inner half is opaque.
       pixels.push_back(ToBytes({1, 1, 1, std::min(inside * 2, 1.0f)}));
     }
-    softDot_ = CreateDataAsset<Texture>();
-    softDot_->SetPixels(side, side, std::move(pixels));
   }
+  softDot_ = CreateDataAsset<Texture>();
+  softDot_->SetPixels(side, side, std::move(pixels));
   return softDot_;
 }
 

@@ -51,6 +51,7 @@ class TransparentTriangles {
   // minimum u and v, then the maximum u and v.
   void AddRectangle(const glm::vec3& corner, const glm::vec3& across, const glm::vec3& up,
                     const glm::vec4& uv, const Colour& colour);
+  // Returns a white dot that fades out towards its edge, for particles without a sprite.
   const Ref<Texture>& GetSoftDot();
 
   // Kept between frames to avoid allocations.

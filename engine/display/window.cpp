@@ -61,7 +61,10 @@ std::string_view GetDriver() {
 
 // Returns null if the display isn't X11.
 void* FindX11Function(const char* name) {
-  void* const library = GetDriver() == "x11" ? SDL_LoadObject("libX11.so.6") : nullptr;
+  if (GetDriver() != "x11") {
+    return nullptr;
+  }
+  void* const library = SDL_LoadObject("libX11.so.6");
   return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
 }
 
@@ -82,7 +85,11 @@ int OnDisplayLost(void* /*display*/) {
     // safely.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
-  if (const auto callback = std::exchange(displayLostHandler.callback, nullptr)) {
+  // Remove the callback before calling it, so that it can't run twice if the display causes another
+  // error meanwhile.
+  const std::function<void()> callback = std::move(displayLostHandler.callback);
+  displayLostHandler.callback = nullptr;
+  if (callback) {
     callback();
   }
   std::_Exit(EXIT_FAILURE);
@@ -93,9 +100,9 @@ using ErrorHandler = int (*)(void* display, void* error);
 
 // Returns the previous handler, or null if the display isn't X11.
 ErrorHandler SetErrorHandler(ErrorHandler handler) {
-  void* const function = FindX11Function("XSetErrorHandler");
-  return function != nullptr ? reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(handler)
-                             : nullptr;
+  using Setter = ErrorHandler (*)(ErrorHandler newHandler);
+  const auto setHandler = reinterpret_cast<Setter>(FindX11Function("XSetErrorHandler"));
+  return setHandler != nullptr ? setHandler(handler) : nullptr;
 }
 
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
@@ -108,11 +115,9 @@ glm::ivec2 FitToDisplay(const glm::ivec2& size) {
   return glm::max(glm::ivec2(glm::vec2(size) * scale), glm::ivec2(1));
 }
 
-}  // namespace
-
-Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize) {
-  const bool shown = kind == WindowKind::Shown;
-  NameForDesktop(application);
+// Sets SDL's options. Must be called before SDL_InitSubSystem.
+void SetSdlHints(WindowKind kind) {
+  // Leave signals such as Ctrl+C to TerminationSignals.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   // Don't let SDL send SDL_QUIT when the player closes the window, so that SDL_QUIT only ever means
   // that the display has gone away.
@@ -131,19 +136,33 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   // Make sdl2-compat (SDL 3 behind the interface of SDL 2) measure windows in points instead of
   // pixels. Otherwise, windows would be too small on high-resolution displays.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
-  if (!shown) {
+  if (kind == WindowKind::Offscreen) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   }
+}
+
+// Throws an InvalidOperationError if there is no display.
+void ConnectToDisplay(WindowKind kind) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     throw InvalidOperationError(std::string("There is no display: ") + SDL_GetError());
   }
   // SDL may choose a driver that shows nothing. Accept that only if the environment asks for it.
   const std::string_view driver = GetDriver();
-  if (shown && SDL_getenv("SDL_VIDEODRIVER") == nullptr &&
-      (driver == "offscreen" || driver == "dummy" || driver == "KMSDRM" || driver == "evdev")) {
+  const bool showsNothing =
+      driver == "offscreen" || driver == "dummy" || driver == "KMSDRM" || driver == "evdev";
+  if (kind == WindowKind::Shown && showsNothing && SDL_getenv("SDL_VIDEODRIVER") == nullptr) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw InvalidOperationError("There is no display.");
   }
+}
+
+}  // namespace
+
+Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize) {
+  const bool shown = kind == WindowKind::Shown;
+  NameForDesktop(application);
+  SetSdlHints(kind);
+  ConnectToDisplay(kind);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -153,10 +172,11 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
   // A display without a working driver rejects the window. X11's default error handler would then
-  // exit before the game can show a message to the player.
+  // exit before the game can show a message to the player. The variable is static because X11 takes
+  // only lambdas without captures.
   static bool isRefused;
   isRefused = false;
-  const ErrorHandler handler = SetErrorHandler([](void*, void*) {
+  const ErrorHandler previousHandler = SetErrorHandler([](void*, void*) {
     isRefused = true;
     return SDL_SetError("The display has rejected the window.");
   });
@@ -170,7 +190,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
     Close();
     throw NotSupportedError("There is no OpenGL 3.3: " + reason);
   }
-  SetErrorHandler(handler);
+  SetErrorHandler(previousHandler);
   if (shown) {
     const glm::ivec2 smallest = glm::min(minWindowSize, size);
     SDL_SetWindowMinimumSize(window_, smallest.x, smallest.y);
@@ -185,9 +205,11 @@ Window::~Window() {
 void Window::SetDisplayLostHandler(std::function<void()> callback) {
   displayLostHandler = {std::move(callback), std::this_thread::get_id()};
   using Handler = int (*)(void* display);
+  using Setter = Handler (*)(Handler newHandler);
   // Only X11 ends the process when the display goes away. On other displays, SDL sends SDL_QUIT.
-  if (void* const function = FindX11Function("XSetIOErrorHandler")) {
-    reinterpret_cast<Handler (*)(Handler)>(function)(OnDisplayLost);
+  const auto setHandler = reinterpret_cast<Setter>(FindX11Function("XSetIOErrorHandler"));
+  if (setHandler != nullptr) {
+    setHandler(OnDisplayLost);
   }
 }
 
@@ -221,16 +243,18 @@ float Window::GetDpi() const {
 }
 
 void Window::SetIcon(const DecodedPicture& icon) {
+  // Turn the picture upside down, because DecodedPicture starts with the bottom row and SDL with
+  // the top row.
   std::vector<ByteColour> rows;
   rows.reserve(icon.pixels.size());
   for (int row = icon.height; row-- > 0;) {
     const auto begin = icon.pixels.begin() + std::ptrdiff_t(row) * icon.width;
     rows.insert(rows.end(), begin, begin + icon.width);
   }
-  constexpr int bits = 8 * sizeof(ByteColour);
-  SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
-      rows.data(), icon.width, icon.height, bits, icon.width * int(sizeof(ByteColour)),
-      SDL_PIXELFORMAT_RGBA32);
+  constexpr int bytesPerPixel = sizeof(ByteColour);
+  SDL_Surface* const surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(rows.data(), icon.width, icon.height, 8 * bytesPerPixel,
+                                         icon.width * bytesPerPixel, SDL_PIXELFORMAT_RGBA32);
   SDL_SetWindowIcon(window_, surface);
   SDL_FreeSurface(surface);
 }
@@ -260,7 +284,8 @@ void Window::Show(const std::function<void()>& draw) {
   SDL_GetMouseState(&pointer.x, &pointer.y);
   // Turn vsync on again when the window gets the focus. If only the display was asleep, the window
   // has kept the focus, so also look for movements of the mouse.
-  if (!isVsyncOn_ && ((hasFocus && !hadFocus_) || pointer != pointer_)) {
+  const bool hasReceivedFocus = hasFocus && !hadFocus_;
+  if (!isVsyncOn_ && (hasReceivedFocus || pointer != pointer_)) {
     EnableVsync();
   }
   hadFocus_ = hasFocus;
@@ -268,7 +293,8 @@ void Window::Show(const std::function<void()>& draw) {
   draw();
   SDL_GL_SwapWindow(window_);
   if (isVsyncOn_) {
-    slowPictures_ = Clock::now() - start >= slowPictureTime ? slowPictures_ + 1 : 0;
+    const bool isSlow = Clock::now() - start >= slowPictureTime;
+    slowPictures_ = isSlow ? slowPictures_ + 1 : 0;
     if (slowPictures_ >= maxSlowPictures) {
       isVsyncOn_ = SDL_GL_SetSwapInterval(0) != 0;
     }
@@ -278,8 +304,10 @@ void Window::Show(const std::function<void()>& draw) {
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
-  const int displayRate = (mode.refresh_rate > 0 ? mode.refresh_rate : defaultRefreshRate) +
-                          (isVsyncOn_ ? rateMargin : 0);
+  int displayRate = mode.refresh_rate > 0 ? mode.refresh_rate : defaultRefreshRate;
+  if (isVsyncOn_) {
+    displayRate += rateMargin;
+  }
   const int rate = std::min(displayRate, maxPicturesPerSecond_);
   const std::chrono::nanoseconds interval =
       std::chrono::nanoseconds(std::chrono::seconds(1)) / rate;
@@ -287,6 +315,7 @@ void Window::WaitForDisplay() {
   if (nextPicture_ - now >= minWait) {
     std::this_thread::sleep_until(nextPicture_);
   }
+  // After a slow frame, start from now, so that the game doesn't hurry to catch up.
   nextPicture_ = std::max(nextPicture_, now) + interval;
 }
 

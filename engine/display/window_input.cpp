@@ -17,6 +17,19 @@ namespace {
 // The mouse is treated as a finger with this ID. Real fingers on a touch screen have IDs greater
 // than 0.
 constexpr std::int64_t mouseContact = -1;
+// Marks an entry of `contacts_` that is free for a new finger.
+constexpr std::int64_t noContact = 0;
+
+TouchAction GetTouchAction(Uint32 eventType) {
+  switch (eventType) {
+    case SDL_FINGERDOWN:
+      return TouchAction::Down;
+    case SDL_FINGERUP:
+      return TouchAction::Up;
+    default:
+      return TouchAction::Move;
+  }
+}
 
 }  // namespace
 
@@ -42,25 +55,10 @@ void WindowInput::Handle(const SDL_Event& event) {
       GetService<ApplicationFacts>().quitRequested = true;
       break;
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
-          event.window.event == SDL_WINDOWEVENT_HIDDEN) {
-        inBackground_ = true;
-        CancelTouches();
-      } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
-                 event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
-                 event.window.event == SDL_WINDOWEVENT_SHOWN ||
-                 event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-        inBackground_ = false;
-      } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
-        isCloseRequested_ = true;
-      } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-        CancelTouches();
-      }
-      // Redraw after any window event. The window may have lost its contents even without an
-      // SDL_WINDOWEVENT_EXPOSED.
-      needsRedraw_ = true;
+      HandleWindowEvent(event);
       break;
     case SDL_MOUSEMOTION:
+      // Ignore the mouse events that SDL makes from touches, because the touches are handled below.
       if (event.motion.which != SDL_TOUCH_MOUSEID) {
         const glm::vec2 place = ToPixels({event.motion.x, event.motion.y});
         GetService<Input>().Queue(MouseMoveEvent{place});
@@ -70,18 +68,7 @@ void WindowInput::Handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
-        const glm::vec2 place = ToPixels({event.button.x, event.button.y});
-        if (event.type == SDL_MOUSEBUTTONUP) {
-          QueueTouch(mouseContact, TouchAction::Up, place);
-        }
-        // Cancel all touches, because X11 sometimes doesn't report that a finger was lifted while
-        // the mouse was used.
-        CancelTouches();
-        if (event.type == SDL_MOUSEBUTTONDOWN) {
-          QueueTouch(mouseContact, TouchAction::Down, place);
-          // Capture the mouse, so that a drag can continue outside the window.
-          SDL_CaptureMouse(SDL_TRUE);
-        }
+        HandleMouseButton(event);
       }
       break;
     case SDL_MOUSEWHEEL:
@@ -90,11 +77,11 @@ void WindowInput::Handle(const SDL_Event& event) {
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
+      // SDL's position is a fraction of the window's size.
       const glm::vec2 place(event.tfinger.x, event.tfinger.y);
-      const TouchAction action = event.type == SDL_FINGERDOWN ? TouchAction::Down
-                                 : event.type == SDL_FINGERUP ? TouchAction::Up
-                                                              : TouchAction::Move;
-      QueueTouch(event.tfinger.fingerId + 1, action,
+      // SDL's IDs may start at 0, which means "no finger" in `contacts_`.
+      const std::int64_t contact = event.tfinger.fingerId + 1;
+      QueueTouch(contact, GetTouchAction(event.type),
                  ToPixels(place * glm::vec2(window_.GetSizeInPoints())));
       break;
     }
@@ -110,38 +97,96 @@ void WindowInput::Handle(const SDL_Event& event) {
   }
 }
 
+void WindowInput::HandleWindowEvent(const SDL_Event& event) {
+  switch (event.window.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN:
+      inBackground_ = true;
+      CancelTouches();
+      break;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      inBackground_ = false;
+      break;
+    case SDL_WINDOWEVENT_CLOSE:
+      isCloseRequested_ = true;
+      break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      CancelTouches();
+      break;
+    default:
+      break;
+  }
+  // Redraw after any window event. The window may have lost its contents even without an
+  // SDL_WINDOWEVENT_EXPOSED.
+  needsRedraw_ = true;
+}
+
+void WindowInput::HandleMouseButton(const SDL_Event& event) {
+  const glm::vec2 place = ToPixels({event.button.x, event.button.y});
+  if (event.type == SDL_MOUSEBUTTONUP) {
+    QueueTouch(mouseContact, TouchAction::Up, place);
+  }
+  // Cancel all touches, because X11 sometimes doesn't report that a finger was lifted while the
+  // mouse was used.
+  CancelTouches();
+  if (event.type == SDL_MOUSEBUTTONDOWN) {
+    QueueTouch(mouseContact, TouchAction::Down, place);
+    // Capture the mouse, so that a drag can continue outside the window.
+    SDL_CaptureMouse(SDL_TRUE);
+  }
+}
+
 // Switches text input on while a text entry is open, because some systems send text only on
 // request. Switches it off otherwise, because other systems would cover the game with their
 // on-screen keyboard.
 void WindowInput::UpdateTextInput() {
   const bool hasOpenEntry = GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr;
-  if (hasOpenEntry != (SDL_IsTextInputActive() == SDL_TRUE)) {
-    (hasOpenEntry ? SDL_StartTextInput : SDL_StopTextInput)();
+  const bool isActive = SDL_IsTextInputActive() == SDL_TRUE;
+  if (hasOpenEntry && !isActive) {
+    SDL_StartTextInput();
+  } else if (!hasOpenEntry && isActive) {
+    SDL_StopTextInput();
   }
 }
 
 void WindowInput::HandleKey(const SDL_Event& event) {
   const bool down = event.type == SDL_KEYDOWN;
+  if (down && GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr) {
+    HandleTextEntryKey(event);
+    return;
+  }
+  // Ignore the events that SDL repeats while a key is held down.
+  if (event.key.repeat != 0) {
+    return;
+  }
   const SDL_Keycode key = event.key.keysym.sym;
-  OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
-  const KeyboardEntry* const entry = keyboard.GetOpenEntry();
-  if (entry != nullptr && down) {
-    const bool isReturn = key == SDLK_RETURN || key == SDLK_KP_ENTER;
-    if (key == SDLK_ESCAPE) {
-      keyboard.Cancel();
-    } else if (isReturn && entry->options.multiline && (event.key.keysym.mod & KMOD_SHIFT) != 0) {
-      keyboard.Type("\n");
-    } else if (isReturn) {
-      keyboard.Confirm();
-    } else if (key == SDLK_BACKSPACE) {
-      keyboard.Erase();
-    } else if (key == SDLK_a && (event.key.keysym.mod & KMOD_CTRL) != 0) {
-      keyboard.SelectAll();
-    }
-  } else if (event.key.repeat == 0 && key == SDLK_ESCAPE) {
+  if (key == SDLK_ESCAPE) {
     GetService<Input>().Queue(ButtonEvent{InputButton::Back, down});
-  } else if (event.key.repeat == 0 && key == SDLK_a) {
+  } else if (key == SDLK_a) {
     GetService<Input>().Queue(ButtonEvent{InputButton::A, down});
+  }
+}
+
+// Handles the keys that edit the open text entry. Letters arrive as SDL_TEXTINPUT instead.
+void WindowInput::HandleTextEntryKey(const SDL_Event& event) {
+  OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
+  const SDL_Keycode key = event.key.keysym.sym;
+  const bool withShift = (event.key.keysym.mod & KMOD_SHIFT) != 0;
+  const bool withCtrl = (event.key.keysym.mod & KMOD_CTRL) != 0;
+  const bool isReturn = key == SDLK_RETURN || key == SDLK_KP_ENTER;
+  if (key == SDLK_ESCAPE) {
+    keyboard.Cancel();
+  } else if (isReturn && withShift && keyboard.GetOpenEntry()->options.multiline) {
+    keyboard.Type("\n");
+  } else if (isReturn) {
+    keyboard.Confirm();
+  } else if (key == SDLK_BACKSPACE) {
+    keyboard.Erase();
+  } else if (key == SDLK_a && withCtrl) {
+    keyboard.SelectAll();
   }
 }
 
@@ -151,11 +196,14 @@ void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm
     if (action != TouchAction::Down) {
       return;
     }
-    finger = std::find(contacts_.begin(), contacts_.end(), 0);
-    finger = finger != contacts_.end() ? finger : contacts_.insert(finger, 0);
+    // This finger is new. Give it the first free entry, or a new one if all are in use.
+    finger = std::find(contacts_.begin(), contacts_.end(), noContact);
+    if (finger == contacts_.end()) {
+      finger = contacts_.insert(finger, noContact);
+    }
   }
   const bool isUp = action == TouchAction::Up || action == TouchAction::Cancel;
-  *finger = isUp ? 0 : contact;
+  *finger = isUp ? noContact : contact;
   TouchEvent event;
   event.fingerId = static_cast<int>(finger - contacts_.begin());
   event.action = action;
@@ -167,7 +215,7 @@ void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm
 // the button's release, SDL ignores the next click in the game.
 void WindowInput::CancelTouches() {
   for (const std::int64_t contact : contacts_) {
-    if (contact != 0) {
+    if (contact != noContact) {
       QueueTouch(contact, TouchAction::Cancel, {});
     }
   }

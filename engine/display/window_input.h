@@ -37,7 +37,10 @@ class WindowInput {
 
  private:
   static void UpdateTextInput();
-  void HandleKey(const SDL_Event& event);
+  void HandleWindowEvent(const SDL_Event& event);
+  void HandleMouseButton(const SDL_Event& event);
+  static void HandleKey(const SDL_Event& event);
+  static void HandleTextEntryKey(const SDL_Event& event);
   // `contact` is the finger's ID on the touch screen, or mouseContact for the mouse. If that finger
   // isn't down, only TouchAction::Down has an effect.
   void QueueTouch(std::int64_t contact, TouchAction action, const glm::vec2& position);

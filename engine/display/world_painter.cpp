@@ -155,6 +155,7 @@ vec4 Shade() {
 }
 )";
 
+// The texture units that the shaders' samplers read.
 constexpr int pictureUnit = 0;
 constexpr int alphaPictureUnit = 1;
 constexpr int shadowUnit = 2;
@@ -189,6 +190,7 @@ bool IsUnlit(const Ref<Material>& material) {
 // Returns the time for the crowd's jumps in the vertex shader. Restarts at 0 when the jumps would
 // repeat anyway, because a float would become too imprecise after some days.
 float GetJumpTime() {
+  // After this time, both sin(0.8 * time) and abs(sin(6 * time)) repeat.
   constexpr double period = 2.5 * std::numbers::pi;
   return static_cast<float>(std::fmod(GetService<FrameTime>().preciseTime, period));
 }
@@ -201,6 +203,31 @@ LightSettings GetLightSettings() {
 glm::vec3 GetSunDirection() {
   const Ref<Light> sun = Light::GetSun();
   return sun ? sun->GetTransform()->GetForward() : defaultSunDirection;
+}
+
+// Describes the mesh for drawing, with full details.
+MeshCopy MakeMeshCopy(const MeshRenderer& renderer, const Ref<Mesh>& mesh) {
+  const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
+  const glm::vec3 x(toWorld[0]);
+  const glm::vec3 y(toWorld[1]);
+  const glm::vec3 z(toWorld[2]);
+  const Bounds& bounds = mesh->GetBounds();
+  const Ref<Material>& material = renderer.GetMaterial();
+  const Ref<Texture> texture = material ? material->GetMainTexture() : nullptr;
+  MeshCopy copy{mesh, MeshDetail::Full, material};
+  // Ignore changes of the crowd's material. It only changes when the crowd starts or stops jumping,
+  // and the shadows don't show that.
+  copy.versions = {mesh->GetVersion(), material && !IsCrowd(material) ? material->GetVersion() : 0,
+                   texture ? texture->GetVersion() : 0};
+  copy.castsShadow = renderer.castsShadow;
+  copy.instance = {toWorld, ToVector(renderer.colour)};
+  copy.centre = glm::vec3(toWorld * glm::vec4(bounds.centre, 1));
+  // The mesh may be scaled differently along its axes, so use the largest scale.
+  const float maxScale = std::sqrt(std::max({glm::dot(x, x), glm::dot(y, y), glm::dot(z, z)}));
+  copy.radius = glm::length(bounds.extents) * maxScale;
+  // A mirrored mesh is inside out, so its back faces must be drawn.
+  copy.canCullBackFaces = mesh->CanCullBackFaces() && glm::dot(glm::cross(x, y), z) > 0;
+  return copy;
 }
 
 }  // namespace
@@ -240,39 +267,50 @@ void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
                            const std::optional<glm::ivec2>& staticLayerSize) {
   CameraCache& cache = cameraCaches_[&camera];
   cameraObjects_ = &cache.staticObjects;
-  cameraLayer_ = nullptr;
-  if (staticLayerSize) {
-    if (!cache.layer) {
-      cache.layer.emplace();
-    }
-    cameraLayer_ = cache.layer->IsCameraUnchanged(view.worldToClip, *staticLayerSize)
-                       ? &*cache.layer
-                       : nullptr;
-  }
-  const LightSettings light = GetLightSettings();
-  cameraShadows_ = nullptr;
-  if (light.castsShadows) {
-    const VisibleGround seen = GetVisibleGround(camera, view);
-    if (!cache.shadows) {
-      cache.shadows.emplace(quality_);
-    }
-    cameraShadows_ = &*cache.shadows;
-    cameraShadows_->Begin(GetSunDirection(), seen.centre, seen.radius);
-  }
+  cameraLayer_ = staticLayerSize ? FindStaticLayer(cache, view, *staticLayerSize) : nullptr;
+  cameraShadows_ = GetLightSettings().castsShadows ? BeginShadows(cache, camera, view) : nullptr;
   Collect(camera, view);
   if (solids_.IsEmpty() && layerSolids_.IsEmpty()) {
+    // Save the time for the shadows, because the camera sees nothing solid that they could fall on.
     cameraShadows_ = nullptr;
   }
   if (cameraShadows_ != nullptr) {
     cameraShadows_->Draw(meshes_, cameraObjects_->GetVersion());
   }
   solids_.Join();
-  if (cameraLayer_ == nullptr) {
-    return;
+  if (cameraLayer_ != nullptr) {
+    UpdateStaticLayer(camera, view, *staticLayerSize);
   }
-  StaticLayer::Look look{
-      view.worldToClip, *staticLayerSize, cameraObjects_->GetVersion(), camera.clearColour, light,
-      GetSunDirection()};
+}
+
+StaticLayer* WorldPainter::FindStaticLayer(CameraCache& cache, const CameraView& view,
+                                           const glm::ivec2& size) {
+  if (!cache.layer) {
+    cache.layer.emplace();
+  }
+  const bool isCameraUnchanged = cache.layer->TrackCamera(view.worldToClip, size);
+  return isCameraUnchanged ? &*cache.layer : nullptr;
+}
+
+SunShadows* WorldPainter::BeginShadows(CameraCache& cache, const Camera& camera,
+                                       const CameraView& view) const {
+  if (!cache.shadows) {
+    cache.shadows.emplace(quality_);
+  }
+  const VisibleGround ground = GetVisibleGround(camera, view);
+  cache.shadows->Begin(GetSunDirection(), ground.centre, ground.radius);
+  return &*cache.shadows;
+}
+
+void WorldPainter::UpdateStaticLayer(const Camera& camera, const CameraView& view,
+                                     const glm::ivec2& size) {
+  StaticLayer::Look look;
+  look.worldToClip = view.worldToClip;
+  look.size = size;
+  look.objectsVersion = cameraObjects_->GetVersion();
+  look.background = camera.clearColour;
+  look.light = GetLightSettings();
+  look.sunDirection = GetSunDirection();
   if (cameraShadows_ != nullptr) {
     look.worldToMap = cameraShadows_->GetMap().GetWorldToMap();
     cameraShadows_->GetMap().BindStaticLayer(shadowUnit);
@@ -291,14 +329,20 @@ WorldPainter::VisibleGround WorldPainter::GetVisibleGround(const Camera& camera,
   const float halfWidth = halfHeight * camera.GetAspect();
   std::array<glm::vec3, 4> corners;
   for (int corner = 0; corner < 4; ++corner) {
-    const glm::vec3 side = view.right * (corner % 2 == 0 ? -halfWidth : halfWidth) +
-                           view.up * (corner / 2 == 0 ? -halfHeight : halfHeight);
-    const glm::vec3 start = view.orthographic ? view.position + side : view.position;
-    const glm::vec3 way = view.orthographic ? view.forward : view.forward + side;
+    const bool isLeft = corner % 2 == 0;
+    const bool isLower = corner / 2 == 0;
+    const glm::vec3 offset = view.right * (isLeft ? -halfWidth : halfWidth) +
+                             view.up * (isLower ? -halfHeight : halfHeight);
+    // The line of sight through this corner of the view.
+    const glm::vec3 start = view.orthographic ? view.position + offset : view.position;
+    const glm::vec3 direction = view.orthographic ? view.forward : view.forward + offset;
+    // Used if the line of sight doesn't meet the ground, for example above the horizon. If it does,
+    // twice this value is the limit.
     const float defaultReach = std::max(2 * std::abs(start.y), 20.0f);
+    const bool meetsGround = direction.y < 0 && start.y > 0;
     const float reach =
-        way.y < 0 && start.y > 0 ? std::min(-start.y / way.y, 2 * defaultReach) : defaultReach;
-    corners[std::size_t(corner)] = start + way * std::min(reach, camera.farClipPlane);
+        meetsGround ? std::min(-start.y / direction.y, 2 * defaultReach) : defaultReach;
+    corners[std::size_t(corner)] = start + direction * std::min(reach, camera.farClipPlane);
   }
   VisibleGround seen;
   for (const glm::vec3& corner : corners) {
@@ -315,6 +359,9 @@ void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
   layerSolids_.Clear();
   transparentItems_.clear();
   cameraObjects_->Begin();
+  const auto getDistance = [&view](const Transform& place) {
+    return glm::dot(place.GetPosition() - view.position, view.forward);
+  };
   for (const Renderer* const renderer : Renderer::GetAllActive()) {
     if (!HasLayer(camera.cullingMask, renderer->GetSceneObject()->GetLayer())) {
       continue;
@@ -330,14 +377,13 @@ void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
         continue;
       }
     }
-    const auto getDistance = [&view](const Transform& seen) {
-      return glm::dot(seen.GetPosition() - view.position, view.forward);
-    };
-    const float distance = getDistance(*renderer->GetTransform());
+    TransparentItem& item = transparentItems_.emplace_back();
+    item.renderer = renderer;
+    item.sortingOrder = renderer->sortingOrder;
+    item.distance = getDistance(*renderer->GetTransform());
     const SortingGroup* const group = SortingGroup::Find(*renderer->GetSceneObject());
-    transparentItems_.push_back({group != nullptr ? group->sortingOrder : renderer->sortingOrder,
-                                 group != nullptr ? getDistance(*group->GetTransform()) : distance,
-                                 renderer->sortingOrder, distance, renderer});
+    item.groupOrder = group != nullptr ? group->sortingOrder : item.sortingOrder;
+    item.groupDistance = group != nullptr ? getDistance(*group->GetTransform()) : item.distance;
   }
   cameraObjects_->End();
 }
@@ -347,25 +393,7 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   if (!mesh || mesh->GetIndices().empty()) {
     return;
   }
-  const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
-  const glm::vec3 x(toWorld[0]);
-  const glm::vec3 y(toWorld[1]);
-  const glm::vec3 z(toWorld[2]);
-  const Bounds& bounds = mesh->GetBounds();
-  const Ref<Material>& material = renderer.GetMaterial();
-  MeshCopy copy{mesh, MeshDetail::Full, material};
-  const Ref<Texture> texture = material ? material->GetMainTexture() : nullptr;
-  // Ignore changes of the crowd's material. It only changes when the crowd starts or stops jumping,
-  // and the shadows don't show that.
-  copy.versions = {mesh->GetVersion(), material && !IsCrowd(material) ? material->GetVersion() : 0,
-                   texture ? texture->GetVersion() : 0};
-  copy.castsShadow = renderer.castsShadow;
-  copy.instance = {toWorld, ToVector(renderer.colour)};
-  copy.centre = glm::vec3(toWorld * glm::vec4(bounds.centre, 1));
-  copy.radius = glm::length(bounds.extents) *
-                std::sqrt(std::max({glm::dot(x, x), glm::dot(y, y), glm::dot(z, z)}));
-  // A mirrored mesh is inside out, so its back faces must be drawn.
-  copy.canCullBackFaces = mesh->CanCullBackFaces() && glm::dot(glm::cross(x, y), z) > 0;
+  MeshCopy copy = MakeMeshCopy(renderer, mesh);
   const bool isSeen = view.Sees(copy.centre, copy.radius);
   const bool isShadowSeen = cameraShadows_ != nullptr && cameraShadows_->Shows(copy);
   if (!isSeen && !isShadowSeen) {
@@ -382,9 +410,12 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   if (view.GetPixels(copy.centre, copy.radius) < coarsePixels) {
     copy.detail = MeshDetail::Coarse;
   }
+  // Leave the crowd out of the static layer, because the vertex shader makes it jump. Leave out
+  // unlit things, because the shadows that are drawn over the layer would darken them.
   const bool isInLayer =
-      cameraLayer_ != nullptr && isStatic && !IsCrowd(material) && !IsUnlit(material);
-  (isInLayer ? layerSolids_ : solids_).Add(copy);
+      cameraLayer_ != nullptr && isStatic && !IsCrowd(copy.material) && !IsUnlit(copy.material);
+  MeshBatches& solids = isInLayer ? layerSolids_ : solids_;
+  solids.Add(copy);
 }
 
 const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) const {
@@ -392,6 +423,13 @@ const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) cons
     return textured_;
   }
   return look.canCullBackFaces ? closed_ : open_;
+}
+
+const WorldPainter::Program& WorldPainter::GetProgram(const TransparentTriangles::Run& run) const {
+  if (run.material && run.material->GetShader() == "text") {
+    return text_;
+  }
+  return run.texture ? textured_ : open_;
 }
 
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
@@ -403,6 +441,8 @@ void WorldPainter::BeginProgram(const Program& program, const CameraView& view) 
              cameraShadows_ != nullptr ? cameraShadows_->GetMap().GetWorldToMap() : glm::mat4(0));
   SetUniform(program.shadowPixel,
              cameraShadows_ != nullptr ? cameraShadows_->GetMap().GetPixelSize() : 0);
+  // An orthographic camera sees everything from the same direction, so pass a direction (w = 0)
+  // instead of a position.
   SetUniform(program.eye,
              view.orthographic ? glm::vec4(-view.forward, 0) : glm::vec4(view.position, 1));
   SetUniform(program.towardsSun, -GetSunDirection());
@@ -413,9 +453,12 @@ void WorldPainter::SetLook(const Program& program, const Ref<Material>& material
                            const Ref<Texture>& texture, const Ref<Texture>& alphaTexture) {
   SetUniform(program.materialColour, material ? ToVector(material->GetColour()) : glm::vec4(1));
   SetUniform(program.lit, IsUnlit(material) ? 0.0f : 1.0f);
-  SetUniform(program.jumps, IsCrowd(material)
-                                ? glm::vec3(material->GetVector("_texture").x, GetJumpTime(), 0)
-                                : glm::vec3(0));
+  glm::vec3 jumps(0);
+  if (IsCrowd(material)) {
+    // The first component of the crowd's `_texture` is the height of the jumps.
+    jumps = glm::vec3(material->GetVector("_texture").x, GetJumpTime(), 0);
+  }
+  SetUniform(program.jumps, jumps);
   const TextureFilter filter =
       quality_ == PictureQuality::Fine ? TextureFilter::Anisotropic : TextureFilter::Flat;
   textures_.Bind(pictureUnit, texture, filter);
@@ -431,6 +474,8 @@ void WorldPainter::DrawSolids(const MeshBatches& solids, const CameraView& view)
   if (!solids.IsEmpty()) {
     meshes_.SetInstances(solids.GetInstances());
   }
+  // Blending is off, so textures leave out the pixels that are at least half transparent.
+  constexpr float cutOff = 0.5f;
   const Program* used = nullptr;
   for (const MeshBatch& batch : solids.GetBatches()) {
     const MeshCopy& look = *batch.look;
@@ -438,8 +483,12 @@ void WorldPainter::DrawSolids(const MeshBatches& solids, const CameraView& view)
     if (used != &program) {
       used = &program;
       BeginProgram(program, view);
-      SetUniform(program.cutOff, 0.5f);
-      (&program == &closed_ ? glEnable : glDisable)(GL_CULL_FACE);
+      SetUniform(program.cutOff, cutOff);
+      if (&program == &closed_) {
+        glEnable(GL_CULL_FACE);
+      } else {
+        glDisable(GL_CULL_FACE);
+      }
     }
     SetLook(program, look.material, look.material ? look.material->GetMainTexture() : nullptr,
             nullptr);
@@ -449,10 +498,11 @@ void WorldPainter::DrawSolids(const MeshBatches& solids, const CameraView& view)
 }
 
 bool WorldPainter::ShowStaticLayer(RenderTarget& picture) {
-  if (cameraLayer_ != nullptr) {
-    cameraLayer_->Show(picture, cameraShadows_);
+  if (cameraLayer_ == nullptr) {
+    return false;
   }
-  return cameraLayer_ != nullptr;
+  cameraLayer_->Show(picture, cameraShadows_);
+  return true;
 }
 
 void WorldPainter::Draw(const CameraView& view) {
@@ -460,7 +510,12 @@ void WorldPainter::Draw(const CameraView& view) {
     cameraShadows_->GetMap().Bind(shadowUnit);
   }
   DrawSolids(solids_, view);
+  DrawTransparentItems(view);
+}
 
+void WorldPainter::DrawTransparentItems(const CameraView& view) {
+  // Sort by order first, then from back to front. The distances are negated because the farthest
+  // item comes first.
   std::stable_sort(transparentItems_.begin(), transparentItems_.end(),
                    [](const TransparentItem& first, const TransparentItem& second) {
                      return std::tuple(first.groupOrder, -first.groupDistance, first.sortingOrder,
@@ -478,15 +533,17 @@ void WorldPainter::Draw(const CameraView& view) {
   meshes_.SetTemporaryTriangles(triangles_.GetVertices(), triangles_.GetIndices());
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  // Don't write depths, so that transparent things never hide each other.
   glDepthMask(GL_FALSE);
+  // Only leave out pixels that are fully transparent.
+  constexpr float cutOff = 0;
   const Program* used = nullptr;
   for (const TransparentTriangles::Run& run : triangles_.GetRuns()) {
-    const bool isText = run.material && run.material->GetShader() == "text";
-    const Program& program = isText ? text_ : run.texture ? textured_ : open_;
+    const Program& program = GetProgram(run);
     if (used != &program) {
       used = &program;
       BeginProgram(program, view);
-      SetUniform(program.cutOff, 0.0f);
+      SetUniform(program.cutOff, cutOff);
     }
     SetLook(program, run.material, run.texture, run.alphaTexture);
     meshes_.DrawTemporaryTriangles(run.firstIndex, run.indexCount);

@@ -49,6 +49,8 @@ class WorldPainter {
     const Renderer* renderer = nullptr;
   };
   struct Program {
+    // `shade` is the source of the fragment shader's function Shade. It is null for closed meshes,
+    // which have a simpler fragment shader.
     Program(const std::string& defines, const char* shade);
     ShaderProgram shader;
     GLint worldToClip;
@@ -76,11 +78,20 @@ class WorldPainter {
     std::optional<StaticLayer> layer;
   };
 
+  // Returns null if the camera has moved since the last frame. The layer would then have to be
+  // redrawn in every frame, which is slower than drawing without it.
+  static StaticLayer* FindStaticLayer(CameraCache& cache, const CameraView& view,
+                                      const glm::ivec2& size);
+  SunShadows* BeginShadows(CameraCache& cache, const Camera& camera, const CameraView& view) const;
   void Collect(const Camera& camera, const CameraView& view);
   void AddSolid(const MeshRenderer& renderer, const CameraView& view);
+  // Redraws `cameraLayer_` if anything in it has changed.
+  void UpdateStaticLayer(const Camera& camera, const CameraView& view, const glm::ivec2& size);
   void DrawSolids(const MeshBatches& solids, const CameraView& view);
+  void DrawTransparentItems(const CameraView& view);
   static VisibleGround GetVisibleGround(const Camera& camera, const CameraView& view);
   const Program& GetProgram(const MeshCopy& look) const;
+  const Program& GetProgram(const TransparentTriangles::Run& run) const;
   void BeginProgram(const Program& program, const CameraView& view) const;
   void SetLook(const Program& program, const Ref<Material>& material, const Ref<Texture>& texture,
                const Ref<Texture>& alphaTexture);

@@ -38,6 +38,30 @@ std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {
   return library;
 }
 
+// Turns the distances of an enlarged drawing into the pixels of a picture, which is smaller by the
+// factor `oversampling`.
+std::vector<std::uint8_t> ShrinkDistances(const std::vector<float>& distances, int width,
+                                          int height) {
+  std::vector<std::uint8_t> pixels;
+  pixels.reserve(static_cast<std::size_t>(width * height));
+  constexpr int partsPerPixel = oversampling * oversampling;
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      float sum = 0;
+      for (int part = 0; part < partsPerPixel; ++part) {
+        const int row = y * oversampling + part / oversampling;
+        const int column = x * oversampling + part % oversampling;
+        sum += distances[static_cast<std::size_t>(row * width * oversampling + column)];
+      }
+      // The average distance, converted to the picture's larger pixels.
+      const float distance = sum / (partsPerPixel * oversampling);
+      const float share = std::clamp(0.5f - distance / (2 * FontFace::pictureSpread), 0.0f, 1.0f);
+      pixels.push_back(static_cast<std::uint8_t>(std::lround(share * 255)));
+    }
+  }
+  return pixels;
+}
+
 }  // namespace
 
 struct FontFace::Handles {
@@ -70,6 +94,7 @@ FontFace::FontFace(std::string name, std::string bytes)
   hb_face_t* const shaperFace = hb_face_create(blob, 0);
   handles_->shaper = hb_font_create(shaperFace);
   hb_font_set_scale(handles_->shaper, shaperScale, shaperScale);
+  // The font keeps the face alive, and the face keeps the blob alive.
   hb_face_destroy(shaperFace);
   hb_blob_destroy(blob);
 
@@ -97,18 +122,21 @@ GlyphPicture FontFace::Draw(std::uint32_t glyph, FontWeight weight) const {
   if (weight == FontWeight::Bold) {
     FT_GlyphSlot_Embolden(face->glyph);
   }
-  if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0 || face->glyph->bitmap.width == 0 ||
-      face->glyph->bitmap.rows == 0) {
+  if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) != 0) {
     return picture;
   }
   const FT_Bitmap& bitmap = face->glyph->bitmap;
+  // Spaces have no pixels.
+  if (bitmap.width == 0 || bitmap.rows == 0) {
+    return picture;
+  }
   const int width = static_cast<int>(bitmap.width);
   const int height = static_cast<int>(bitmap.rows);
   const int left = face->glyph->bitmap_left;
   const int top = face->glyph->bitmap_top;
 
   // Convert the glyph's size from the enlarged drawing to the pixels of `picture`, and add a margin
-  // on all sides.
+  // on all sides. To round up instead of down, change the sign before and after roundDown.
   const auto roundDown = [](int value) {
     return static_cast<int>(std::floor(static_cast<float>(value) / oversampling));
   };
@@ -117,6 +145,7 @@ GlyphPicture FontFace::Draw(std::uint32_t glyph, FontWeight weight) const {
   picture.width = -roundDown(-left - width) + pictureSpread - picture.left;
   picture.height = picture.top - roundDown(top - height) + pictureSpread;
 
+  // Copy the drawing into the middle of a larger one that has this margin.
   Coverage coverage{picture.width * oversampling, picture.height * oversampling, {}};
   coverage.pixels.resize(static_cast<std::size_t>(coverage.width * coverage.height));
   const int startX = left - picture.left * oversampling;
@@ -125,21 +154,7 @@ GlyphPicture FontFace::Draw(std::uint32_t glyph, FontWeight weight) const {
     std::copy_n(bitmap.buffer + row * bitmap.pitch, width,
                 coverage.pixels.begin() + (startY + row) * coverage.width + startX);
   }
-  const std::vector<float> distances = MeasureDistances(coverage);
-  picture.distances.reserve(static_cast<std::size_t>(picture.width * picture.height));
-  for (int y = 0; y < picture.height; ++y) {
-    for (int x = 0; x < picture.width; ++x) {
-      float sum = 0;
-      for (int part = 0; part < oversampling * oversampling; ++part) {
-        const int row = y * oversampling + part / oversampling;
-        const int column = x * oversampling + part % oversampling;
-        sum += distances[static_cast<std::size_t>(row * coverage.width + column)];
-      }
-      const float distance = sum / (oversampling * oversampling * oversampling);
-      const float share = std::clamp(0.5f - distance / (2 * pictureSpread), 0.0f, 1.0f);
-      picture.distances.push_back(static_cast<std::uint8_t>(std::lround(share * 255)));
-    }
-  }
+  picture.distances = ShrinkDistances(MeasureDistances(coverage), picture.width, picture.height);
   return picture;
 }
 

@@ -30,11 +30,12 @@ FontFaces::FontFaces() {
     std::error_code error;
     std::filesystem::recursive_directory_iterator entry(
         folder, std::filesystem::directory_options::skip_permission_denied, error);
-    for (; !error && entry != std::filesystem::recursive_directory_iterator();
-         entry.increment(error)) {
+    const std::filesystem::recursive_directory_iterator end;
+    for (; !error && entry != end; entry.increment(error)) {
       const std::filesystem::path& path = entry->path();
       const std::string ending = path.extension().string();
       if (ending == ".ttf" || ending == ".otf" || ending == ".ttc") {
+        // If several folders contain the same font, the first folder's is used.
         files_.emplace(path.filename().string(), path);
       }
     }
@@ -58,6 +59,7 @@ const FontFace& FontFaces::Add(std::string name, std::string bytes) {
 const FontFace* FontFaces::FindBold(const FontFace& face) {
   const auto [known, isNew] = bold_.try_emplace(&face, nullptr);
   if (isNew) {
+    // Font files are named like "NotoSans-Regular.ttf" and "NotoSans-Bold.ttf".
     constexpr std::string_view regular = "-Regular.";
     std::string name = face.GetName();
     const std::size_t place = name.find(regular);

@@ -35,7 +35,9 @@ class FontFaces {
  private:
   const FontFace* Find(std::string_view name);
 
+  // The font files that can be opened, by name.
   std::map<std::string, std::filesystem::path, std::less<>> files_;
+  // The results of earlier searches, including nullptr for fonts that were not found.
   std::map<std::string, const FontFace*, std::less<>> opened_;
   std::unordered_map<const FontFace*, const FontFace*> bold_;
   std::unordered_map<char32_t, const FontFace*> fallbacks_;

@@ -14,6 +14,7 @@ constexpr int maxAtlasHeight = 4096;
 // The gap between neighbouring glyphs, in pixels, because texture filtering would mix them
 // otherwise.
 constexpr int atlasGap = 1;
+constexpr ByteColour emptyAtlasPixel{255, 255, 255, 0};
 
 constexpr int spriteSize = 64;
 // How far the distance field reaches beyond a sprite's edge, in pixels. This is
@@ -32,12 +33,35 @@ struct SpritePixels {
   bool IsInside(int x, int y) const { return Contains(x, y) && Get(x, y).alpha >= 0.5f; }
 };
 
-SpritePixels ScaleSprite(const Sprite& sprite) {
+// Returns the colour of one pixel of a sprite that is scaled to `width` by spriteSize pixels.
+Colour GetScaledPixel(const Sprite& sprite, int width, int x, int y) {
   // Average several samples for each pixel. Most sprites are larger than their copy in the atlas,
   // and would look jagged otherwise.
   constexpr int samples = 4;
-  const glm::vec2 size = sprite.GetSize();
   const glm::vec4 uv = sprite.GetOuterUv();
+  Colour sum = transparent;
+  for (int sample = 0; sample < samples * samples; ++sample) {
+    const glm::vec2 part =
+        (glm::vec2(x, y) +
+         (glm::vec2(sample % samples, sample / samples) + 0.5f) / float{samples}) /
+        glm::vec2(width, spriteSize);
+    const Colour colour =
+        sprite.GetTexture()->Sample({uv.x + (uv.z - uv.x) * part.x, uv.y + (uv.w - uv.y) * part.y});
+    // Weight the colours by their alpha, because transparent pixels can have any colour.
+    sum.red += colour.red * colour.alpha;
+    sum.green += colour.green * colour.alpha;
+    sum.blue += colour.blue * colour.alpha;
+    sum.alpha += colour.alpha;
+  }
+  if (sum.alpha <= 0) {
+    return transparent;
+  }
+  return {sum.red / sum.alpha, sum.green / sum.alpha, sum.blue / sum.alpha,
+          sum.alpha / (samples * samples)};
+}
+
+SpritePixels ScaleSprite(const Sprite& sprite) {
+  const glm::vec2 size = sprite.GetSize();
   const int width = std::clamp(static_cast<int>(std::ceil(spriteSize * size.x / size.y)), 1,
                                atlasWidth - 2 * (spriteSpread + atlasGap));
   SpritePixels pixels;
@@ -46,25 +70,8 @@ SpritePixels ScaleSprite(const Sprite& sprite) {
   pixels.colours.resize(static_cast<std::size_t>(pixels.width * pixels.height), transparent);
   for (int y = 0; y < spriteSize; ++y) {
     for (int x = 0; x < width; ++x) {
-      Colour sum = transparent;
-      for (int sample = 0; sample < samples * samples; ++sample) {
-        const glm::vec2 part =
-            (glm::vec2(x, y) +
-             (glm::vec2(sample % samples, sample / samples) + 0.5f) / float{samples}) /
-            glm::vec2(width, spriteSize);
-        const Colour colour = sprite.GetTexture()->Sample(
-            {uv.x + (uv.z - uv.x) * part.x, uv.y + (uv.w - uv.y) * part.y});
-        sum.red += colour.red * colour.alpha;
-        sum.green += colour.green * colour.alpha;
-        sum.blue += colour.blue * colour.alpha;
-        sum.alpha += colour.alpha;
-      }
-      Colour& pixel = pixels.colours[static_cast<std::size_t>((y + spriteSpread) * pixels.width +
-                                                              x + spriteSpread)];
-      if (sum.alpha > 0) {
-        pixel = {sum.red / sum.alpha, sum.green / sum.alpha, sum.blue / sum.alpha,
-                 sum.alpha / (samples * samples)};
-      }
+      const int place = (y + spriteSpread) * pixels.width + x + spriteSpread;
+      pixels.colours[static_cast<std::size_t>(place)] = GetScaledPixel(sprite, width, x, y);
     }
   }
   return pixels;
@@ -78,6 +85,8 @@ std::vector<ByteColour> DrawDistances(const SpritePixels& sprite) {
   for (int y = 0; y < sprite.height; ++y) {
     for (int x = 0; x < sprite.width; ++x) {
       const bool isInside = sprite.IsInside(x, y);
+      // The square of the distance to the nearest pixel on the other side of the edge. Start with a
+      // distance that is out of reach.
       int nearest = (spriteSpread + 1) * (spriteSpread + 1);
       Colour colour = sprite.Get(x, y);
       for (int down = -spriteSpread; down <= spriteSpread; ++down) {
@@ -124,6 +133,7 @@ GlyphAtlas::Entry GlyphAtlas::GetGlyph(const FontFace& face, std::uint32_t glyph
   if (picture.width > 0 && picture.height > 0) {
     std::vector<ByteColour> pixels;
     pixels.reserve(picture.distances.size());
+    // The picture starts with its top row, but the texture needs the bottom row first.
     for (int row = picture.height - 1; row >= 0; --row) {
       for (int column = 0; column < picture.width; ++column) {
         const std::size_t place = static_cast<std::size_t>(row * picture.width + column);
@@ -166,6 +176,8 @@ GlyphAtlas::Entry GlyphAtlas::GetBlock() {
   Entry entry;
   constexpr int side = 4;
   Place(side, side, std::vector<ByteColour>(side * side, {255, 255, 255, 255}), entry);
+  // Use only the middle of the block, because texture filtering mixes its edge with the empty
+  // pixels around it.
   entry.pixelMin += 1.5f;
   entry.pixelMax -= 1.5f;
   entries_.emplace(key, entry);
@@ -173,18 +185,20 @@ GlyphAtlas::Entry GlyphAtlas::GetBlock() {
 }
 
 void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pixels, Entry& entry) {
-  if (rowX_ + width + atlasGap > atlasWidth) {
+  const bool isRowFull = rowX_ + width + atlasGap > atlasWidth;
+  if (isRowFull) {
     rowY_ += rowHeight_;
     rowX_ = 0;
     rowHeight_ = 0;
   }
-  if (rowY_ + height + atlasGap > texture_->GetHeight()) {
+  const bool isTextureFull = rowY_ + height + atlasGap > texture_->GetHeight();
+  if (isTextureFull) {
     if (texture_->GetHeight() < maxAtlasHeight) {
-      const int grown = texture_->GetHeight() * 2;
-      std::vector<ByteColour> old = texture_->GetPixels();
-      old.resize(static_cast<std::size_t>(atlasWidth) * static_cast<std::size_t>(grown),
-                 {255, 255, 255, 0});
-      texture_->SetPixels(atlasWidth, grown, std::move(old));
+      const int newHeight = texture_->GetHeight() * 2;
+      std::vector<ByteColour> grown = texture_->GetPixels();
+      grown.resize(static_cast<std::size_t>(atlasWidth) * static_cast<std::size_t>(newHeight),
+                   emptyAtlasPixel);
+      texture_->SetPixels(atlasWidth, newHeight, std::move(grown));
     } else {
       // The atlas is full, so remove all glyphs. The texts on the screen then add theirs again, and
       // need only a small part of the space.
@@ -206,10 +220,9 @@ void GlyphAtlas::Clear() {
   rowY_ = 0;
   rowHeight_ = 0;
   const int height = std::max(firstAtlasHeight, texture_->GetHeight());
-  texture_->SetPixels(atlasWidth, height,
-                      std::vector<ByteColour>(
-                          static_cast<std::size_t>(atlasWidth) * static_cast<std::size_t>(height),
-                          {255, 255, 255, 0}));
+  const std::size_t pixelCount =
+      static_cast<std::size_t>(atlasWidth) * static_cast<std::size_t>(height);
+  texture_->SetPixels(atlasWidth, height, std::vector<ByteColour>(pixelCount, emptyAtlasPixel));
 }
 
 }  // namespace engine

@@ -18,12 +18,14 @@ class LineSweep {
   explicit LineSweep(std::size_t length)
       : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
 
-  // The input of Run: each pixel's squared distance to the nearest seed that is known so far. Seeds
-  // are the pixels to which distances are measured. Use 0 for a seed itself, and farAway if no seed
-  // is known yet.
+  // The input of Run: each pixel's squared distance to the nearest seed that is known so far. Use 0
+  // for a seed itself, and farAway if no seed is known yet.
   std::vector<float>& GetHeights() { return heights_; }
 
+  // Returns the index of the nearest seed for each of the first `length` pixels.
   const std::vector<std::size_t>& Run(std::size_t length) {
+    // Find the parabolas that are the lowest ones somewhere. A new parabola removes those before it
+    // that it hides completely.
     std::size_t last = 0;
     parabolas_[0] = 0;
     borders_[0] = -farAway;
@@ -39,6 +41,7 @@ class LineSweep {
       borders_[last] = border;
       borders_[last + 1] = farAway;
     }
+    // Look up the lowest parabola at each pixel.
     std::size_t current = 0;
     for (std::size_t index = 0; index < length; ++index) {
       while (borders_[current + 1] < static_cast<float>(index)) {
@@ -50,6 +53,8 @@ class LineSweep {
   }
 
  private:
+  // Returns the place where the parabolas of two pixels cross. To the right of it, the right one is
+  // lower.
   float FindBorder(std::size_t left, std::size_t right) const {
     const auto from = static_cast<float>(left);
     const auto to = static_cast<float>(right);
@@ -57,11 +62,14 @@ class LineSweep {
   }
 
   std::vector<float> heights_;
+  // The pixels whose parabolas are the lowest ones somewhere, from left to right. Number i is the
+  // lowest one from borders_[i] to borders_[i + 1].
   std::vector<std::size_t> parabolas_;
   std::vector<float> borders_;
   std::vector<std::size_t> nearest_;
 };
 
+// Returns how much of the pixel the shape covers, from 0 to 1.
 float GetShare(std::uint8_t pixel) {
   return static_cast<float>(pixel) / 255;
 }
@@ -103,6 +111,7 @@ void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& di
       const std::size_t seedColumn = nearest[column];
       const std::size_t seed = seedRows[row * width + seedColumn] * width + seedColumn;
       const float away = static_cast<float>(column) - static_cast<float>(seedColumn);
+      // Measure to the middle of the seed first, then correct by the exact place of the edge there.
       const float toMiddle = std::sqrt(away * away + heights[seedColumn]);
       const float beyond = GetShare(shape.pixels[seed]) - 0.5f;
       distances[index] = own == 0 ? toMiddle - beyond : -toMiddle - beyond;

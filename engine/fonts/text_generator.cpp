@@ -21,6 +21,7 @@ bool TextGenerator::Populate(std::string_view text, const TextGenerationSettings
     box.overflow = TextOverflow::Truncate;
   }
   layout_.Arrange(box);
+  // If nothing was cut off, also count the characters of the markup.
   const int visible = layout_.GetVisibleCharacterCount();
   visibleCharacterCount_ = visible == layout_.GetCharacterCount() ? CountCharacters(text) : visible;
   return true;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/fonts/glyph_atlas.h"
@@ -24,9 +25,18 @@ constexpr float underlineHeight = -0.11f;
 constexpr float strikethroughHeight = 0.3f;
 constexpr float lineThickness = 0.06f;
 
-ByteColour GetInk(const TextLook& look, const Colour& colour) {
-  Colour ink = look.colour ? FromBytes(*look.colour) : look.sprite ? white : colour;
-  ink.alpha = (look.colour ? ink.alpha : 1) * colour.alpha * static_cast<float>(look.alpha) / 255;
+// Returns the colour in which a stretch of text is drawn.
+ByteColour GetInk(const TextLook& look, const Colour& textColour) {
+  Colour ink = textColour;
+  if (look.colour) {
+    ink = FromBytes(*look.colour);
+    ink.alpha *= textColour.alpha;
+  } else if (look.sprite) {
+    // Keep the colours of the sprite's picture. The text only makes it transparent.
+    ink = white;
+    ink.alpha = textColour.alpha;
+  }
+  ink.alpha = ink.alpha * static_cast<float>(look.alpha) / 255;
   return ToBytes(ink);
 }
 
@@ -37,7 +47,7 @@ void AddPicture(UiMesh& mesh, const GlyphAtlas::Entry& picture, const glm::vec2&
   }
   const std::size_t first = mesh.vertices.size();
   // Use pixels instead of UVs here, because the texture may still grow while the text is built.
-  // AddTo converts them at the end.
+  // TextLayout::AddTo converts them at the end.
   mesh.AddQuad(origin + picture.min * size, origin + picture.max * size, colour, picture.pixelMin,
                picture.pixelMax);
   if (slant != 0) {
@@ -102,16 +112,22 @@ float TextLayout::FindFontSize(TextBox box, float smallest, float largest) {
     box.fontSize = size;
     return Fits(box);
   };
-  if (largest <= smallest || fits(largest)) {
-    return std::max(smallest, largest);
+  if (largest <= smallest) {
+    return smallest;
   }
-  // Binary search for the number of steps above the smallest size. `tooMany` is known to be too
-  // large.
-  int tooMany = static_cast<int>(std::ceil((largest - smallest) / step));
+  if (fits(largest)) {
+    return largest;
+  }
+  // Binary search for the largest number of steps above the smallest size at which the text fits.
+  int tooManySteps = static_cast<int>(std::ceil((largest - smallest) / step));
   int steps = 0;
-  while (tooMany - steps > 1) {
-    const int middle = steps + (tooMany - steps) / 2;
-    (fits(smallest + static_cast<float>(middle) * step) ? steps : tooMany) = middle;
+  while (tooManySteps - steps > 1) {
+    const int middle = steps + (tooManySteps - steps) / 2;
+    if (fits(smallest + static_cast<float>(middle) * step)) {
+      steps = middle;
+    } else {
+      tooManySteps = middle;
+    }
   }
   return smallest + static_cast<float>(steps) * step;
 }
@@ -131,14 +147,15 @@ void TextLayout::MeasureLine(TextLine& line, const TextBox& box) const {
 TextLayout::Words TextLayout::BreakLines(const TextBox& box, std::vector<TextLine>& lines) const {
   lines.clear();
   Words words = Words::Whole;
-  std::size_t first = 0;
+  std::size_t lineStart = 0;
+  // Adds the current line. The next line starts at the cluster `end`.
   const auto endLine = [&](std::size_t end) {
     TextLine line;
-    line.first = first;
+    line.first = lineStart;
     line.end = end;
     MeasureLine(line, box);
     lines.push_back(line);
-    first = end;
+    lineStart = end;
   };
 
   float width = 0;
@@ -148,13 +165,17 @@ TextLayout::Words TextLayout::BreakLines(const TextBox& box, std::vector<TextLin
   for (std::size_t index = 0; index < clusterCount_; ++index) {
     const TextCluster& cluster = shaped_.clusters[index];
     width += GetWidth(cluster, box);
-    if (box.wraps && !cluster.isSpace && width > box.width + textTolerance && index > first) {
-      if (possibleEnd <= first) {
+    // White space may reach beyond the box, because it is invisible there.
+    const bool isTooWide = !cluster.isSpace && width > box.width + textTolerance;
+    if (box.wraps && isTooWide && index > lineStart) {
+      if (possibleEnd <= lineStart) {
+        // The line consists of a single word, so break the word.
         words = Words::Broken;
         possibleEnd = index;
       }
       endLine(possibleEnd);
-      index = first;
+      // Go back to the start of the new line, and measure from there.
+      index = lineStart;
       width = GetWidth(shaped_.clusters[index], box);
     }
     if (shaped_.clusters[index].breakAfter == LineBreak::Required) {
@@ -166,7 +187,7 @@ TextLayout::Words TextLayout::BreakLines(const TextBox& box, std::vector<TextLin
   }
   // An empty text has one empty line. A line break at the end of the text also starts an empty
   // line.
-  if (first < clusterCount_ || lines.empty() ||
+  if (lineStart < clusterCount_ || lines.empty() ||
       shaped_.clusters[clusterCount_ - 1].breakAfter == LineBreak::Required) {
     endLine(clusterCount_);
   }
@@ -178,14 +199,16 @@ void TextLayout::StackLines(const TextBox& box, std::vector<TextLine>& lines) co
   const FontFace& face = GetFace();
   float top = 0;
   for (TextLine& line : lines) {
-    float size = line.first == line.end ? box.fontSize : 0;
+    // The largest text determines the height of the line. An empty line is as high as normal text.
+    const bool isEmpty = line.first == line.end;
+    float largestSize = isEmpty ? box.fontSize : 0;
     for (std::size_t index = line.first; index < line.end; ++index) {
-      size = std::max(size, GetFontSize(shaped_.clusters[index], box));
+      largestSize = std::max(largestSize, GetFontSize(shaped_.clusters[index], box));
     }
     line.top = top;
-    line.baseline = top + face.GetAscent() * size;
-    line.bottom = top + face.GetLineHeight() * size;
-    top += face.GetLineHeight() * size * box.lineSpacing;
+    line.baseline = top + face.GetAscent() * largestSize;
+    line.bottom = top + face.GetLineHeight() * largestSize;
+    top += face.GetLineHeight() * largestSize * box.lineSpacing;
   }
 }
 
@@ -210,18 +233,18 @@ void TextLayout::CutOff(const TextBox& box) {
     return line.bottom > box.height + textTolerance;
   });
   const bool wantsEllipsis = box.overflow == TextOverflow::Ellipsis;
-  if (tooLow != lines_.end()) {
-    // Keep at least one line for the ellipsis.
-    const std::size_t kept = std::max<std::size_t>(
-        static_cast<std::size_t>(tooLow - lines_.begin()), wantsEllipsis ? 1 : 0);
-    if (kept < lines_.size()) {
-      visibleCharacters_ = static_cast<int>(lines_[kept].first < clusterCount_
-                                                ? shaped_.clusters[lines_[kept].first].character
-                                                : shaped_.characterCount);
-      lines_.resize(kept);
-      if (wantsEllipsis) {
-        Shorten(lines_.back(), box);
-      }
+  // Keep at least one line for the ellipsis.
+  const std::size_t minLines = wantsEllipsis ? 1 : 0;
+  const std::size_t kept = std::max(static_cast<std::size_t>(tooLow - lines_.begin()), minLines);
+  if (kept < lines_.size()) {
+    const std::size_t firstHidden = lines_[kept].first;
+    // If the text ends with a line break, its last line has no clusters and hides no characters.
+    visibleCharacters_ =
+        static_cast<int>(firstHidden < clusterCount_ ? shaped_.clusters[firstHidden].character
+                                                     : shaped_.characterCount);
+    lines_.resize(kept);
+    if (wantsEllipsis) {
+      Shorten(lines_.back(), box);
     }
   }
   for (TextLine& line : lines_) {
@@ -231,24 +254,30 @@ void TextLayout::CutOff(const TextBox& box) {
   }
 }
 
+const TextCluster& TextLayout::GetEllipsis() {
+  const bool isShaped = shaped_.clusters.size() > clusterCount_;
+  if (!isShaped) {
+    TextFormat format = format_;
+    format.markup = TextMarkup::Plain;
+    const ShapedText ellipsis = ShapeText("…", format);
+    TextCluster cluster = ellipsis.clusters.front();
+    cluster.look = static_cast<std::uint32_t>(shaped_.looks.size());
+    cluster.firstGlyph = static_cast<std::uint32_t>(shaped_.glyphs.size());
+    cluster.character = shaped_.characterCount;
+    shaped_.looks.push_back(ellipsis.looks.front());
+    shaped_.glyphs.insert(shaped_.glyphs.end(), ellipsis.glyphs.begin(), ellipsis.glyphs.end());
+    shaped_.clusters.push_back(cluster);
+  }
+  return shaped_.clusters.back();
+}
+
 void TextLayout::Shorten(TextLine& line, const TextBox& box) {
   float ellipsisWidth = 0;
   if (box.overflow == TextOverflow::Ellipsis) {
-    if (shaped_.clusters.size() == clusterCount_) {
-      TextFormat format = format_;
-      format.markup = TextMarkup::Plain;
-      const ShapedText ellipsis = ShapeText("…", format);
-      TextCluster cluster = ellipsis.clusters.front();
-      cluster.look = static_cast<std::uint32_t>(shaped_.looks.size());
-      cluster.firstGlyph = static_cast<std::uint32_t>(shaped_.glyphs.size());
-      cluster.character = shaped_.characterCount;
-      shaped_.looks.push_back(ellipsis.looks.front());
-      shaped_.glyphs.insert(shaped_.glyphs.end(), ellipsis.glyphs.begin(), ellipsis.glyphs.end());
-      shaped_.clusters.push_back(cluster);
-    }
     line.hasEllipsis = true;
-    ellipsisWidth = GetWidth(shaped_.clusters.back(), box);
+    ellipsisWidth = GetWidth(GetEllipsis(), box);
   }
+  // Remove clusters from the end, together with the white space before them, until the rest fits.
   line.end = line.trailingSpaceStart;
   while (line.end > line.first && line.width > box.width - ellipsisWidth + textTolerance) {
     --line.end;
@@ -266,13 +295,17 @@ void TextLayout::PlaceLine(std::size_t lineIndex, const TextBox& box) {
   levels_.clear();
   const std::uint8_t paragraphLevel =
       line.first < clusterCount_ ? shaped_.clusters[line.first].paragraphLevel : 0;
-  float spaceBehind = 0;
+  float trailingSpaceWidth = 0;
   for (std::size_t index = line.first; index < line.end; ++index) {
     const TextCluster& cluster = shaped_.clusters[index];
     order_.push_back(index);
-    // White space at the end of a line has the direction of the paragraph.
-    levels_.push_back(index < line.trailingSpaceStart ? cluster.level : paragraphLevel);
-    spaceBehind += index < line.trailingSpaceStart ? 0 : GetWidth(cluster, box);
+    if (index < line.trailingSpaceStart) {
+      levels_.push_back(cluster.level);
+    } else {
+      // White space at the end of a line has the direction of the paragraph.
+      levels_.push_back(paragraphLevel);
+      trailingSpaceWidth += GetWidth(cluster, box);
+    }
   }
   if (line.hasEllipsis) {
     order_.push_back(clusterCount_);
@@ -281,7 +314,10 @@ void TextLayout::PlaceLine(std::size_t lineIndex, const TextBox& box) {
   visualOrder_.resize(order_.size());
   ubidi_reorderVisual(levels_.data(), static_cast<std::int32_t>(levels_.size()),
                       visualOrder_.data());
-  float x = paragraphLevel % 2 != 0 ? -spaceBehind : 0;
+  // A line from right to left ends on the left. Its trailing white space lies outside the line's
+  // width there, so it starts at a negative x.
+  const bool isRightToLeft = paragraphLevel % 2 != 0;
+  float x = isRightToLeft ? -trailingSpaceWidth : 0;
   for (const std::int32_t logical : visualOrder_) {
     const std::size_t cluster = order_[static_cast<std::size_t>(logical)];
     const float width = GetWidth(shaped_.clusters[cluster], box);
@@ -309,57 +345,74 @@ void TextLayout::AddTo(UiMesh& mesh, const TextPaint& paint) const {
   const std::size_t firstVertex = mesh.vertices.size();
   for (const Placed& placed : placed_) {
     const TextCluster& cluster = shaped_.clusters[placed.cluster];
-    if (static_cast<std::int64_t>(cluster.character) >= paint.maxCharacters ||
-        static_cast<std::int64_t>(cluster.word) >= paint.maxWords) {
-      continue;
+    if (std::cmp_less(cluster.character, paint.maxCharacters) &&
+        std::cmp_less(cluster.word, paint.maxWords)) {
+      AddCluster(placed, paint, atlas, mesh);
     }
-    const TextLook& look = shaped_.looks[cluster.look];
-    const float size = GetFontSize(cluster, *box_);
-    const ByteColour ink = GetInk(look, paint.colour);
-    const float slant = HasStyle(look.styles, TextStyles::Italic) ? italicSlant : 0;
-    const glm::vec2 start = GetOrigin(lines_[placed.line], paint) + glm::vec2(placed.x, 0);
-    glm::vec2 pen = start;
-    for (std::uint32_t index = 0; index < cluster.glyphCount; ++index) {
-      const ShapedGlyph& glyph = shaped_.glyphs[cluster.firstGlyph + index];
-      if (glyph.face == nullptr) {
-        AddPicture(mesh, atlas.GetSprite(shaped_.sprites[glyph.glyph]),
-                   pen + glm::vec2(glyph.x, spriteBottom) * size, size, 0, ink);
-      } else {
-        AddPicture(mesh, atlas.GetGlyph(*glyph.face, glyph.glyph, glyph.weight),
-                   pen + glm::vec2(glyph.x, glyph.y) * size, size, slant, ink);
-      }
-      pen.x += glyph.advance * size;
-    }
-    const auto addLine = [&](TextStyles style, float height) {
-      if (HasStyle(look.styles, style)) {
-        const GlyphAtlas::Entry block = atlas.GetBlock();
-        const float half = std::max(lineThickness * size, paint.minLineThickness) / 2;
-        mesh.AddQuad(start + glm::vec2(0, height * size - half),
-                     start + glm::vec2(placed.width, height * size + half), ink, block.pixelMin,
-                     block.pixelMax);
-      }
-    };
-    addLine(TextStyles::Underline, underlineHeight);
-    addLine(TextStyles::Strikethrough, strikethroughHeight);
   }
+  // AddCluster has stored positions in pixels. Convert them to UVs now that the texture has its
+  // final size.
   const glm::vec2 textureSize = atlas.GetTextureSize();
   for (std::size_t index = firstVertex; index < mesh.vertices.size(); ++index) {
     mesh.vertices[index].uv /= textureSize;
   }
 }
 
+void TextLayout::AddCluster(const Placed& placed, const TextPaint& paint, GlyphAtlas& atlas,
+                            UiMesh& mesh) const {
+  const TextCluster& cluster = shaped_.clusters[placed.cluster];
+  const TextLook& look = shaped_.looks[cluster.look];
+  const float size = GetFontSize(cluster, *box_);
+  const ByteColour ink = GetInk(look, paint.colour);
+  const float slant = HasStyle(look.styles, TextStyles::Italic) ? italicSlant : 0;
+  const glm::vec2 start = GetOrigin(lines_[placed.line], paint) + glm::vec2(placed.x, 0);
+  glm::vec2 pen = start;
+  for (std::uint32_t index = 0; index < cluster.glyphCount; ++index) {
+    const ShapedGlyph& glyph = shaped_.glyphs[cluster.firstGlyph + index];
+    const bool isSprite = glyph.face == nullptr;
+    if (isSprite) {
+      constexpr float noSlant = 0;
+      AddPicture(mesh, atlas.GetSprite(shaped_.sprites[glyph.glyph]),
+                 pen + glm::vec2(glyph.x, spriteBottom) * size, size, noSlant, ink);
+    } else {
+      AddPicture(mesh, atlas.GetGlyph(*glyph.face, glyph.glyph, glyph.weight),
+                 pen + glm::vec2(glyph.x, glyph.y) * size, size, slant, ink);
+    }
+    pen.x += glyph.advance * size;
+  }
+  const auto addLine = [&](float height) {
+    const GlyphAtlas::Entry block = atlas.GetBlock();
+    const float halfThickness = std::max(lineThickness * size, paint.minLineThickness) / 2;
+    mesh.AddQuad(start + glm::vec2(0, height * size - halfThickness),
+                 start + glm::vec2(placed.width, height * size + halfThickness), ink,
+                 block.pixelMin, block.pixelMax);
+  };
+  if (HasStyle(look.styles, TextStyles::Underline)) {
+    addLine(underlineHeight);
+  }
+  if (HasStyle(look.styles, TextStyles::Strikethrough)) {
+    addLine(strikethroughHeight);
+  }
+}
+
 Rectangle TextLayout::GetCaret(int character, const TextPaint& paint) const {
+  // If no cluster on the lines contains the character, the caret is at the start of the last line.
+  // This happens if the text is empty, ends with a line break, or was cut off.
   const TextLine* line = &lines_.back();
   float x = 0;
   for (const Placed& placed : placed_) {
     const TextCluster& cluster = shaped_.clusters[placed.cluster];
-    const int into = character - static_cast<int>(cluster.character);
+    const int offset = character - static_cast<int>(cluster.character);
     const int count = static_cast<int>(cluster.characterCount);
-    const bool isLast = character == GetCharacterCount() && into == count &&
-                        cluster.breakAfter != LineBreak::Required;
-    if (placed.cluster < clusterCount_ && into >= 0 && (into < count || isLast)) {
-      const float share = static_cast<float>(into) / static_cast<float>(count);
-      x = placed.x + placed.width * (cluster.level % 2 != 0 ? 1 - share : share);
+    const bool isInside = offset >= 0 && offset < count;
+    const bool isAtEndOfText = character == GetCharacterCount() && offset == count &&
+                               cluster.breakAfter != LineBreak::Required;
+    const bool isEllipsis = placed.cluster >= clusterCount_;
+    if (!isEllipsis && (isInside || isAtEndOfText)) {
+      // A cluster of several characters, such as a ligature, is divided evenly among them.
+      const float share = static_cast<float>(offset) / static_cast<float>(count);
+      const bool isRightToLeft = cluster.level % 2 != 0;
+      x = placed.x + placed.width * (isRightToLeft ? 1 - share : share);
       line = &lines_[placed.line];
       break;
     }
@@ -370,19 +423,22 @@ Rectangle TextLayout::GetCaret(int character, const TextPaint& paint) const {
 }
 
 int TextLayout::FindCharacter(const glm::vec2& point, const TextPaint& paint) const {
-  int best = 0;
-  // Compare the vertical distance first, so that the line at the point's height is preferred.
-  glm::vec2 bestDistance(TextBox::unlimited);
+  int nearest = 0;
+  float nearestVertical = TextBox::unlimited;
+  float nearestHorizontal = TextBox::unlimited;
   for (int character = 0; character <= GetCharacterCount(); ++character) {
     const Rectangle caret = GetCaret(character, paint);
-    const float above = std::max({caret.y - point.y, point.y - caret.MaxY(), 0.0f});
-    const float beside = std::abs(caret.x - point.x);
-    if (above < bestDistance.x || (above == bestDistance.x && beside < bestDistance.y)) {
-      bestDistance = {above, beside};
-      best = character;
+    const float vertical = std::max({caret.y - point.y, point.y - caret.MaxY(), 0.0f});
+    const float horizontal = std::abs(caret.x - point.x);
+    // Compare the vertical distance first, so that the line at the point's height is preferred.
+    if (vertical < nearestVertical ||
+        (vertical == nearestVertical && horizontal < nearestHorizontal)) {
+      nearest = character;
+      nearestVertical = vertical;
+      nearestHorizontal = horizontal;
     }
   }
-  return best;
+  return nearest;
 }
 
 }  // namespace engine

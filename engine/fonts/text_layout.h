@@ -17,6 +17,7 @@
 namespace engine {
 
 class Culture;
+class GlyphAtlas;
 class UiMesh;
 
 enum class TextOverflow { Overflow = 0, Truncate = 1, Ellipsis = 2 };
@@ -116,9 +117,15 @@ class TextLayout {
   void StackLines(const TextBox& box, std::vector<TextLine>& lines) const;
   // Removes lines below the box, and shortens lines that are too wide.
   void CutOff(const TextBox& box);
+  // Cuts off the end of a line to make it fit, and adds the ellipsis if the box wants one.
   void Shorten(TextLine& line, const TextBox& box);
+  // Shapes the ellipsis at the first call, and stores it in `shaped_`, after the text itself.
+  const TextCluster& GetEllipsis();
   void PlaceLine(std::size_t lineIndex, const TextBox& box);
   glm::vec2 GetOrigin(const TextLine& line, const TextPaint& paint) const;
+  // Adds the cluster's glyphs, underline and strikethrough.
+  void AddCluster(const Placed& placed, const TextPaint& paint, GlyphAtlas& atlas,
+                  UiMesh& mesh) const;
 
   std::string text_;
   TextFormat format_;

@@ -17,27 +17,31 @@ class MarkupReader {
   }
 
   MarkedText Read(std::string_view text) {
+    // The text before this index has already been written.
     std::size_t start = 0;
-    for (std::size_t open = text.find('<'); markup_ == TextMarkup::Rich && open != text.npos;
-         open = text.find('<', open + 1)) {
+    std::size_t open = markup_ == TextMarkup::Rich ? text.find('<') : text.npos;
+    while (open != text.npos) {
       const std::size_t close = text.find('>', open);
       if (close == text.npos) {
         break;
       }
       const std::string tag = ToLower(text.substr(open + 1, close - open - 1));
-      if (!IsTag(tag)) {
-        continue;
+      if (IsTag(tag)) {
+        Write(text.substr(start, open - start));
+        Apply(tag);
+        start = close + 1;
+        open = text.find('<', start);
+      } else {
+        // A tag may still start before `close`, as in "1 < 2 <b>".
+        open = text.find('<', open + 1);
       }
-      Write(text.substr(start, open - start));
-      Apply(tag);
-      start = close + 1;
-      open = close;
     }
     Write(text.substr(start));
     return std::move(result_);
   }
 
  private:
+  // A tag that has not been closed yet, and the look of the text before it.
   struct Opened {
     std::string name;
     TextLook before;
@@ -60,83 +64,120 @@ class MarkupReader {
     }
     const Culture& culture = Culture::GetCurrent();
     const TextStyles styles = Look().styles;
-    std::u16string written =
-        HasStyle(styles, TextStyles::UpperCase)   ? ToUtf16(culture.ToUpper(text))
-        : HasStyle(styles, TextStyles::LowerCase) ? ToUtf16(culture.ToLower(text))
-                                                  : ToUtf16(text);
+    std::u16string written;
+    if (HasStyle(styles, TextStyles::UpperCase)) {
+      written = ToUtf16(culture.ToUpper(text));
+    } else if (HasStyle(styles, TextStyles::LowerCase)) {
+      written = ToUtf16(culture.ToLower(text));
+    } else {
+      written = ToUtf16(text);
+    }
+    // Turn the line break "\r\n" into "\n".
     std::erase(written, u'\r');
     result_.text += written;
   }
 
-  // Applies the tag to the look. Returns false and changes nothing if it is not a valid tag.
-  static bool Change(std::string_view tag, TextLook& look) {
-    const auto addStyle = [&look](TextStyles style) {
-      look.styles = look.styles | style;
-      return true;
-    };
+  // Returns nullopt if the tag doesn't stand for a style.
+  static std::optional<TextStyles> FindStyle(std::string_view tag) {
     if (tag == "b") {
-      return addStyle(TextStyles::Bold);
+      return TextStyles::Bold;
     }
     if (tag == "i") {
-      return addStyle(TextStyles::Italic);
+      return TextStyles::Italic;
     }
     if (tag == "u") {
-      return addStyle(TextStyles::Underline);
+      return TextStyles::Underline;
     }
     if (tag == "s") {
-      return addStyle(TextStyles::Strikethrough);
+      return TextStyles::Strikethrough;
+    }
+    return std::nullopt;
+  }
+
+  // Applies an opening tag to the look. Returns false and changes nothing if it is not valid.
+  // Sprites are handled by ReadSprite.
+  static bool Change(std::string_view tag, TextLook& look) {
+    if (const std::optional<TextStyles> style = FindStyle(tag)) {
+      look.styles = look.styles | *style;
+      return true;
     }
     const std::size_t equals = tag.find('=');
     if (equals == tag.npos) {
       return false;
     }
     const std::string_view name = tag.substr(0, equals);
-    std::string_view value = Trim(tag.substr(equals + 1), "\" ");
+    const std::string_view value = Trim(tag.substr(equals + 1), "\" ");
     if (name == "size") {
-      const bool isPercentage = value.ends_with('%');
-      if (isPercentage) {
-        value.remove_suffix(1);
-      }
-      const std::optional<double> number = TryParseReal(value);
-      if (!number || !(*number >= 0) || *number > 10000) {
-        return false;
-      }
-      if (isPercentage) {
-        look.scale = static_cast<float>(*number / 100);
-        look.size.reset();
-      } else {
-        look.size = static_cast<float>(*number);
-      }
-      return true;
+      return ChangeSize(value, look);
     }
     if (name == "color") {
-      const std::optional<ByteColour> colour = TryParseColour(value);
-      look.colour = colour ? colour : look.colour;
-      return colour.has_value();
+      return ChangeColour(value, look);
     }
-    if (name == "alpha" && value.starts_with('#')) {
-      const std::optional<ByteColour> colour =
-          TryParseColour("#ffffff" + std::string(value.substr(1)));
-      if (colour && value.size() == 3) {
-        look.alpha = colour->alpha;
-        return true;
-      }
-      return false;
+    if (name == "alpha") {
+      return ChangeAlpha(value, look);
     }
     return false;
   }
 
+  // Reads a size in pixels, such as "40", or a percentage of the text's own size, such as "75%".
+  static bool ChangeSize(std::string_view value, TextLook& look) {
+    const bool isPercentage = value.ends_with('%');
+    if (isPercentage) {
+      value.remove_suffix(1);
+    }
+    const std::optional<double> number = TryParseReal(value);
+    constexpr double maxNumber = 10000;
+    const bool isValid = number && *number >= 0 && *number <= maxNumber;
+    if (!isValid) {
+      return false;
+    }
+    if (isPercentage) {
+      look.scale = static_cast<float>(*number / 100);
+      look.size.reset();
+    } else {
+      look.size = static_cast<float>(*number);
+    }
+    return true;
+  }
+
+  static bool ChangeColour(std::string_view value, TextLook& look) {
+    const std::optional<ByteColour> colour = TryParseColour(value);
+    if (!colour) {
+      return false;
+    }
+    look.colour = colour;
+    return true;
+  }
+
+  // Reads two hexadecimal digits, such as "#7f".
+  static bool ChangeAlpha(std::string_view value, TextLook& look) {
+    if (!value.starts_with('#') || value.size() != 3) {
+      return false;
+    }
+    const std::string_view digits = value.substr(1);
+    const std::optional<ByteColour> colour = TryParseColour("#ffffff" + std::string(digits));
+    if (!colour) {
+      return false;
+    }
+    look.alpha = colour->alpha;
+    return true;
+  }
+
+  // Reads a tag such as "sprite index=3" or "sprite=3". Returns false if it names no sprite; `look`
+  // may have changed nevertheless.
   static bool ReadSprite(std::string_view tag, TextLook& look) {
-    if (!tag.starts_with("sprite")) {
+    constexpr std::string_view tagName = "sprite";
+    if (!tag.starts_with(tagName)) {
       return false;
     }
     look.colour.reset();
     look.sprite.reset();
-    for (const std::string_view part : Split(tag.substr(6), ' ')) {
+    for (const std::string_view part : Split(tag.substr(tagName.size()), ' ')) {
+      const std::string_view value = part.substr(part.find('=') + 1);
       if (part.starts_with("index=") || part.starts_with("=")) {
-        look.sprite = TryParseInteger<int>(part.substr(part.find('=') + 1));
+        look.sprite = TryParseInteger<int>(value);
       } else if (part.starts_with("color=")) {
-        look.colour = TryParseColour(part.substr(6));
+        look.colour = TryParseColour(value);
       }
     }
     return look.sprite.has_value();
@@ -147,28 +188,30 @@ class MarkupReader {
       return true;
     }
     if (tag.starts_with('/')) {
-      return FindOpened(tag.substr(1)) != opened_.size();
+      return FindOpened(tag.substr(1)).has_value();
     }
-    TextLook look;
-    return Change(tag, look) || ReadSprite(tag, look);
+    TextLook unused;
+    return Change(tag, unused) || ReadSprite(tag, unused);
   }
 
-  std::size_t FindOpened(std::string_view name) const {
+  // Returns the index in `opened_` of the last open tag with this name.
+  std::optional<std::size_t> FindOpened(std::string_view name) const {
     for (std::size_t index = opened_.size(); index > 0; --index) {
       if (opened_[index - 1].name == name) {
         return index - 1;
       }
     }
-    return opened_.size();
+    return std::nullopt;
   }
 
+  // Applies a tag for which IsTag has returned true.
   void Apply(std::string_view tag) {
     if (tag == "br") {
       result_.text += u'\n';
       return;
     }
     if (tag.starts_with('/')) {
-      Close(FindOpened(tag.substr(1)));
+      Close(FindOpened(tag.substr(1)).value());
       return;
     }
     TextLook look = Look();
@@ -196,10 +239,7 @@ class MarkupReader {
     } else if (closed.name == "alpha") {
       look.alpha = closed.before.alpha;
     } else {
-      const TextStyles style = closed.name == "b"   ? TextStyles::Bold
-                               : closed.name == "i" ? TextStyles::Italic
-                               : closed.name == "u" ? TextStyles::Underline
-                                                    : TextStyles::Strikethrough;
+      const TextStyles style = FindStyle(closed.name).value();
       if (!HasStyle(closed.before.styles, style)) {
         look.styles =
             static_cast<TextStyles>(static_cast<int>(look.styles) & ~static_cast<int>(style));

@@ -72,6 +72,14 @@ bool JoinsNeighbour(char32_t character) {
          u_getCombiningClass(code) != 0 || (U_GET_GC_MASK(code) & U_GC_M_MASK) != 0;
 }
 
+// Returns USCRIPT_COMMON for characters that belong to no particular script, such as spaces, digits
+// and accents.
+UScriptCode GetScript(UChar32 character) {
+  UErrorCode error = U_ZERO_ERROR;
+  const UScriptCode script = uscript_getScript(character, &error);
+  return script == USCRIPT_INHERITED ? USCRIPT_COMMON : script;
+}
+
 // A stretch of text that the shaper processes in one call.
 struct ShapingRun {
   std::size_t start = 0;
@@ -127,25 +135,33 @@ class TextShaper {
     levels_ = {levels, marked_.text.size()};
   }
 
-  void ChooseFace(char32_t character, const FontFace* previous, ShapingRun& run) const {
-    const FontFace* face = &face_;
-    if (JoinsNeighbour(character) && previous != nullptr) {
-      run.face = previous;
+  // Sets the face and weight of `run`, which consists of one character and is not in `runs_` yet.
+  void ChooseFace(char32_t character, ShapingRun& run) const {
+    const bool followsSimilarText = !runs_.empty() && runs_.back().kind == ShapingRun::Kind::Text &&
+                                    runs_.back().look == run.look;
+    if (followsSimilarText && JoinsNeighbour(character)) {
+      run.face = runs_.back().face;
       run.weight = runs_.back().weight;
       return;
     }
+    run.face = &face_;
     if (!face_.HasCharacter(character)) {
       const FontFace* const fallback = GetService<FontFaces>().FindFallback(character);
-      face = fallback != nullptr ? fallback : face;
+      if (fallback != nullptr) {
+        run.face = fallback;
+      }
     }
     if (HasStyle(marked_.stretches[run.look].look.styles, TextStyles::Bold)) {
-      const FontFace* const bold = GetService<FontFaces>().FindBold(*face);
-      run.weight = bold != nullptr ? FontWeight::Regular : FontWeight::Bold;
-      face = bold != nullptr ? bold : face;
+      const FontFace* const bold = GetService<FontFaces>().FindBold(*run.face);
+      if (bold != nullptr) {
+        run.face = bold;
+      } else {
+        run.weight = FontWeight::Bold;
+      }
     }
-    run.face = face;
   }
 
+  // Makes a run of each character, and joins it with the run before it if possible.
   void FindRuns() {
     std::size_t stretch = 0;
     std::size_t index = 0;
@@ -167,14 +183,8 @@ class TextShaper {
       } else if (look.sprite) {
         next.kind = ShapingRun::Kind::Sprite;
       } else {
-        const bool continues = !runs_.empty() && runs_.back().kind == ShapingRun::Kind::Text &&
-                               runs_.back().look == next.look;
-        ChooseFace(static_cast<char32_t>(code), continues ? runs_.back().face : nullptr, next);
-        UErrorCode error = U_ZERO_ERROR;
-        next.script = uscript_getScript(code, &error);
-        if (next.script == USCRIPT_INHERITED) {
-          next.script = USCRIPT_COMMON;
-        }
+        ChooseFace(static_cast<char32_t>(code), next);
+        next.script = GetScript(code);
       }
       if (!Extend(next)) {
         runs_.push_back(next);
@@ -182,7 +192,7 @@ class TextShaper {
     }
   }
 
-  // Adds the next character to the last run, if it has the same properties.
+  // Adds the next character to the last run and returns true, if it has the same properties.
   bool Extend(const ShapingRun& next) {
     if (runs_.empty() || next.kind != ShapingRun::Kind::Text) {
       return false;
@@ -195,7 +205,9 @@ class TextShaper {
       return false;
     }
     run.end = next.end;
-    run.script = run.script == USCRIPT_COMMON ? next.script : run.script;
+    if (run.script == USCRIPT_COMMON) {
+      run.script = next.script;
+    }
     return true;
   }
 
@@ -230,14 +242,20 @@ class TextShaper {
     hb_buffer_set_language(buffer, hb_language_from_string(culture_.GetName().c_str(), -1));
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(run.face->GetShaper(), buffer, nullptr, 0);
+    AddShapedGlyphs(run);
+  }
 
+  // Copies the glyphs of a run from HarfBuzz's buffer to the result, and groups them into clusters.
+  void AddShapedGlyphs(const ShapingRun& run) {
+    hb_buffer_t* const buffer = tools_.GetBuffer();
     unsigned count = 0;
     const hb_glyph_info_t* const infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* const positions = hb_buffer_get_glyph_positions(buffer, &count);
     const std::size_t firstCluster = result_.clusters.size();
     constexpr float unit = 1.0f / FontFace::shaperScale;
     for (unsigned index = 0; index < count; ++index) {
-      if (index == 0 || infos[index].cluster != infos[index - 1].cluster) {
+      const bool startsCluster = index == 0 || infos[index].cluster != infos[index - 1].cluster;
+      if (startsCluster) {
         TextCluster cluster;
         cluster.firstGlyph = static_cast<std::uint32_t>(result_.glyphs.size());
         result_.clusters.push_back(cluster);
@@ -254,6 +272,8 @@ class TextShaper {
       result_.clusters.back().glyphCount++;
       result_.clusters.back().advance += glyph.advance;
     }
+    // HarfBuzz returns the glyphs from left to right, but the clusters must be in reading order.
+    const bool isRightToLeft = run.level % 2 != 0;
     if (isRightToLeft) {
       const auto first = static_cast<std::ptrdiff_t>(firstCluster);
       std::reverse(result_.clusters.begin() + first, result_.clusters.end());
@@ -265,6 +285,7 @@ class TextShaper {
     TextCluster cluster;
     const Ref<TextSprites> sheet = format_.sprites ? format_.sprites : TextSprites::GetDefault();
     const Ref<Sprite> sprite = sheet ? sheet->Find(*result_.looks[run.look].sprite) : Ref<Sprite>();
+    // A missing sprite still gets a cluster, because it counts as a character.
     if (sprite && sprite->GetSize().y > 0) {
       cluster.firstGlyph = static_cast<std::uint32_t>(result_.glyphs.size());
       cluster.glyphCount = 1;
@@ -295,6 +316,7 @@ class TextShaper {
         ++words_;
       }
       afterSpace_ = cluster.isSpace;
+      // Spaces belong to the word before them, or to the first word at the start of the text.
       cluster.word = words_ > 0 ? words_ - 1 : 0;
       if (run.kind == ShapingRun::Kind::LineEnd) {
         cluster.breakAfter = LineBreak::Required;
@@ -302,6 +324,7 @@ class TextShaper {
     }
   }
 
+  // Sets the possible line breaks, and the direction of each cluster's paragraph.
   void FindLineBreaks() {
     UBreakIterator* const breaks = tools_.GetLineBreaks(culture_);
     UErrorCode error = U_ZERO_ERROR;
@@ -319,6 +342,7 @@ class TextShaper {
       cluster.paragraphLevel = paragraphLevel;
       const std::int32_t end =
           index + 1 < starts_.size() ? static_cast<std::int32_t>(starts_[index + 1]) : GetLength();
+      // Skip breaks within the cluster, because its glyphs can't be separated.
       while (next != UBRK_DONE && next < end) {
         next = ubrk_next(breaks);
       }
@@ -337,7 +361,9 @@ class TextShaper {
   std::vector<ShapingRun> runs_;
   // Where in the text each cluster begins.
   std::vector<std::size_t> starts_;
+  // The number of words so far.
   std::uint32_t words_ = 0;
+  // Whether the next character that isn't a space starts a word.
   bool afterSpace_ = true;
   ShapedText result_;
 };
@@ -351,7 +377,12 @@ ShapedText ShapeText(std::string_view text, const TextFormat& format) {
 int CountCharacters(std::string_view text) {
   int count = 0;
   for (const char16_t unit : ToUtf16(text)) {
-    count += unit != u'\r' && !U16_IS_TRAIL(unit) ? 1 : 0;
+    // The second half of a surrogate pair belongs to the same character as the first.
+    const bool startsCharacter = !U16_IS_TRAIL(unit);
+    // ReadMarkup removes carriage returns.
+    if (startsCharacter && unit != u'\r') {
+      ++count;
+    }
   }
   return count;
 }

@@ -62,12 +62,12 @@ glm::vec4 Material::GetVector(std::string_view name) const {
 void Material::SetVector(std::string_view name, const glm::vec4& value) {
   if (name == mainColourName) {
     SetColour(Colour{value.x, value.y, value.z, value.w});
-  } else {
-    const auto [entry, isNew] = values_.try_emplace(std::string(name), value);
-    if (isNew || entry->second != value) {
-      entry->second = value;
-      ++version_;
-    }
+    return;
+  }
+  const auto [entry, isNew] = values_.try_emplace(std::string(name), value);
+  if (isNew || entry->second != value) {
+    entry->second = value;
+    ++version_;
   }
 }
 

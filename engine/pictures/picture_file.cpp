@@ -68,7 +68,9 @@ class JpegReader {
     errors_.error_exit = [](j_common_ptr decompressor) {
       std::longjmp(static_cast<JpegReader*>(decompressor->client_data)->failure_, 1);
     };
+    // Don't write warnings to the standard error stream.
     errors_.output_message = [](j_common_ptr) {};
+    // libjpeg calls this regularly while it decodes.
     progress_.progress_monitor = [](j_common_ptr decompressor) {
       if (reinterpret_cast<j_decompress_ptr>(decompressor)->input_scan_number > maxScans) {
         decompressor->err->error_exit(decompressor);
@@ -138,9 +140,11 @@ DecodedPicture DecodeJpeg(std::span<const std::uint8_t> bytes, PicturePart part)
 }  // namespace
 
 DecodedPicture DecodePicture(std::span<const std::uint8_t> bytes, PicturePart part) {
-  if (bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0) {
+  constexpr std::size_t pngSignatureSize = 8;
+  if (bytes.size() > pngSignatureSize && png_sig_cmp(bytes.data(), 0, pngSignatureSize) == 0) {
     return DecodePng(bytes, part);
   }
+  // Every JPEG file starts with these two bytes.
   if (bytes.size() > 2 && bytes[0] == 0xff && bytes[1] == 0xd8) {
     return DecodeJpeg(bytes, part);
   }
@@ -153,17 +157,22 @@ std::vector<std::uint8_t> EncodePng(const PixelImage& image) {
   target.width = static_cast<png_uint_32>(image.width);
   target.height = static_cast<png_uint_32>(image.height);
   target.format = PNG_FORMAT_RGB;
+  constexpr int convertTo8Bit = 0;
+  constexpr png_int_32 rowStride = 0;  // There are no gaps between the rows.
   png_alloc_size_t size = 0;
   std::vector<std::uint8_t> bytes;
-  if (png_image_write_get_memory_size(target, size, 0, image.pixels.data(), 0, nullptr) != 0) {
+  bool succeeded = png_image_write_get_memory_size(target, size, convertTo8Bit, image.pixels.data(),
+                                                   rowStride, nullptr) != 0;
+  if (succeeded) {
     bytes.resize(size);
-    if (png_image_write_to_memory(&target, bytes.data(), &size, 0, image.pixels.data(), 0,
-                                  nullptr) != 0) {
-      bytes.resize(size);
-      return bytes;
-    }
+    succeeded = png_image_write_to_memory(&target, bytes.data(), &size, convertTo8Bit,
+                                          image.pixels.data(), rowStride, nullptr) != 0;
   }
-  throw InvalidOperationError("The image cannot be written as PNG.");
+  if (!succeeded) {
+    throw InvalidOperationError("The image cannot be written as PNG.");
+  }
+  bytes.resize(size);
+  return bytes;
 }
 
 }  // namespace engine

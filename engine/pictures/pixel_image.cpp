@@ -73,10 +73,11 @@ class JpegWriter {
 }  // namespace
 
 std::vector<std::uint8_t> EncodeJpeg(const PixelImage& image) {
-  if (image.width <= 0 || image.height <= 0 || image.width > JPEG_MAX_DIMENSION ||
-      image.height > JPEG_MAX_DIMENSION ||
-      image.pixels.size() != std::size_t{channels} * static_cast<std::size_t>(image.width) *
-                                 static_cast<std::size_t>(image.height)) {
+  const bool isSizeValid = image.width > 0 && image.height > 0 &&
+                           image.width <= JPEG_MAX_DIMENSION && image.height <= JPEG_MAX_DIMENSION;
+  const std::size_t byteCount = std::size_t{channels} * static_cast<std::size_t>(image.width) *
+                                static_cast<std::size_t>(image.height);
+  if (!isSizeValid || image.pixels.size() != byteCount) {
     throw ArgumentError("The image is empty or too large, or its number of pixels is wrong");
   }
   const auto writer = std::make_unique<JpegWriter>();

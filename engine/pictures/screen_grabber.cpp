@@ -9,10 +9,11 @@ namespace engine {
 
 std::optional<PixelImage> ScreenGrabber::Grab() {
   const Screen& screen = GetService<Screen>();
-  return PixelImage{
-      screen.width, screen.height,
-      std::vector<std::uint8_t>(std::size_t{3} * static_cast<std::size_t>(screen.width) *
-                                static_cast<std::size_t>(screen.height))};
+  constexpr std::size_t bytesPerPixel = 3;
+  const std::size_t pixelCount =
+      static_cast<std::size_t>(screen.width) * static_cast<std::size_t>(screen.height);
+  return PixelImage{screen.width, screen.height,
+                    std::vector<std::uint8_t>(bytesPerPixel * pixelCount)};
 }
 
 }  // namespace engine

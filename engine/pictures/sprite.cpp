@@ -38,7 +38,8 @@ glm::vec4 Sprite::GetInnerUv() const {
 }
 
 Rectangle Sprite::GetArea() const {
-  if (area_ == Rectangle() && texture_) {
+  const bool isEmpty = area_ == Rectangle();
+  if (isEmpty && texture_) {
     return {0, 0, static_cast<float>(texture_->GetWidth()),
             static_cast<float>(texture_->GetHeight())};
   }

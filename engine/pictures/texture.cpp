@@ -81,6 +81,7 @@ void Texture::SetPixels(int width, int height, std::vector<ByteColour> pixels) {
 
 void Texture::SetFile(std::string file, std::string place) {
   const DecodedPicture head = DecodePicture(AsBytes(file), PicturePart::Size);
+  // Remove the old pixels. GetPixels decodes the new ones when they are needed.
   SetPixels(0, 0, {});
   width_ = head.width;
   height_ = head.height;
@@ -96,17 +97,20 @@ void Texture::PreparePixels() const {
 }
 
 const std::vector<ByteColour>& Texture::GetPixels() const {
-  if (!file_.empty() && pixels_.empty()) {
-    CatchAndLog(nullptr, [this] {
-      if (decoding_ == nullptr) {
-        decoding_ = std::make_shared<Decoding>(file_);
-      }
-      ReadWithErrorContext(place_, [this] { decoding_->done.get(); });
-      pixels_ = std::move(decoding_->pixels);
-    });
-    decoding_ = nullptr;
-    pixels_.resize(std::size_t(width_) * std::size_t(height_), ByteColour{0, 0, 0, 0});
+  const bool mustDecode = !file_.empty() && pixels_.empty();
+  if (!mustDecode) {
+    return pixels_;
   }
+  CatchAndLog(nullptr, [this] {
+    if (decoding_ == nullptr) {
+      decoding_ = std::make_shared<Decoding>(file_);
+    }
+    ReadWithErrorContext(place_, [this] { decoding_->done.get(); });
+    pixels_ = std::move(decoding_->pixels);
+  });
+  decoding_ = nullptr;
+  // If the file is damaged, there are no pixels yet. Use transparent ones.
+  pixels_.resize(std::size_t(width_) * std::size_t(height_), ByteColour{0, 0, 0, 0});
   return pixels_;
 }
 
@@ -131,6 +135,7 @@ Ref<Object> Texture::GetAs(const Type& wanted) {
 }
 
 void Texture::OnAfterLoad() {
+  // Loading sets the members directly, so only check now whether they fit together.
   if (file_.empty()) {
     SetPixels(width_, height_, std::move(pixels_));
   } else {
@@ -139,7 +144,8 @@ void Texture::OnAfterLoad() {
 }
 
 void Texture::OnDestroyed() {
-  Destroy(std::exchange(wholeSprite_, nullptr));
+  Destroy(wholeSprite_);
+  wholeSprite_ = nullptr;
 }
 
 void Texture::SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels) {
@@ -164,8 +170,9 @@ Colour Texture::Sample(const glm::vec2& uv) const {
   if (pixels.empty()) {
     return transparent;
   }
-  const auto get = [&](int x, int y) {
+  const auto getPixel = [&](int x, int y) {
     if (wrap == TextureWrap::Repeat) {
+      // Add the size, because the remainder of a negative number is negative.
       x = (x % width_ + width_) % width_;
       y = (y % height_ + height_) % height_;
     }
@@ -180,8 +187,9 @@ Colour Texture::Sample(const glm::vec2& uv) const {
   const int bottom = static_cast<int>(std::floor(y));
   const float across = x - std::floor(x);
   const float up = y - std::floor(y);
-  return Lerp(Lerp(get(left, bottom), get(left + 1, bottom), across),
-              Lerp(get(left, bottom + 1), get(left + 1, bottom + 1), across), up);
+  const Colour lower = Lerp(getPixel(left, bottom), getPixel(left + 1, bottom), across);
+  const Colour upper = Lerp(getPixel(left, bottom + 1), getPixel(left + 1, bottom + 1), across);
+  return Lerp(lower, upper, up);
 }
 
 }  // namespace engine

@@ -15,6 +15,7 @@ namespace engine {
 
 namespace {
 
+// Returns nullptr if the picture cannot be read.
 template <typename Decode>
 std::shared_ptr<DecodedPicture> TryDecode(const Decode& decode) {
   try {
@@ -24,23 +25,27 @@ std::shared_ptr<DecodedPicture> TryDecode(const Decode& decode) {
   }
 }
 
+Ref<Texture> CreateTexture(const std::shared_ptr<DecodedPicture>& picture) {
+  if (picture == nullptr) {
+    return nullptr;
+  }
+  const Ref<Texture> texture = CreateDataAsset<Texture>();
+  texture->SetPixels(picture->width, picture->height, std::move(picture->pixels));
+  return texture;
+}
+
 template <typename Decode>
 void LoadDecoded(Decode decode, TextureCallback onLoaded) {
   PlatformQueue& queue = GetService<PlatformQueue>();
+  // Reserve a place now, so that callbacks in the same frame run in the order of the requests.
   const PlatformQueue::Place place = queue.Reserve();
   // Move `onLoaded` instead of copying it, because its captures must be destroyed on the main
   // thread, not on the worker thread.
   GetService<ThreadPool>().Post(
       [&queue, place, decode = std::move(decode), onLoaded = std::move(onLoaded)]() mutable {
         const std::shared_ptr<DecodedPicture> picture = TryDecode(decode);
-        queue.PostAt(place, [picture, onLoaded = std::move(onLoaded)] {
-          Ref<Texture> texture;
-          if (picture != nullptr) {
-            texture = CreateDataAsset<Texture>();
-            texture->SetPixels(picture->width, picture->height, std::move(picture->pixels));
-          }
-          onLoaded(texture);
-        });
+        queue.PostAt(
+            place, [picture, onLoaded = std::move(onLoaded)] { onLoaded(CreateTexture(picture)); });
       });
 }
 

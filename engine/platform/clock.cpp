@@ -7,11 +7,12 @@
 namespace engine {
 namespace {
 
+// Returns the shifted date, limited to the range of DateTime.
 DateTime Shift(DateTime date, TimeSpan offset, DateTime::Kind kind) {
-  static const std::int64_t last =
-      DateTime(CalendarFields{.year = 9999, .month = 12, .day = 31}).GetTicks() +
-      TimeSpan::ticksPerDay - 1;
-  return DateTime(std::clamp<std::int64_t>(date.GetTicks() + offset.GetTicks(), 0, last), kind);
+  static const DateTime lastDay(CalendarFields{.year = 9999, .month = 12, .day = 31});
+  static const std::int64_t lastTick = lastDay.GetTicks() + TimeSpan::ticksPerDay - 1;
+  const std::int64_t ticks = date.GetTicks() + offset.GetTicks();
+  return DateTime(std::clamp<std::int64_t>(ticks, 0, lastTick), kind);
 }
 
 }  // namespace
@@ -32,10 +33,11 @@ std::string Clock::GetBootIdentifier() const {
 }
 
 DateTime Clock::GetUtcNow() const {
+  constexpr int nanosecondsPerTick = 100;
   timespec now = {};
   clock_gettime(CLOCK_REALTIME, &now);
-  return DateTime::UnixEpoch() +
-         TimeSpan::FromTicks(now.tv_sec * TimeSpan::ticksPerSecond + now.tv_nsec / 100);
+  return DateTime::UnixEpoch() + TimeSpan::FromTicks(now.tv_sec * TimeSpan::ticksPerSecond +
+                                                     now.tv_nsec / nanosecondsPerTick);
 }
 
 TimeSpan Clock::GetLocalOffset(DateTime utc) const {
@@ -70,6 +72,8 @@ void SimulatedClock::Reboot() {
 }
 
 void SimulatedClock::Advance(TimeSpan span) {
+  // Calculate the new date first: if it is out of range, this throws and leaves the clock
+  // unchanged.
   const DateTime utcNow = utcNow_ + span;
   sinceBoot_ += span;
   utcNow_ = utcNow;

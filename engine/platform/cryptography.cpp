@@ -68,6 +68,7 @@ Context StartGcm(const AesGcmParameters& parameters, Direction direction) {
   Context context = MakeContext();
   EVP_CIPHER_CTX* const raw = context.get();
   const int encrypt = static_cast<int>(direction);
+  // Set the key and the nonce in a second call, because OpenSSL must know the nonce's length first.
   Require(EVP_CipherInit_ex(raw, cipher, nullptr, nullptr, nullptr, encrypt));
   if (EVP_CIPHER_CTX_ctrl(raw, EVP_CTRL_AEAD_SET_IVLEN, GetSize(parameters.nonce), nullptr) <= 0) {
     throw ArgumentError("The nonce is too long");
@@ -75,6 +76,7 @@ Context StartGcm(const AesGcmParameters& parameters, Direction direction) {
   Require(EVP_CipherInit_ex(raw, nullptr, nullptr, parameters.key.data(), parameters.nonce.data(),
                             encrypt));
   if (!parameters.associatedData.empty()) {
+    // Without an output buffer, EVP_CipherUpdate treats the input as associated data.
     int written = 0;
     Require(EVP_CipherUpdate(raw, nullptr, &written, parameters.associatedData.data(),
                              GetSize(parameters.associatedData)));
@@ -97,6 +99,7 @@ Context StartCbc(ByteSpan key, ByteSpan initialisationVector, Direction directio
 // Encrypts or decrypts the data. Returns false if the padding or the authentication tag is wrong.
 // Don't use the output in that case.
 bool TransformBytes(EVP_CIPHER_CTX* context, ByteSpan input, Bytes& output) {
+  // The padding may make the output up to one block longer than the input.
   output.resize(input.size() + blockSize);
   int written = 0;
   if (!input.empty()) {
@@ -128,10 +131,11 @@ Bytes EncryptAesGcm(const AesGcmParameters& parameters, ByteSpan message) {
   const Context context = StartGcm(parameters, Direction::Encrypt);
   Bytes encrypted;
   Require(TransformBytes(context.get(), message, encrypted));
+  // Append the authentication tag.
   encrypted.resize(message.size() + parameters.tagSize);
+  std::uint8_t* const tag = encrypted.data() + message.size();
   Require(EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_AEAD_GET_TAG,
-                              static_cast<int>(parameters.tagSize),
-                              encrypted.data() + message.size()));
+                              static_cast<int>(parameters.tagSize), tag));
   return encrypted;
 }
 
@@ -140,11 +144,14 @@ Bytes DecryptAesGcm(const AesGcmParameters& parameters, ByteSpan encrypted) {
   if (encrypted.size() < parameters.tagSize) {
     throw FormatError("The encrypted message is shorter than its authentication tag");
   }
-  const std::size_t size = encrypted.size() - parameters.tagSize;
-  Bytes tag(encrypted.begin() + static_cast<std::ptrdiff_t>(size), encrypted.end());
-  Require(EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_AEAD_SET_TAG, GetSize(tag), tag.data()));
+  const ByteSpan encryptedMessage = encrypted.first(encrypted.size() - parameters.tagSize);
+  const ByteSpan tag = encrypted.last(parameters.tagSize);
+  // OpenSSL takes a pointer to non-const data, so give it a copy.
+  Bytes tagCopy(tag.begin(), tag.end());
+  Require(
+      EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_AEAD_SET_TAG, GetSize(tagCopy), tagCopy.data()));
   Bytes message;
-  if (!TransformBytes(context.get(), encrypted.first(size), message)) {
+  if (!TransformBytes(context.get(), encryptedMessage, message)) {
     throw FormatError("The authentication tag does not match the encrypted message");
   }
   return message;

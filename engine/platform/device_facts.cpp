@@ -33,6 +33,7 @@ void DeviceFacts::ReadMachine(const std::filesystem::path& root) {
   for (const std::string_view line : Split(release, '\n')) {
     constexpr std::string_view key = "VERSION_ID=";
     if (line.starts_with(key)) {
+      // The value may be in quotes.
       const std::string_view version = Trim(Trim(line.substr(key.size())), "\"'");
       if (IsPlainText(version)) {
         values.osVersion = version;
@@ -59,8 +60,10 @@ int DeviceFacts::GetProcessId() const {
 
 Battery DeviceFacts::GetBattery() const {
   Check(DeviceFact::Battery);
-  return powerSupplies_.empty() ? values.battery
-                                : ReadBattery(powerSupplies_).value_or(values.battery);
+  if (powerSupplies_.empty()) {
+    return values.battery;
+  }
+  return ReadBattery(powerSupplies_).value_or(values.battery);
 }
 
 bool DeviceFacts::RequestAdvertisingId(std::function<void(const AdvertisingId&)> onAnswer) const {

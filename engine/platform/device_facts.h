@@ -19,6 +19,7 @@ enum class DeviceFact {
   Country,
   Language,
   OsVersion,
+  // Android's activity, which is needed to read the package's name and version.
   Activity,
   PackageName,
   VersionCode,

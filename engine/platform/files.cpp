@@ -10,7 +10,6 @@
 #include <map>
 #include <mutex>
 #include <system_error>
-#include <utility>
 
 #include "engine/text/text.h"
 
@@ -22,11 +21,12 @@ using std::filesystem::path;
 
 [[noreturn]] void Fail(const path& where, int error) {
   const std::string message = where.string() + ": " + std::generic_category().message(error);
-  // Look for a broken link in the path, to name its target in the message.
-  std::error_code linkError;
+  // If something is missing because the path, or one of its folders, is a broken link, name the
+  // link's target in the message.
   std::error_code ignored;
   for (path part = where; part.has_relative_path() && !std::filesystem::exists(part, ignored);
        part = part.parent_path()) {
+    std::error_code linkError;
     const path target = std::filesystem::read_symlink(part, linkError);
     if (!linkError) {
       throw FileError(message + " (broken link to " + target.string() + ")");
@@ -66,18 +66,19 @@ class OpenFile {
   Contents ReadAll() const {
     struct stat status = {};
     Check(fstat(descriptor_, &status));
-    Contents contents;
-    std::size_t length = 0;
+    const auto fileSize = static_cast<std::size_t>(std::max<off_t>(status.st_size, 0));
     // Make the buffer one byte larger than the file. Otherwise it would have to grow just to find
     // out that the file has ended.
-    contents.resize(static_cast<std::size_t>(std::max<off_t>(status.st_size, 0)) + 1);
+    Contents contents;
+    contents.resize(fileSize + 1);
+    std::size_t length = 0;
     while (true) {
       const ssize_t count = read(descriptor_, contents.data() + length, contents.size() - length);
       if (count == 0) {
         break;
       }
       if (count < 0) {
-        Check(errno == EINTR ? 0 : -1);
+        ThrowUnlessInterrupted();
         continue;
       }
       length += static_cast<std::size_t>(count);
@@ -93,13 +94,14 @@ class OpenFile {
     while (!contents.empty()) {
       const ssize_t count = write(descriptor_, contents.data(), contents.size());
       if (count < 0) {
-        Check(errno == EINTR ? 0 : -1);
+        ThrowUnlessInterrupted();
         continue;
       }
       contents = contents.subspan(static_cast<std::size_t>(count));
     }
   }
 
+  // Takes the result of a system function that returns 0 if it succeeds.
   void Check(int result) const {
     if (result != 0) {
       Fail(path_, errno);
@@ -107,9 +109,21 @@ class OpenFile {
   }
 
   // Some file systems report a failed write only when the file is closed.
-  void Close() { Check(close(std::exchange(descriptor_, -1))); }
+  void Close() {
+    const int closing = descriptor_;
+    // Even if closing fails, the destructor must not try it again.
+    descriptor_ = -1;
+    Check(close(closing));
+  }
 
  private:
+  // Call this after a failed read or write. If only a signal has interrupted it, try again.
+  void ThrowUnlessInterrupted() const {
+    if (errno != EINTR) {
+      Fail(path_, errno);
+    }
+  }
+
   const path path_;
   int descriptor_ = -1;
 };
@@ -201,8 +215,8 @@ bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> conten
   // and write to its target.
   std::error_code ignored;
   const path target = std::filesystem::canonical(where, ignored);
-  return ReplaceContents(std::filesystem::is_regular_file(target, ignored) ? target : where,
-                         contents, shouldReplace);
+  const bool leadsToFile = std::filesystem::is_regular_file(target, ignored);
+  return ReplaceContents(leadsToFile ? target : where, contents, shouldReplace);
 }
 
 void WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents) {
@@ -231,6 +245,7 @@ bool FolderExists(const path& where) {
 
 void MoveFile(const path& from, const path& to) {
   std::error_code ignored;
+  // Unlike status, symlink_status also finds a broken link, which must not be replaced either.
   if (std::filesystem::exists(std::filesystem::symlink_status(to, ignored))) {
     Fail(to, EEXIST);
   }
@@ -239,7 +254,8 @@ void MoveFile(const path& from, const path& to) {
 
 void ReplaceFile(const path& from, const path& to) {
   if (rename(from.c_str(), to.c_str()) != 0) {
-    Fail(errno == EISDIR ? to : from, errno);
+    const bool isTargetFolder = errno == EISDIR;
+    Fail(isTargetFolder ? to : from, errno);
   }
 }
 
@@ -262,6 +278,7 @@ void DeleteFolder(const path& where, FolderDeletion deletion) {
     }
     return;
   }
+  // remove_all would also delete a file, or a link to a folder.
   std::error_code error;
   if (!std::filesystem::is_directory(std::filesystem::symlink_status(where, error))) {
     Fail(where, error ? error.value() : ENOTDIR);
@@ -272,12 +289,14 @@ void DeleteFolder(const path& where, FolderDeletion deletion) {
 
 FolderContents ListFolder(const path& where) {
   FolderContents contents;
+  // A range-based for loop would throw a filesystem_error instead of a FileError.
   std::error_code error;
   std::filesystem::directory_iterator entry(where, error);
   Check(where, error);
   while (entry != std::filesystem::directory_iterator()) {
     std::error_code ignored;
-    (entry->is_directory(ignored) ? contents.folders : contents.files).push_back(entry->path());
+    std::vector<path>& list = entry->is_directory(ignored) ? contents.folders : contents.files;
+    list.push_back(entry->path());
     entry.increment(error);
     Check(where, error);
   }

@@ -23,9 +23,12 @@ namespace {
 
 // How long it may take to notice an abort or an idle timeout.
 constexpr int pollMilliseconds = 50;
+// While there is nothing to send or receive, the thread only waits for the next request.
+constexpr int idlePollMilliseconds = 60000;
 constexpr long maximumRedirections = 10;
 
 const char* GetMethodName(HttpMethod method) {
+  // In the order of HttpMethod.
   static constexpr const char* names[] = {"GET",  "POST",    "PUT",   "DELETE",
                                           "HEAD", "OPTIONS", "PATCH", "MERGE"};
   return names[static_cast<int>(method)];
@@ -42,6 +45,7 @@ bool AlwaysHasBody(HttpMethod method) {
 std::string GetFullAddress(const HttpRequest& request) {
   std::string address = request.address;
   if (!request.resource.empty()) {
+    // Remove slashes at the end, so that a single slash separates the address and the resource.
     address.resize(address.find_last_not_of('/') + 1);
     address += request.resource.starts_with('/') ? "" : "/";
     address += request.resource;
@@ -51,7 +55,11 @@ std::string GetFullAddress(const HttpRequest& request) {
     throw FormatError("Not an http or https address: " + address);
   }
   if (!request.query.empty()) {
-    std::string query = uri.GetQuery().empty() ? "" : uri.GetQuery().substr(1);
+    std::string query = uri.GetQuery();
+    if (query.starts_with('?')) {
+      // SetQuery expects the query without its question mark.
+      query.erase(0, 1);
+    }
     for (const auto& [name, value] : request.query) {
       query += query.empty() ? "" : "&";
       query += EscapeUrl(name) + "=" + EscapeUrl(value);
@@ -62,7 +70,11 @@ std::string GetFullAddress(const HttpRequest& request) {
 }
 
 bool HttpExchange::Abort() {
-  return !done_ && !aborted_.exchange(true);
+  if (done_) {
+    return false;
+  }
+  const bool wasAborted = aborted_.exchange(true);
+  return !wasAborted;
 }
 
 // One request. While it runs, only the client's thread may use it; before and after that, only the
@@ -83,7 +95,7 @@ class HttpTransfer {
   const std::shared_ptr<HttpExchange>& GetExchange() const { return exchange_; }
   PlatformQueue::Place GetPlace() const { return place_; }
 
-  // Sets everything up, but sends nothing yet. Throws an error if the request can't be sent.
+  // Sets everything up, but sends nothing yet. Throws an exception if the request can't be sent.
   CURL* Prepare() {
     easy_ = curl_easy_init();
     if (easy_ == nullptr) {
@@ -97,6 +109,7 @@ class HttpTransfer {
     Set(CURLOPT_MAXREDIRS, maximumRedirections);
     Set(CURLOPT_SSL_VERIFYPEER, 1L);
     Set(CURLOPT_SSL_VERIFYHOST, 2L);
+    // Without this, libcurl may use signals for timeouts, which isn't safe with several threads.
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request_.timeoutMilliseconds));
     Set(CURLOPT_ERRORBUFFER, errorText_);
@@ -104,27 +117,18 @@ class HttpTransfer {
     SetHeaders();
 
     if (request_.downloadPath.empty()) {
+      // The empty text asks for any compression that libcurl supports. Files to download, such as
+      // videos, are usually compressed already.
       Set(CURLOPT_ACCEPT_ENCODING, "");
     } else {
-      if (request_.downloadPath.has_parent_path()) {
-        CreateFolder(request_.downloadPath.parent_path());
-      }
-      file_.open(request_.downloadPath, std::ios::binary | std::ios::trunc);
-      CheckFile();
+      OpenDownloadFile();
     }
-
-    Set(CURLOPT_WRITEDATA, this);
-    Set(CURLOPT_WRITEFUNCTION, &HttpTransfer::OnBody);
-    Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
-    Set(CURLOPT_HEADERDATA, this);
-    Set(CURLOPT_HEADERFUNCTION, &HttpTransfer::OnHeader);
-    Set(CURLOPT_NOPROGRESS, 0L);
-    Set(CURLOPT_XFERINFODATA, this);
-    Set(CURLOPT_XFERINFOFUNCTION, &HttpTransfer::OnProgress);
+    SetCallbacks();
     lastChange_ = std::chrono::steady_clock::now();
     return easy_;
   }
 
+  // Stores the result of a transfer that libcurl has ended with this code.
   void End(CURLcode code) {
     HttpResult& result = exchange_->result_;
     if (code == CURLE_OK && !headerComplete_) {
@@ -135,7 +139,7 @@ class HttpTransfer {
     }
     if (file_.is_open()) {
       file_.close();
-      if (code == CURLE_OK && Run(1, [this] { FinishFile(); }) == 0) {
+      if (code == CURLE_OK && !TryRun([this] { FinishFile(); })) {
         code = CURLE_WRITE_ERROR;
       }
     }
@@ -153,7 +157,8 @@ class HttpTransfer {
     } else if (!ownError_.empty()) {
       Fail(ownError_);
     } else {
-      Fail(*errorText_ != '\0' ? errorText_ : curl_easy_strerror(code));
+      const bool hasDetails = *errorText_ != '\0';
+      Fail(hasDetails ? errorText_ : curl_easy_strerror(code));
     }
   }
 
@@ -194,7 +199,8 @@ class HttpTransfer {
     }
     // Set the method's name only if libcurl would otherwise use another method. With an explicit
     // name, libcurl couldn't turn a POST into a GET after a redirection.
-    if (method != (hasBody ? HttpMethod::Post : HttpMethod::Get) && method != HttpMethod::Head) {
+    const HttpMethod defaultMethod = hasBody ? HttpMethod::Post : HttpMethod::Get;
+    if (method != defaultMethod && method != HttpMethod::Head) {
       Set(CURLOPT_CUSTOMREQUEST, GetMethodName(method));
     }
   }
@@ -215,11 +221,25 @@ class HttpTransfer {
     Set(CURLOPT_HTTPHEADER, headers_);
   }
 
+  void SetCallbacks() {
+    Set(CURLOPT_WRITEDATA, this);
+    Set(CURLOPT_WRITEFUNCTION, &HttpTransfer::OnBody);
+    // Don't pass the headers of a proxy to OnHeader.
+    Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
+    Set(CURLOPT_HEADERDATA, this);
+    Set(CURLOPT_HEADERFUNCTION, &HttpTransfer::OnHeader);
+    // libcurl calls OnProgress only if this is 0.
+    Set(CURLOPT_NOPROGRESS, 0L);
+    Set(CURLOPT_XFERINFODATA, this);
+    Set(CURLOPT_XFERINFOFUNCTION, &HttpTransfer::OnProgress);
+  }
+
   void AddHeader(const std::string& name, const std::string& value) {
-    static constexpr std::string_view lineBreaks("\r\n\0", 3);
-    if (name.empty() || name.find_first_of(lineBreaks) != std::string::npos ||
-        name.find_first_of(":; ") != std::string::npos ||
-        value.find_first_of(lineBreaks) != std::string::npos) {
+    // A line break would start another header, and the character 0 would cut the header off.
+    static constexpr std::string_view forbiddenInValue("\r\n\0", 3);
+    static constexpr std::string_view forbiddenInName("\r\n\0:; ", 6);
+    if (name.empty() || name.find_first_of(forbiddenInName) != std::string::npos ||
+        value.find_first_of(forbiddenInValue) != std::string::npos) {
       throw FormatError("Not a valid header: " + name);
     }
     // libcurl expects a semicolon after the name of a header without a value.
@@ -234,6 +254,14 @@ class HttpTransfer {
     headers_ = longer;
   }
 
+  void OpenDownloadFile() {
+    if (request_.downloadPath.has_parent_path()) {
+      CreateFolder(request_.downloadPath.parent_path());
+    }
+    file_.open(request_.downloadPath, std::ios::binary | std::ios::trunc);
+    CheckFile();
+  }
+
   void CheckFile() const {
     if (!file_) {
       throw FileError(request_.downloadPath.string() + ": The download cannot be written.");
@@ -241,29 +269,34 @@ class HttpTransfer {
   }
 
   void FinishFile() const {
+    // Closing the file writes its last bytes, which may have failed.
     CheckFile();
     SyncFile(request_.downloadPath);
   }
 
-  // Runs the work of a callback. Exceptions must not pass through libcurl, so this function catches
-  // them. It then stores the error message and returns 0, which ends the transfer.
+  // Returns false if the work throws an exception, and stores the error message. Exceptions must
+  // not pass through libcurl.
   template <typename Work>
-  std::size_t Run(std::size_t length, Work&& work) {
+  bool TryRun(Work&& work) {
     try {
       work();
-      return length;
+      return true;
     } catch (const std::exception& error) {
       ownError_ = error.what();
-      return 0;
+      return false;
     }
   }
 
+  // libcurl passes received data to OnBody and OnHeader. It ends the transfer if they don't return
+  // the length of the data. The parameter without a name is always 1.
   static std::size_t OnBody(char* data, std::size_t, std::size_t length, HttpTransfer* transfer) {
-    return transfer->Run(length, [&] { transfer->AddToBody({data, length}); });
+    const bool succeeded = transfer->TryRun([&] { transfer->AddToBody({data, length}); });
+    return succeeded ? length : 0;
   }
 
   static std::size_t OnHeader(char* data, std::size_t, std::size_t length, HttpTransfer* transfer) {
-    return transfer->Run(length, [&] { transfer->ReadHeader({data, length}); });
+    const bool succeeded = transfer->TryRun([&] { transfer->ReadHeader({data, length}); });
+    return succeeded ? length : 0;
   }
 
   void AddToBody(std::string_view data) {
@@ -284,6 +317,7 @@ class HttpTransfer {
     HttpFields& headers = exchange_->result_.headers;
     const std::size_t colon = line.find(':');
     if (line.starts_with("HTTP/")) {
+      // A response begins. Forget the headers of an earlier one, such as a redirection.
       headers.clear();
       headerComplete_ = false;
     } else if (Trim(line).empty()) {
@@ -302,13 +336,16 @@ class HttpTransfer {
     exchange.receivedBytes_ = static_cast<std::uint64_t>(received);
 
     const auto now = std::chrono::steady_clock::now();
-    if (received + sent != transfer->movedBytes_) {
-      transfer->movedBytes_ = received + sent;
+    const curl_off_t movedBytes = received + sent;
+    if (movedBytes != transfer->movedBytes_) {
+      transfer->movedBytes_ = movedBytes;
       transfer->lastChange_ = now;
     }
     const std::chrono::milliseconds limit(transfer->request_.idleTimeoutMilliseconds);
-    transfer->idle_ = limit.count() != 0 && now - transfer->lastChange_ > limit;
-    return transfer->idle_ || exchange.aborted_ ? 1 : 0;
+    const bool hasLimit = limit.count() != 0;
+    transfer->idle_ = hasLimit && now - transfer->lastChange_ > limit;
+    const bool mustEnd = transfer->idle_ || exchange.aborted_;
+    return mustEnd ? 1 : 0;
   }
 
   HttpRequest request_;
@@ -318,21 +355,29 @@ class HttpTransfer {
 
   CURL* easy_ = nullptr;
   curl_slist* headers_ = nullptr;
+  // Written by libcurl if the transfer fails.
   char errorText_[CURL_ERROR_SIZE] = {};
+  // Why this class has ended the transfer or rejected the response.
   std::string ownError_;
   std::ofstream file_;
   bool headerComplete_ = false;
   std::uint64_t bodyLength_ = 0;
+  // How many bytes were sent and received, and when that number last changed.
   curl_off_t movedBytes_ = 0;
   std::chrono::steady_clock::time_point lastChange_;
+  // Whether nothing has moved for longer than the request's idle timeout.
   bool idle_ = false;
 };
 
+// Runs all transfers on one thread.
 class HttpClient::Worker {
  public:
   explicit Worker(PlatformQueue& platformQueue) : platformQueue_(platformQueue) {
-    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-    multi_ = ready == CURLE_OK ? curl_multi_init() : nullptr;
+    // Static, because libcurl only needs to be initialised once in a process.
+    static const CURLcode initialised = curl_global_init(CURL_GLOBAL_DEFAULT);
+    if (initialised == CURLE_OK) {
+      multi_ = curl_multi_init();
+    }
     if (multi_ == nullptr) {
       throw InvalidOperationError("The HTTP library cannot be used.");
     }
@@ -347,6 +392,8 @@ class HttpClient::Worker {
       curl_multi_remove_handle(multi_, easy);
       added_.push_back(transfer);
     }
+    // These transfers deliver no result. Fill their places in the queue nevertheless, because
+    // PlatformQueue::WaitForReserved waits until no reserved place is left.
     for (const std::shared_ptr<HttpTransfer>& transfer : added_) {
       platformQueue_.PostAt(transfer->GetPlace(), [] {});
     }
@@ -366,11 +413,12 @@ class HttpClient::Worker {
   void Work() {
     while (!ending_) {
       StartAdded();
-      int count = 0;
-      curl_multi_perform(multi_, &count);
+      int runningCount = 0;
+      curl_multi_perform(multi_, &runningCount);
       EndFinished();
       // This returns at once if curl_multi_wakeup was called since the last poll.
-      curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 60000 : pollMilliseconds, nullptr);
+      const int waitMilliseconds = running_.empty() ? idlePollMilliseconds : pollMilliseconds;
+      curl_multi_poll(multi_, nullptr, 0, waitMilliseconds, nullptr);
     }
   }
 
@@ -412,6 +460,7 @@ class HttpClient::Worker {
   PlatformQueue& platformQueue_;
   CURLM* multi_ = nullptr;
   std::atomic<bool> ending_ = false;
+  // Transfers that the thread hasn't started yet. The mutex protects only this list.
   std::mutex mutex_;
   std::vector<std::shared_ptr<HttpTransfer>> added_;
   std::unordered_map<CURL*, std::shared_ptr<HttpTransfer>> running_;

@@ -53,15 +53,7 @@ void Input::Sample(float frameSeconds) {
     button.changed = false;
   }
 
-  std::size_t next = 0;
-  std::size_t kept = 0;
-  for (; next < events_.size() && events_[next].time <= time_ + timeTolerance; ++next) {
-    if (!std::visit([this](const auto& event) { return Apply(event); }, events_[next].event)) {
-      events_[kept++] = events_[next];
-    }
-  }
-  events_.erase(events_.begin() + static_cast<std::ptrdiff_t>(kept),
-                events_.begin() + static_cast<std::ptrdiff_t>(next));
+  ApplyDueEvents();
 
   for (ButtonState& button : buttons_) {
     button.held = button.pressed;
@@ -71,6 +63,23 @@ void Input::Sample(float frameSeconds) {
     ButtonState& mouse = buttons_[static_cast<std::size_t>(InputButton::MouseLeft)];
     mouse.held = mouse.held || std::any_of(touches_.begin(), touches_.end(), IsDown);
   }
+}
+
+void Input::ApplyDueEvents() {
+  // Events that must wait for the next frame move to the front of the queue.
+  std::size_t next = 0;
+  std::size_t waitingCount = 0;
+  while (next < events_.size() && events_[next].time <= time_ + timeTolerance) {
+    const bool wasApplied =
+        std::visit([this](const auto& event) { return Apply(event); }, events_[next].event);
+    if (!wasApplied) {
+      events_[waitingCount] = events_[next];
+      ++waitingCount;
+    }
+    ++next;
+  }
+  events_.erase(events_.begin() + static_cast<std::ptrdiff_t>(waitingCount),
+                events_.begin() + static_cast<std::ptrdiff_t>(next));
 }
 
 bool Input::Apply(const TouchEvent& event) {
@@ -84,6 +93,7 @@ bool Input::Apply(const TouchEvent& event) {
       begun.fingerId = event.fingerId;
       begun.rawPosition = event.contact.position;
     }
+    // Other events of a finger that isn't down are ignored.
     return true;
   }
   if (HasBegunOrEnded(*touch)) {

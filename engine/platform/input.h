@@ -103,7 +103,9 @@ class Input {
     // button, it is also true while a finger is down.
     bool pressed = false;
     bool held = false;
+    // The value of `held` in the previous frame.
     bool wasHeld = false;
+    // Whether `pressed` has changed in this frame.
     bool changed = false;
   };
 
@@ -111,13 +113,16 @@ class Input {
     return buttons_[static_cast<std::size_t>(button)];
   }
 
+  void ApplyDueEvents();
   // These return false if the event must wait for the next frame.
   bool Apply(const TouchEvent& event);
   bool Apply(const ButtonEvent& event);
   bool Apply(const MouseMoveEvent& event);
   bool Apply(const MouseScrollEvent& event);
 
+  // The sum of all frames' lengths, in seconds.
   double time_ = 0;
+  // The events that haven't taken effect yet, sorted by time.
   std::vector<QueuedEvent> events_;
   std::vector<Touch> touches_;
   glm::vec2 mousePosition_{0, 0};

@@ -6,25 +6,33 @@ namespace engine {
 
 namespace {
 
+// A character may have several bytes in UTF-8. All bytes after the first have the form 10xxxxxx.
+bool BeginsCharacter(char byte) {
+  return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
+}
+
 void CutToLimit(std::string& text, int characterLimit) {
   if (characterLimit <= 0) {
     return;
   }
   int characters = 0;
   for (std::size_t index = 0; index < text.size(); ++index) {
-    const bool beginsCharacter = (static_cast<unsigned char>(text[index]) & 0xC0) != 0x80;
-    if (beginsCharacter && ++characters > characterLimit) {
-      text.resize(index);
+    if (!BeginsCharacter(text[index])) {
+      continue;
     }
+    if (characters == characterLimit) {
+      text.resize(index);
+      return;
+    }
+    ++characters;
   }
 }
 
-// Removes the last character, which may have several bytes.
 std::string WithoutLastCharacter(std::string text) {
   while (!text.empty()) {
-    const bool isContinued = (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80;
+    const bool wasFirstByte = BeginsCharacter(text.back());
     text.pop_back();
-    if (!isContinued) {
+    if (wasFirstByte) {
       break;
     }
   }

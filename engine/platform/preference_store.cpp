@@ -55,14 +55,35 @@ Value FromJson(const Json& json) {
     return static_cast<float>(real);
   }
   if (json.is_object() && json.contains(floatBitsName)) {
-    return std::bit_cast<float>(static_cast<std::uint32_t>(
-        ReadUnsigned(json.at(floatBitsName), std::numeric_limits<std::uint32_t>::max())));
+    const std::uint64_t bits =
+        ReadUnsigned(json.at(floatBitsName), std::numeric_limits<std::uint32_t>::max());
+    return std::bit_cast<float>(static_cast<std::uint32_t>(bits));
   }
   if (json.is_object()) {
     return std::string(AsText(DecodeBase64(json.at(base64Name).get<std::string>())));
   }
+  // Everything else must be an integer, or ReadSigned throws a FormatError.
   using Limits = std::numeric_limits<std::int32_t>;
   return static_cast<std::int32_t>(ReadSigned(json, Limits::min(), Limits::max()));
+}
+
+// Adds the entries of the file to `entries`. Returns a description of all entries that can't be
+// read, or an empty string.
+std::string ReadPreferences(const std::string& text, PreferenceStore::Entries& entries) {
+  std::string problems;
+  try {
+    const Json json = ParseJson(text);
+    for (const auto& [key, value] : json.get_ref<const Json::object_t&>()) {
+      try {
+        entries.emplace(key, FromJson(value));
+      } catch (const std::exception& error) {
+        problems += " \"" + key + "\": " + error.what();
+      }
+    }
+  } catch (const std::exception& error) {
+    problems = std::string(" ") + error.what();
+  }
+  return problems;
 }
 
 // Stores the number of a finished write, but only if it is the highest so far, because an older
@@ -70,6 +91,7 @@ Value FromJson(const Json& json) {
 void StoreIfHigher(std::atomic<int>& highest, int number) {
   int former = highest;
   while (former < number && !highest.compare_exchange_weak(former, number)) {
+    // Another thread may have changed the value. `former` is now the current one, so compare again.
   }
 }
 
@@ -123,14 +145,22 @@ void PreferenceStore::DeleteKey(std::string_view key) {
 
 void PreferenceStore::DeleteAll() {
   Load();
-  changed_ = changed_ || !entries_.empty();
-  entries_.clear();
+  if (!entries_.empty()) {
+    entries_.clear();
+    changed_ = true;
+  }
 }
 
 void PreferenceStore::Writes::Write(const std::filesystem::path& path, int number,
                                     const std::string& text) try {
   const auto isLatest = [this, number] { return number == latest; };
-  if (isLatest() && WriteFileAtomically(path, AsBytes(text), isLatest)) {
+  if (!isLatest()) {
+    return;
+  }
+  // A newer write may start while this one is running. So WriteFileAtomically calls isLatest again,
+  // just before it replaces the file.
+  const bool wasReplaced = WriteFileAtomically(path, AsBytes(text), isLatest);
+  if (wasReplaced) {
     StoreIfHigher(done, number);
   }
 } catch (...) {
@@ -160,13 +190,11 @@ void PreferenceStore::Flush() {
 
 void PreferenceStore::FlushInBackground() {
   if (changed_ || HasFailed()) {
-    // Call BeginWrite before creating the lambda, because it increases `latest`, which the lambda
-    // captures.
     std::string text = BeginWrite();
-    GetService<ThreadPool>().Post(
-        [writes = writes_, path = path_, text = std::move(text), number = writes_->latest.load()] {
-          writes->Write(path, number, text);
-        });
+    const int number = writes_->latest;
+    GetService<ThreadPool>().Post([writes = writes_, path = path_, text = std::move(text), number] {
+      writes->Write(path, number, text);
+    });
     changed_ = false;
   }
 }
@@ -194,25 +222,16 @@ void PreferenceStore::Load() {
     throw;
   }
   loaded_ = true;
-  std::string problems;
-  try {
-    const Json json = ParseJson(text);
-    for (const auto& [key, value] : json.get_ref<const Json::object_t&>()) {
-      try {
-        entries_.emplace(key, FromJson(value));
-      } catch (const std::exception& error) {
-        problems += " \"" + key + "\": " + error.what();
-      }
-    }
-  } catch (const std::exception& error) {
-    problems = std::string(" ") + error.what();
+  const std::string problems = ReadPreferences(text, entries_);
+  if (!problems.empty()) {
+    ReportDamage(std::move(text), problems);
   }
-  if (problems.empty()) {
-    return;
-  }
+}
+
+void PreferenceStore::ReportDamage(std::string text, const std::string& problems) {
   wasDamaged_ = true;
   damagedText_ = std::move(text);
-  // Makes the next flush write all entries that could be read.
+  // Make the next flush write all entries that could be read.
   changed_ = true;
   std::string report = path_.string() + ": Preferences cannot be read:" + problems;
   try {
@@ -224,12 +243,13 @@ void PreferenceStore::Load() {
 }
 
 std::filesystem::path PreferenceStore::SaveDamagedText() {
+  // Don't replace earlier copies: find the first number that is still free.
   std::filesystem::path target;
   std::error_code ignored;
-  int number = 1;
+  int number = 0;
   do {
-    target = path_;
-    target += ".unreadable" + std::to_string(number++);
+    ++number;
+    target = path_.string() + ".unreadable" + std::to_string(number);
   } while (std::filesystem::exists(target, ignored));
   WriteFileAtomically(target, *damagedText_);
   damagedText_.reset();
@@ -242,13 +262,10 @@ void PreferenceStore::Set(std::string_view key, Value value) {
   }
   Load();
   const auto entry = entries_.find(key);
-  if (entry == entries_.end()) {
-    entries_.emplace(key, std::move(value));
-  } else if (entry->second == value) {
+  if (entry != entries_.end() && entry->second == value) {
     return;
-  } else {
-    entry->second = std::move(value);
   }
+  entries_.insert_or_assign(std::string(key), std::move(value));
   changed_ = true;
 }
 

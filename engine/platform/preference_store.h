@@ -65,6 +65,8 @@ class PreferenceStore {
   const Entries& GetEntries();
 
  private:
+  // Reports a damaged file and keeps a copy of its text. `problems` lists what couldn't be read.
+  void ReportDamage(std::string text, const std::string& problems);
   // Writes the damaged text to a new file and returns its path.
   std::filesystem::path SaveDamagedText();
   void Set(std::string_view key, Value value);
@@ -74,7 +76,7 @@ class PreferenceStore {
   std::filesystem::path path_;
   Entries entries_;
   bool loaded_ = false;
-  // Why the file could not be read.
+  // Why the file could not be read. Empty if there was no such error.
   std::string failure_;
   bool changed_ = false;
   // Each write gets a number, so that a background thread never replaces a newer write with an

@@ -53,6 +53,7 @@ struct NumberForm {
   std::string suffix;
   // False if this part of the format has no digits, only text.
   bool hasDigits = true;
+  // Whether no digits are shown for 0, as in the format "#".
   bool hidesZero = false;
 
   bool IsEmpty() const { return !hasDigits && prefix.empty(); }
@@ -68,27 +69,30 @@ LocalizedNumberFormatter CreateDigitFormatter(const icu::Locale& locale) {
       .sign(UNUM_SIGN_NEVER);
 }
 
+// Reads a format that consists of a letter and an optional number, such as "N" or "N1". Returns
+// nullopt for other formats.
 std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
                                                     std::string_view format) {
-  const char kind = static_cast<char>(format.front() & ~0x20);
+  const char kind = ToUpper(format.substr(0, 1)).front();
   const bool isLetter = kind >= 'A' && kind <= 'Z';
-  const std::optional<unsigned> decimals =
-      format.size() == 1 ? 2u : TryParseInteger<unsigned>(format.substr(1));
-  if (!isLetter || format.size() > 3 || !decimals) {
+  const bool hasNumber = format.size() > 1;
+  const std::optional<unsigned> number = TryParseInteger<unsigned>(format.substr(1));
+  if (!isLetter || format.size() > 3 || (hasNumber && !number)) {
     return std::nullopt;
   }
   if (kind == 'D') {
-    const int width = format.size() == 1 ? 1 : static_cast<int>(*decimals);
+    const int minDigits = std::max(static_cast<int>(number.value_or(1)), 1);
     return NumberForms{{{},
                         CreateDigitFormatter(locale)
                             .precision(Precision::integer())
-                            .integerWidth(IntegerWidth::zeroFillTo(std::max(width, 1)))
+                            .integerWidth(IntegerWidth::zeroFillTo(minDigits))
                             .grouping(UNUM_GROUPING_OFF),
                         {}}};
   }
+  const int decimals = static_cast<int>(number.value_or(2));
   LocalizedNumberFormatter digits =
       CreateDigitFormatter(locale)
-          .precision(Precision::fixedFraction(static_cast<int>(*decimals)))
+          .precision(Precision::fixedFraction(decimals))
           .grouping(kind == 'F' ? UNUM_GROUPING_OFF : UNUM_GROUPING_ON_ALIGNED);
   if (kind == 'P') {
     digits = digits.unit(icu::NoUnit::percent()).scale(icu::number::Scale::powerOfTen(2));
@@ -103,16 +107,18 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
 struct NumberSection {
   std::string prefix;
   std::string suffix;
-  int integerZeros = 0;
-  int decimalZeros = 0;
-  int decimalPlaces = 0;
+  int minIntegerDigits = 0;
+  int minDecimals = 0;
+  int maxDecimals = 0;
   bool hasDigits = false;
   bool hasPoint = false;
   bool hasGroups = false;
   bool isPercentage = false;
 
+  // `format` is the whole format, for error messages.
   void Add(const FormatToken& token, std::string_view format) {
     const int count = static_cast<int>(token.text.size());
+    const bool isZero = token.Symbol() == '0';
     switch (token.Symbol()) {
       case '0':
       case '#':
@@ -120,11 +126,15 @@ struct NumberSection {
           throw FormatError("Text between the digits of the number format: " + std::string(format));
         }
         hasDigits = true;
+        // Digits between a "0" and the decimal point are always shown, even if the format has "#"
+        // for them.
         if (hasPoint) {
-          decimalPlaces += count;
-          decimalZeros = token.Symbol() == '0' ? decimalPlaces : decimalZeros;
-        } else if (token.Symbol() == '0' || integerZeros > 0) {
-          integerZeros += count;
+          maxDecimals += count;
+          if (isZero) {
+            minDecimals = maxDecimals;
+          }
+        } else if (isZero || minIntegerDigits > 0) {
+          minIntegerDigits += count;
         }
         break;
       case '.':
@@ -135,6 +145,7 @@ struct NumberSection {
         break;
       case '%':
         isPercentage = true;
+        // The percent sign is also part of the text around the digits.
         [[fallthrough]];
       default:
         (hasDigits || hasPoint ? suffix : prefix) += token.text;
@@ -144,13 +155,17 @@ struct NumberSection {
   NumberForm Make(const icu::Locale& locale) const {
     LocalizedNumberFormatter digits =
         CreateDigitFormatter(locale)
-            .precision(Precision::minMaxFraction(decimalZeros, decimalPlaces))
-            .integerWidth(IntegerWidth::zeroFillTo(integerZeros))
+            .precision(Precision::minMaxFraction(minDecimals, maxDecimals))
+            .integerWidth(IntegerWidth::zeroFillTo(minIntegerDigits))
             .grouping(hasGroups ? UNUM_GROUPING_ON_ALIGNED : UNUM_GROUPING_OFF);
     if (isPercentage) {
       digits = digits.scale(icu::number::Scale::powerOfTen(2));
     }
-    return {prefix, digits, suffix, hasDigits, integerZeros == 0 && decimalZeros == 0};
+    return {.prefix = prefix,
+            .digits = digits,
+            .suffix = suffix,
+            .hasDigits = hasDigits,
+            .hidesZero = minIntegerDigits == 0 && minDecimals == 0};
   }
 };
 
@@ -161,6 +176,7 @@ NumberForms ReadNumberFormat(const icu::Locale& locale, std::string_view format)
   std::vector<NumberSection> sections(1);
   for (const FormatToken& token : ReadFormatPattern(format)) {
     if (token.Symbol() == ';') {
+      // A token contains all semicolons in a row, and each of them starts a section.
       sections.resize(sections.size() + token.text.size());
     } else {
       sections.back().Add(token, format);
@@ -186,13 +202,17 @@ std::string TranslateDatePattern(std::string_view format) {
   std::string pattern;
   for (const FormatToken& token : ReadFormatPattern(format)) {
     const char symbol = token.Symbol();
-    const auto found = symbols.find(token.text);
-    if (symbol != '\0' && found != symbols.end()) {
-      pattern += found->second;
-    } else if ((symbol >= 'a' && symbol <= 'z') || (symbol >= 'A' && symbol <= 'Z')) {
-      throw FormatError("Unknown date format: " + std::string(format));
-    } else if (symbol == '\0') {
+    if (symbol == '\0') {
+      // ICU expects literal text in quotes, and quotes within it twice.
       pattern += '\'' + Replace(token.text, "'", "''") + '\'';
+      continue;
+    }
+    const auto found = symbols.find(token.text);
+    const bool isLetter = (symbol >= 'a' && symbol <= 'z') || (symbol >= 'A' && symbol <= 'Z');
+    if (found != symbols.end()) {
+      pattern += found->second;
+    } else if (isLetter) {
+      throw FormatError("Unknown date format: " + std::string(format));
     } else {
       pattern += token.text;
     }
@@ -242,6 +262,16 @@ struct Culture::Implementation {
   std::mutex mutex;
   std::unordered_map<std::string, NumberForms> numberFormats;
   std::unordered_map<std::string, std::unique_ptr<icu::SimpleDateFormat>> dateFormats;
+
+  // Lock `mutex` before the call, and for as long as the result is used.
+  const NumberForms& GetNumberForms(std::string_view format) {
+    const std::string key(format);
+    auto found = numberFormats.find(key);
+    if (found == numberFormats.end()) {
+      found = numberFormats.emplace(key, ReadNumberFormat(locale, format)).first;
+    }
+    return found->second;
+  }
 
   std::string GetPattern(icu::DateFormat::EStyle date, icu::DateFormat::EStyle time) const {
     const std::unique_ptr<icu::DateFormat> format(
@@ -303,6 +333,7 @@ Culture::Culture(std::string name)
   Implementation& own = *implementation_;
   UErrorCode status = U_ZERO_ERROR;
   own.locale = name_.empty() ? icu::Locale::getEnglish() : ReadLocale(name_);
+  // Use the digits 0 to 9 in all cultures.
   own.locale.setKeywordValue("numbers", "latn", status);
   own.collator.reset(icu::Collator::createInstance(own.locale, status));
   const icu::DecimalFormatSymbols symbols(own.locale, status);
@@ -318,6 +349,7 @@ Culture::Culture(std::string name)
   }
   using icu::DateFormat;
   own.shortDate = own.GetPattern(DateFormat::kShort, DateFormat::kNone);
+  // Always write the year with four digits.
   if (own.shortDate.find("yyy") == std::string::npos) {
     own.shortDate = Replace(own.shortDate, "yy", "yyyy");
   }
@@ -367,39 +399,42 @@ std::string Culture::FormatNumber(double value, std::string_view format) const {
     return FormatShortest(value);
   }
   const std::lock_guard lock(implementation_->mutex);
-  auto found = implementation_->numberFormats.find(std::string(format));
-  if (found == implementation_->numberFormats.end()) {
-    found = implementation_->numberFormats
-                .emplace(format, ReadNumberFormat(implementation_->locale, format))
-                .first;
-  }
-  const NumberForms& forms = found->second;
-  const auto has = [&forms](std::size_t index) {
+  const NumberForms& forms = implementation_->GetNumberForms(format);
+  const auto hasForm = [&forms](std::size_t index) {
     return index < forms.size() && !forms[index].IsEmpty();
   };
-  const std::size_t chosen = value < 0 && has(1) ? 1 : value == 0 && has(2) ? 2 : 0;
-  const NumberForm& form = forms[chosen];
+  const NumberForm& mainForm = forms[0];
+  const NumberForm* form = &mainForm;
+  if (value < 0 && hasForm(1)) {
+    form = &forms[1];
+  } else if (value == 0 && hasForm(2)) {
+    form = &forms[2];
+  }
   UErrorCode status = U_ZERO_ERROR;
-  std::string digits = ToText(form.digits.formatDouble(std::abs(value), status).toString(status));
+  std::string digits = ToText(form->digits.formatDouble(std::abs(value), status).toString(status));
   ThrowIfFailed(status, "The number cannot be formatted");
-  const bool isZero = digits.find_first_of("123456789") == std::string::npos;
-  if (!form.hasDigits || (isZero && form.hidesZero)) {
+  const bool isRoundedToZero = digits.find_first_of("123456789") == std::string::npos;
+  if (!form->hasDigits || (isRoundedToZero && form->hidesZero)) {
     digits.clear();
   }
-  return (value < 0 && !isZero && chosen == 0 ? "-" : "") + form.prefix + digits + form.suffix;
+  // The form for negative values has its own sign, or parentheses instead.
+  const bool needsMinus = value < 0 && !isRoundedToZero && form == &mainForm;
+  return (needsMinus ? "-" : "") + form->prefix + digits + form->suffix;
 }
 
 std::string Culture::FormatDate(DateTime date, std::string_view format) const {
   const std::lock_guard lock(implementation_->mutex);
-  std::unique_ptr<icu::SimpleDateFormat>& found = implementation_->dateFormats[std::string(format)];
-  if (found == nullptr) {
-    found = implementation_->MakeDateFormat(format);
+  std::unique_ptr<icu::SimpleDateFormat>& dateFormat =
+      implementation_->dateFormats[std::string(format)];
+  if (dateFormat == nullptr) {
+    dateFormat = implementation_->MakeDateFormat(format);
   }
+  // Divide before subtracting, so that dates before 1970 are rounded down as well.
   const std::int64_t milliseconds =
       date.GetTicks() / TimeSpan::ticksPerMillisecond -
       DateTime::UnixEpoch().GetTicks() / TimeSpan::ticksPerMillisecond;
   UnicodeString text;
-  found->format(static_cast<UDate>(milliseconds), text);
+  dateFormat->format(static_cast<UDate>(milliseconds), text);
   return ToText(text);
 }
 

@@ -26,6 +26,7 @@ std::int64_t GetTicks(const CalendarFields& fields) {
                             std::chrono::month(static_cast<unsigned>(fields.month)),
                             std::chrono::day(static_cast<unsigned>(fields.day)));
   const auto within = [](int value, int end) { return value >= 0 && value < end; };
+  // date.ok() is not enough for the month and day: std::chrono keeps only their lowest 8 bits.
   if (!within(fields.year, 10000) || fields.month > 12 || fields.day > 31 || !date.ok() ||
       !within(fields.hour, 24) || !within(fields.minute, 60) || !within(fields.second, 60) ||
       !within(fields.millisecond, 1000)) {

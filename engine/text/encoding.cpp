@@ -45,20 +45,24 @@ uInt GetZlibSize(std::size_t size) {
   return static_cast<uInt>(size);
 }
 
-// Decodes the consecutive "%XX" escapes at the start of the text.
+constexpr std::size_t maxCharacterLength = 4;
+// The length of an escaped byte, "%XX".
+constexpr std::size_t escapeLength = 3;
+
+// Decodes the "%XX" escapes at the start of the text: at most as many as a single character needs.
 std::string ReadEscapes(std::string_view text) {
   std::string bytes;
-  while (text.size() >= 3 && text[0] == '%' && GetHexValue(text[1]) >= 0 &&
-         GetHexValue(text[2]) >= 0) {
+  while (bytes.size() < maxCharacterLength && text.size() >= escapeLength && text[0] == '%' &&
+         GetHexValue(text[1]) >= 0 && GetHexValue(text[2]) >= 0) {
     bytes += static_cast<char>(GetHexValue(text[1]) * 16 + GetHexValue(text[2]));
-    text.remove_prefix(3);
+    text.remove_prefix(escapeLength);
   }
   return bytes;
 }
 
 // Returns the number of bytes in the first character, or 0 if it is not valid UTF-8.
 std::size_t GetCharacterLength(std::string_view text) {
-  for (std::size_t length = 1; length <= std::min<std::size_t>(4, text.size()); ++length) {
+  for (std::size_t length = 1; length <= std::min(maxCharacterLength, text.size()); ++length) {
     if (IsValidUtf8(text.substr(0, length))) {
       return length;
     }
@@ -80,7 +84,11 @@ std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
   const int length =
       EVP_DecodeBlock(bytes.data(), reinterpret_cast<const unsigned char*>(text.data()),
                       static_cast<int>(text.size()));
-  const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+  // OpenSSL also counts a byte for each "=" at the end.
+  std::size_t padding = text.ends_with('=') ? 1 : 0;
+  if (text.ends_with("==")) {
+    padding = 2;
+  }
   bytes.resize(length > 0 ? static_cast<std::size_t>(length) - padding : 0);
   // OpenSSL ignores white space and misplaced "=". To reject these, encode the bytes again and
   // compare the texts.
@@ -130,7 +138,8 @@ std::vector<std::uint8_t> CompressGzip(std::span<const std::uint8_t> bytes) {
                    Z_DEFAULT_STRATEGY) != Z_OK) {
     throw InvalidOperationError("Compression could not start");
   }
-  const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, deflateEnd);
+  // Frees the memory of zlib at the end of this function.
+  const std::unique_ptr<z_stream, int (*)(z_stream*)> guard(&stream, deflateEnd);
   std::vector<std::uint8_t> compressed(deflateBound(&stream, stream.avail_in));
   stream.next_out = compressed.data();
   stream.avail_out = GetZlibSize(compressed.size());
@@ -149,7 +158,8 @@ std::vector<std::uint8_t> DecompressGzip(std::span<const std::uint8_t> bytes,
   if (inflateInit2(&stream, gzipWindowBits) != Z_OK) {
     throw InvalidOperationError("Decompression could not start");
   }
-  const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
+  // Frees the memory of zlib at the end of this function.
+  const std::unique_ptr<z_stream, int (*)(z_stream*)> guard(&stream, inflateEnd);
   std::vector<std::uint8_t> decompressed;
   std::array<std::uint8_t, 16384> chunk;
   int result = Z_OK;
@@ -173,9 +183,10 @@ std::string EscapeUrl(std::string_view text) {
   std::string escaped;
   escaped.reserve(text.size());
   for (const char character : text) {
-    if ((character >= '0' && character <= '9') || (character >= 'A' && character <= 'Z') ||
-        (character >= 'a' && character <= 'z') ||
-        std::string_view("-_.~").find(character) != std::string_view::npos) {
+    const bool isLetter =
+        (character >= 'A' && character <= 'Z') || (character >= 'a' && character <= 'z');
+    const bool isSafeSymbol = std::string_view("-_.~").find(character) != std::string_view::npos;
+    if (isLetter || IsDigit(character) || isSafeSymbol) {
       escaped += character;
     } else if (character == ' ') {
       escaped += '+';
@@ -192,19 +203,19 @@ std::string UnescapeUrl(std::string_view text) {
   unescaped.reserve(text.size());
   while (!text.empty()) {
     const std::string bytes = ReadEscapes(text);
-    for (std::string_view rest = bytes; !rest.empty();) {
-      const std::size_t length = GetCharacterLength(rest);
-      if (length == 0) {
-        unescaped += text.substr(0, 3);
-      } else {
-        unescaped += rest.substr(0, length);
-      }
-      rest.remove_prefix(std::max<std::size_t>(1, length));
-      text.remove_prefix(3 * std::max<std::size_t>(1, length));
-    }
     if (bytes.empty()) {
       unescaped += text.front();
       text.remove_prefix(1);
+      continue;
+    }
+    const std::size_t length = GetCharacterLength(bytes);
+    if (length == 0) {
+      // The escape is not valid UTF-8, so keep it.
+      unescaped += text.substr(0, escapeLength);
+      text.remove_prefix(escapeLength);
+    } else {
+      unescaped += bytes.substr(0, length);
+      text.remove_prefix(length * escapeLength);
     }
   }
   return unescaped;

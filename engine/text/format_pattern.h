@@ -12,6 +12,7 @@ struct FormatToken {
   std::string text;
   bool isLiteral = false;
 
+  // Returns the format character, or '\0' for literal text.
   char Symbol() const { return isLiteral ? '\0' : text.front(); }
 };
 

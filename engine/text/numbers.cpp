@@ -15,7 +15,10 @@ constexpr std::string_view currencySymbol = "\u00a4";
 using NumberBuffer = std::array<char, 64>;
 
 std::string_view FormatNonFinite(double value) {
-  return std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity";
+  if (std::isnan(value)) {
+    return "NaN";
+  }
+  return value > 0 ? "Infinity" : "-Infinity";
 }
 
 std::string WithUpperCaseExponent(const char* begin, const char* end) {
@@ -24,25 +27,29 @@ std::string WithUpperCaseExponent(const char* begin, const char* end) {
   return text;
 }
 
+// A large number is written without an exponent if it has at most `plainDigits` digits before the
+// decimal point.
 template <typename Real>
 std::string FormatShortestReal(Real value, int plainDigits) {
   if (!std::isfinite(value)) {
     return std::string(FormatNonFinite(value));
   }
   NumberBuffer buffer;
-  char* const limit = buffer.data() + buffer.size();
-  const char* const end =
-      std::to_chars(buffer.data(), limit, value, std::chars_format::scientific).ptr;
-  const char* const mark = std::find(static_cast<const char*>(buffer.data()), end, 'e');
-  const int digits =
-      static_cast<int>(std::count_if(static_cast<const char*>(buffer.data()), mark, IsDigit));
+  char* const begin = buffer.data();
+  char* const limit = begin + buffer.size();
+  // First write the number with an exponent, such as "1.5e+06", to find out how large it is.
+  char* const end = std::to_chars(begin, limit, value, std::chars_format::scientific).ptr;
+  char* const exponentMark = std::find(begin, end, 'e');
+  const int digits = static_cast<int>(std::count_if(begin, exponentMark, IsDigit));
+  // std::from_chars does not accept a plus sign.
+  const char* const exponentStart = exponentMark + (exponentMark[1] == '+' ? 2 : 1);
   int exponent = 0;
-  std::from_chars(mark + (mark[1] == '+' ? 2 : 1), end, exponent);
-  if (exponent < -4 || exponent >= std::max(digits, plainDigits)) {
-    return WithUpperCaseExponent(buffer.data(), end);
+  std::from_chars(exponentStart, end, exponent);
+  const bool needsExponent = exponent < -4 || exponent >= std::max(digits, plainDigits);
+  if (needsExponent) {
+    return WithUpperCaseExponent(begin, end);
   }
-  return std::string(buffer.data(),
-                     std::to_chars(buffer.data(), limit, value, std::chars_format::fixed).ptr);
+  return std::string(begin, std::to_chars(begin, limit, value, std::chars_format::fixed).ptr);
 }
 
 bool TakePrefix(std::string_view& text, std::string_view expected) {
@@ -66,32 +73,37 @@ struct PlainNumber {
   bool hasDigits = false;
 };
 
+// Removes the digits, the decimal point and the thousands separators at the start of the text.
 PlainNumber TakeDigits(std::string_view& text, NumberStyle style) {
   PlainNumber number;
-  bool pointSeen = false;
-  bool counts = false;
+  bool afterPoint = false;
+  bool afterLeadingZeros = false;
   for (; !text.empty(); text.remove_prefix(1)) {
     const char character = text.front();
+    const bool canBeSeparator = style == NumberStyle::Permissive && number.hasDigits && !afterPoint;
     if (IsDigit(character)) {
       number.hasDigits = true;
-      counts = counts || character != '0';
-      if (counts && !pointSeen) {
+      afterLeadingZeros = afterLeadingZeros || character != '0';
+      if (afterLeadingZeros && !afterPoint) {
         ++number.magnitude;
-      } else if (!counts && pointSeen) {
+      } else if (!afterLeadingZeros && afterPoint) {
         --number.magnitude;
       }
       number.text += character;
-    } else if (character == '.' && !pointSeen) {
-      pointSeen = true;
+    } else if (character == '.' && !afterPoint) {
+      afterPoint = true;
       number.text += character;
-    } else if (character != ',' || style != NumberStyle::Permissive || !number.hasDigits ||
-               pointSeen) {
+    } else if (character == ',' && canBeSeparator) {
+      continue;
+    } else {
       break;
     }
   }
   return number;
 }
 
+// Removes an exponent such as "e+5" from the start of the text, and adds it to the number. Does
+// nothing if there is none.
 void TakeExponent(std::string_view& text, PlainNumber& number) {
   if (text.empty() || (text.front() != 'e' && text.front() != 'E')) {
     return;
@@ -104,9 +116,11 @@ void TakeExponent(std::string_view& text, PlainNumber& number) {
   if (length == text.size() || !IsDigit(text[length])) {
     return;
   }
+  // Limit the exponent so that it can't overflow. No double has one as large as this.
+  constexpr std::int64_t maxExponent = 1'000'000'000'000;
   std::int64_t exponent = 0;
   for (; length < text.size() && IsDigit(text[length]); ++length) {
-    exponent = std::min<std::int64_t>(exponent * 10 + (text[length] - '0'), 1'000'000'000'000);
+    exponent = std::min(exponent * 10 + (text[length] - '0'), maxExponent);
   }
   number.magnitude += negative ? -exponent : exponent;
   number.text += 'e';
@@ -117,8 +131,8 @@ void TakeExponent(std::string_view& text, PlainNumber& number) {
 double Convert(const PlainNumber& number) {
   double value = 0;
   const char* const begin = number.text.data();
-  if (std::from_chars(begin, begin + number.text.size(), value).ec ==
-      std::errc::result_out_of_range) {
+  const std::errc error = std::from_chars(begin, begin + number.text.size(), value).ec;
+  if (error == std::errc::result_out_of_range) {
     return number.magnitude > 0 ? std::numeric_limits<double>::infinity() : 0.0;
   }
   return value;
@@ -146,18 +160,21 @@ std::string FormatRoundTrip(double value) {
     return std::string(FormatNonFinite(value));
   }
   NumberBuffer buffer;
-  return WithUpperCaseExponent(buffer.data(),
-                               std::to_chars(buffer.data(), buffer.data() + buffer.size(), value,
-                                             std::chars_format::general, 17)
-                                   .ptr);
+  constexpr int digits = 17;
+  const char* const end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), value,
+                                        std::chars_format::general, digits)
+                              .ptr;
+  return WithUpperCaseExponent(buffer.data(), end);
 }
 
 std::string FormatShortest(double value) {
-  return FormatShortestReal(value, 15);
+  constexpr int plainDigits = 15;
+  return FormatShortestReal(value, plainDigits);
 }
 
 std::string FormatShortest(float value) {
-  return FormatShortestReal(value, 7);
+  constexpr int plainDigits = 7;
+  return FormatShortestReal(value, plainDigits);
 }
 
 std::string_view TrimNumber(std::string_view text) {
@@ -188,9 +205,11 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
     if (!permissive || hasCurrency || !TakePrefix(text, currencySymbol)) {
       return false;
     }
-    return hasCurrency = true;
+    hasCurrency = true;
+    return true;
   };
 
+  // Read what may come before the digits, in any order: a sign or "(", and the currency symbol.
   while (true) {
     // White space isn't allowed between a sign and the number, as in "- 5", unless a currency
     // symbol has been read.
@@ -198,7 +217,10 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
       SkipWhiteSpace(text);
     }
     if (permissive && !hasSign && TakePrefix(text, "(")) {
-      hasSign = negative = inParentheses = true;
+      inParentheses = true;
+      // Parentheses replace the minus sign.
+      hasSign = true;
+      negative = true;
     } else if (!takeSign() && !takeCurrency()) {
       break;
     }
@@ -210,6 +232,7 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
   }
   TakeExponent(text, number);
 
+  // Read what may come after the digits, if it did not come before them.
   while (permissive) {
     SkipWhiteSpace(text);
     if (inParentheses && TakePrefix(text, ")")) {

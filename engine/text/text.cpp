@@ -108,6 +108,7 @@ int CompareIgnoringCase(std::string_view left, std::string_view right) {
 }
 
 std::size_t HashIgnoringCase(std::string_view text) {
+  // The FNV-1a hash, for characters instead of bytes.
   std::uint64_t hash = 0xcbf29ce484222325;
   for (std::size_t index = 0; index < text.size();) {
     hash = (hash ^ DecodeLowerCharacter(text, index)) * 0x100000001b3;
@@ -157,10 +158,11 @@ std::string ToAscii(std::string_view text) {
   ascii.reserve(text.size());
   for (std::size_t index = 0; index < text.size();) {
     const char32_t character = DecodeCharacter(text, index);
+    const bool hasTwoUtf16Units = character > 0xffff && character < invalidByte;
     if (character < 0x80) {
       ascii += static_cast<char>(character);
     } else {
-      ascii.append(character > 0xffff && character < invalidByte ? 2 : 1, '?');
+      ascii += hasTwoUtf16Units ? "??" : "?";
     }
   }
   return ascii;

@@ -54,6 +54,62 @@ bool TakeCharacter(std::string_view& text, char character) {
   return true;
 }
 
+// Removes the digits of a fraction of a second from the start of the text. Returns the fraction in
+// ticks, or nullopt if there are no digits or too many.
+std::optional<std::uint64_t> TakeFraction(std::string_view& text) {
+  const std::size_t lengthBefore = text.size();
+  const std::optional<std::uint64_t> digits = TakeNumber(text, fractionDigits);
+  if (!digits) {
+    return std::nullopt;
+  }
+  // Add the zeros that may be missing at the end: "25" is the same fraction as "2500000".
+  std::uint64_t ticks = *digits;
+  for (std::size_t count = lengthBefore - text.size(); count < fractionDigits; ++count) {
+    ticks *= 10;
+  }
+  return ticks;
+}
+
+// Formats one part of a duration. `count` is how often the pattern repeats the letter. Returns
+// nullopt if the letter is unknown or repeated too often.
+std::optional<std::string> FormatPart(std::uint64_t ticks, char letter, std::size_t count) {
+  std::size_t maxCount = 2;
+  std::uint64_t value = 0;
+  switch (letter) {
+    case 'd':
+      maxCount = 8;
+      value = ticks / TimeSpan::ticksPerDay;
+      break;
+    case 'h':
+      value = ticks / TimeSpan::ticksPerHour % 24;
+      break;
+    case 'm':
+      value = ticks / TimeSpan::ticksPerMinute % 60;
+      break;
+    case 's':
+      value = ticks / TimeSpan::ticksPerSecond % 60;
+      break;
+    case 'f':
+    case 'F': {
+      if (count > fractionDigits) {
+        return std::nullopt;
+      }
+      std::string fraction = Pad(ticks % TimeSpan::ticksPerSecond, fractionDigits).substr(0, count);
+      if (letter == 'F') {
+        const std::size_t lengthWithoutZeros = fraction.find_last_not_of('0') + 1;
+        fraction.resize(lengthWithoutZeros);
+      }
+      return fraction;
+    }
+    default:
+      return std::nullopt;
+  }
+  if (count > maxCount) {
+    return std::nullopt;
+  }
+  return Pad(value, count);
+}
+
 }  // namespace
 
 TimeSpan TimeSpan::FromMilliseconds(std::int64_t milliseconds) {
@@ -118,46 +174,16 @@ std::string TimeSpan::Format(std::string_view pattern) const {
   const std::uint64_t ticks = Magnitude(ticks_);
   std::string text;
   for (const FormatToken& token : ReadFormatPattern(pattern)) {
-    const std::size_t count = token.text.size();
-    std::size_t maxDigits = 2;
-    std::uint64_t value = 0;
-    switch (token.Symbol()) {
-      case '\0':
-        text += token.text;
-        continue;
-      case 'd':
-        maxDigits = 8;
-        value = ticks / ticksPerDay;
-        break;
-      case 'h':
-        value = ticks / ticksPerHour % 24;
-        break;
-      case 'm':
-        value = ticks / ticksPerMinute % 60;
-        break;
-      case 's':
-        value = ticks / ticksPerSecond % 60;
-        break;
-      case 'f':
-      case 'F': {
-        maxDigits = fractionDigits;
-        std::string fraction = Pad(ticks % ticksPerSecond, fractionDigits).substr(0, count);
-        if (token.Symbol() == 'F') {
-          fraction.resize(fraction.find_last_not_of('0') + 1);
-        }
-        if (count <= maxDigits) {
-          text += fraction;
-          continue;
-        }
-        break;
-      }
-      default:
-        maxDigits = 0;
+    const char letter = token.Symbol();
+    if (letter == '\0') {
+      text += token.text;
+      continue;
     }
-    if (count > maxDigits) {
+    const std::optional<std::string> part = FormatPart(ticks, letter, token.text.size());
+    if (!part) {
       throw FormatError("Unknown duration format: " + std::string(pattern));
     }
-    text += Pad(value, count);
+    text += *part;
   }
   return text;
 }
@@ -167,11 +193,13 @@ std::optional<TimeSpan> TimeSpan::TryParse(std::string_view text) {
   const bool negative = TakeCharacter(text, '-');
   std::optional<std::uint64_t> days = 0;
   std::optional<std::uint64_t> hours = TakeNumber(text, 8);
+  // The first number means days if it stands alone or before a ".".
   if (text.empty() || text.front() == '.') {
     days = hours;
     hours = 0;
     if (TakeCharacter(text, '.')) {
       hours = TakeNumber(text, 2);
+      // Refuse "1.2", which looks like a fraction of a day. Minutes must follow.
       if (text.empty()) {
         return std::nullopt;
       }
@@ -179,30 +207,25 @@ std::optional<TimeSpan> TimeSpan::TryParse(std::string_view text) {
   }
   std::optional<std::uint64_t> minutes = 0;
   std::optional<std::uint64_t> seconds = 0;
-  std::uint64_t fraction = 0;
+  std::optional<std::uint64_t> fraction = 0;
   if (TakeCharacter(text, ':')) {
     minutes = TakeNumber(text, 2);
     if (TakeCharacter(text, ':')) {
       seconds = TakeNumber(text, 2);
       if (TakeCharacter(text, '.')) {
-        const std::size_t length = text.size();
-        const std::optional<std::uint64_t> digits = TakeNumber(text, fractionDigits);
-        if (!digits) {
-          return std::nullopt;
-        }
-        fraction = *digits;
-        for (std::size_t digit = length - text.size(); digit < fractionDigits; ++digit) {
-          fraction *= 10;
-        }
+        fraction = TakeFraction(text);
       }
     }
   }
-  if (!text.empty() || !days || !hours || !minutes || !seconds || *days > maxDays || *hours > 23 ||
-      *minutes > 59 || *seconds > 59) {
+  if (!text.empty() || !days || !hours || !minutes || !seconds || !fraction) {
+    return std::nullopt;
+  }
+  if (*days > maxDays || *hours > 23 || *minutes > 59 || *seconds > 59) {
     return std::nullopt;
   }
   const std::uint64_t ticks = *days * ticksPerDay + *hours * ticksPerHour +
-                              *minutes * ticksPerMinute + *seconds * ticksPerSecond + fraction;
+                              *minutes * ticksPerMinute + *seconds * ticksPerSecond + *fraction;
+  // There is one more negative value than positive ones.
   constexpr auto largest = static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max());
   if (ticks > largest + (negative ? 1 : 0)) {
     return std::nullopt;

@@ -36,8 +36,8 @@ std::string Encode(std::string_view part) {
     const char character = part[index];
     const bool isEscape = character == '%' && index + 2 < part.size() &&
                           IsHexDigit(part[index + 1]) && IsHexDigit(part[index + 2]);
-    if (IsForbidden(character) || static_cast<unsigned char>(character) >= 0x80 ||
-        character == '#' || (character == '%' && !isEscape)) {
+    const bool isAscii = static_cast<unsigned char>(character) < 0x80;
+    if (IsForbidden(character) || !isAscii || character == '#' || (character == '%' && !isEscape)) {
       encoded += '%';
       encoded += EncodeHex(AsBytes(part.substr(index, 1)), HexCase::Upper);
     } else {
@@ -73,27 +73,7 @@ Uri::Uri(std::string_view text) {
   if (text.starts_with("//")) {
     text.remove_prefix(2);
     hasAuthority_ = true;
-    std::string_view authority = TakeUntil(text, "/?#");
-    if (const std::size_t at = authority.rfind('@'); at != std::string_view::npos) {
-      userInformation_ = Encode(authority.substr(0, at + 1));
-      authority.remove_prefix(at + 1);
-    }
-    // An IPv6 address in brackets contains colons, so look for the port after the closing bracket.
-    const std::size_t hostEnd =
-        authority.find(':', authority.starts_with('[') ? authority.find(']') : 0);
-    const std::string_view host = authority.substr(0, hostEnd);
-    if (std::any_of(host.begin(), host.end(),
-                    [](char character) { return IsForbidden(character) || character == '%'; })) {
-      ThrowInvalid("The host contains invalid characters.");
-    }
-    host_ = ToLower(host);
-    if (hostEnd != std::string_view::npos && hostEnd + 1 < authority.size()) {
-      const std::string_view port = authority.substr(hostEnd + 1);
-      port_ = TryParseInteger<std::uint16_t>(port);
-      if (!port_ || !IsDigit(port.front())) {
-        ThrowInvalid("The port is not a number from 0 to 65535.");
-      }
-    }
+    ReadAuthority(TakeUntil(text, "/?#"));
   }
   if (host_.empty() && (scheme_ == "http" || scheme_ == "https")) {
     ThrowInvalid("The host is missing.");
@@ -105,6 +85,33 @@ Uri::Uri(std::string_view text) {
   }
   if (text.starts_with('#')) {
     fragment_ = '#' + Encode(text.substr(1));
+  }
+}
+
+void Uri::ReadAuthority(std::string_view authority) {
+  if (const std::size_t at = authority.rfind('@'); at != std::string_view::npos) {
+    userInformation_ = Encode(authority.substr(0, at + 1));
+    authority.remove_prefix(at + 1);
+  }
+  // An IPv6 address in brackets contains colons, so look for the port after the closing bracket.
+  const std::size_t portSearchStart = authority.starts_with('[') ? authority.find(']') : 0;
+  const std::size_t hostEnd = authority.find(':', portSearchStart);
+  const std::string_view host = authority.substr(0, hostEnd);
+  if (std::any_of(host.begin(), host.end(),
+                  [](char character) { return IsForbidden(character) || character == '%'; })) {
+    ThrowInvalid("The host contains invalid characters.");
+  }
+  host_ = ToLower(host);
+
+  // The port may be missing after the colon, as in "http://host:/".
+  const bool hasPort = hostEnd != std::string_view::npos && hostEnd + 1 < authority.size();
+  if (hasPort) {
+    const std::string_view port = authority.substr(hostEnd + 1);
+    port_ = TryParseInteger<std::uint16_t>(port);
+    // TryParseInteger also accepts a sign or white space before the number.
+    if (!port_ || !IsDigit(port.front())) {
+      ThrowInvalid("The port is not a number from 0 to 65535.");
+    }
   }
 }
 

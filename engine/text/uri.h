@@ -41,8 +41,12 @@ class Uri {
   bool operator==(const Uri&) const = default;
 
  private:
+  // Reads the part between "//" and the path: "user@host:port".
+  void ReadAuthority(std::string_view authority);
+
   std::string scheme_;
   bool hasAuthority_ = false;
+  // With its "@", or empty.
   std::string userInformation_;
   std::string host_;
   std::optional<std::uint16_t> port_;

@@ -43,6 +43,25 @@ float BitmapText::GetPreferredHeight() const {
   return Measure(GetGenerationSettings({}), GetPixelAdjustedRectangle().width).y;
 }
 
+int BitmapText::FindBestFontSize(TextGenerationSettings settings) {
+  const int length = CountCharacters(GetText());
+  // Search by halving the range. The result is between `smallest` and `largest`, both included.
+  int smallest = bestFitMinimum_;
+  int largest = std::max(bestFitMinimum_, bestFitMaximum_);
+  while (smallest < largest) {
+    // Round the middle up, so that the range always shrinks.
+    settings.fontSize = smallest + (largest - smallest + 1) / 2;
+    const bool fits =
+        generator_.Populate(GetText(), settings) && generator_.GetVisibleCharacterCount() >= length;
+    if (fits) {
+      smallest = settings.fontSize;
+    } else {
+      largest = settings.fontSize - 1;
+    }
+  }
+  return smallest;
+}
+
 void BitmapText::PopulateMesh(UiMesh& mesh) {
   TextPaint paint;
   paint.area = GetPixelAdjustedRectangle();
@@ -51,16 +70,7 @@ void BitmapText::PopulateMesh(UiMesh& mesh) {
   paint.minLineThickness = GetPixelSize(*this);
   TextGenerationSettings settings = GetGenerationSettings(paint.area.Size());
   if (bestFit_) {
-    const int length = CountCharacters(GetText());
-    int smallest = bestFitMinimum_;
-    int largest = std::max(bestFitMinimum_, bestFitMaximum_);
-    while (smallest < largest) {
-      settings.fontSize = smallest + (largest - smallest + 1) / 2;
-      const bool fits = generator_.Populate(GetText(), settings) &&
-                        generator_.GetVisibleCharacterCount() >= length;
-      (fits ? smallest : largest) = fits ? settings.fontSize : settings.fontSize - 1;
-    }
-    settings.fontSize = smallest;
+    settings.fontSize = FindBestFontSize(settings);
   }
   if (generator_.Populate(GetText(), settings)) {
     generator_.GetLayout().AddTo(mesh, paint);

@@ -45,6 +45,10 @@ class BitmapText : public TextGraphic {
   glm::vec2 Measure(TextGenerationSettings settings, float width) const;
 
  private:
+  // Returns the largest font size at which the whole text is visible, or the minimum if none is
+  // small enough.
+  int FindBestFontSize(TextGenerationSettings settings);
+
   // The font, markup and line spacing in these settings are unused. GetGenerationSettings replaces
   // them with the values from TextGraphic.
   TextGenerationSettings settings_;

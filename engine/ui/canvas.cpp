@@ -25,12 +25,15 @@ struct Surroundings {
   int maskDepth = 0;
 };
 
+// Adds the graphics of the object and of everything below it, in drawing order. `isCanvasRoot` is
+// true for the object whose canvas draws the items.
 void CollectItems(const SceneObject& object, Surroundings inherited, bool isCanvasRoot,
                   std::vector<CanvasItem>& items) {
   const Graphic* graphic = nullptr;
   const Mask* mask = nullptr;
   for (const Component* const component : object.GetComponents()) {
     if (!component->IsEnabled()) {
+      // A disabled nested canvas hides everything below it.
       if (!isCanvasRoot && dynamic_cast<const Canvas*>(component) != nullptr) {
         return;
       }
@@ -39,27 +42,36 @@ void CollectItems(const SceneObject& object, Surroundings inherited, bool isCanv
     if (const auto* const found = dynamic_cast<const Graphic*>(component)) {
       graphic = found;
     } else if (const auto* const group = dynamic_cast<const CanvasGroup*>(component)) {
-      inherited.groupAlpha =
-          (group->IgnoresParentGroups() ? 1 : inherited.groupAlpha) * group->GetAlpha();
+      const float outerAlpha = group->IgnoresParentGroups() ? 1 : inherited.groupAlpha;
+      inherited.groupAlpha = outerAlpha * group->GetAlpha();
     } else if (const auto* const clip = dynamic_cast<const RectMask*>(component)) {
       inherited.clip = clip;
     } else if (const auto* const found = dynamic_cast<const Mask*>(component)) {
       mask = found;
     } else if (const auto* const canvas = dynamic_cast<const Canvas*>(component)) {
+      // A nested canvas that overrides its sorting is drawn separately, with its own list.
       if (!isCanvasRoot && canvas->OverridesSorting()) {
         return;
       }
     }
   }
   if (graphic != nullptr) {
-    items.push_back({graphic, inherited.groupAlpha, inherited.clip, inherited.maskDepth,
-                     mask != nullptr, mask == nullptr || mask->ShowsMaskGraphic()});
-    inherited.maskDepth += mask != nullptr ? 1 : 0;
+    items.push_back({.graphic = graphic,
+                     .groupAlpha = inherited.groupAlpha,
+                     .clip = inherited.clip,
+                     .maskDepth = inherited.maskDepth,
+                     .opensMask = mask != nullptr,
+                     .showsMaskGraphic = mask == nullptr || mask->ShowsMaskGraphic()});
+    // The mask only affects the objects below.
+    if (mask != nullptr) {
+      ++inherited.maskDepth;
+    }
   }
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
     if (child->IsActiveSelf()) {
-      CollectItems(*child, inherited, false, items);
+      constexpr bool isChildCanvasRoot = false;
+      CollectItems(*child, inherited, isChildCanvasRoot, items);
     }
   }
 }
@@ -160,13 +172,11 @@ std::vector<Ref<Canvas>> Canvas::FindAllInOrder() {
       canvases.push_back(canvas);
     }
   }
-  std::stable_sort(canvases.begin(), canvases.end(),
-                   [](const Ref<Canvas>& first, const Ref<Canvas>& second) {
-                     const auto getSortingKey = [](const Canvas& canvas) {
-                       return std::pair(!canvas.GetEventCamera(), canvas.sortingOrder_);
-                     };
-                     return getSortingKey(*first) < getSortingKey(*second);
-                   });
+  std::ranges::stable_sort(canvases, {}, [](const Ref<Canvas>& canvas) {
+    // Canvases with a camera come first, because false is less than true.
+    const bool hasNoCamera = !canvas->GetEventCamera();
+    return std::pair(hasNoCamera, canvas->sortingOrder_);
+  });
   return canvases;
 }
 
@@ -175,18 +185,20 @@ void Canvas::ForceUpdateCanvases() {
 }
 
 const std::vector<CanvasItem>& Canvas::GetItems() const {
-  if (itemsDirty_) {
-    itemsDirty_ = false;
-    items_.clear();
-    const SceneObject& object = *GetSceneObject();
-    Surroundings inherited;
-    if (const Ref<SceneObject> parent = object.GetParent()) {
-      inherited.groupAlpha = CanvasGroup::GetAlphaAt(*parent);
-    }
-    CollectItems(object, inherited, true, items_);
-    for (const CanvasItem& item : items_) {
-      item.graphic->listedBy_ = Ref<const Canvas>(this);
-    }
+  if (!itemsDirty_) {
+    return items_;
+  }
+  itemsDirty_ = false;
+  items_.clear();
+  const SceneObject& object = *GetSceneObject();
+  Surroundings inherited;
+  if (const Ref<SceneObject> parent = object.GetParent()) {
+    inherited.groupAlpha = CanvasGroup::GetAlphaAt(*parent);
+  }
+  constexpr bool isCanvasRoot = true;
+  CollectItems(object, inherited, isCanvasRoot, items_);
+  for (const CanvasItem& item : items_) {
+    item.graphic->listedBy_ = Ref<const Canvas>(this);
   }
   return items_;
 }
@@ -233,6 +245,8 @@ void Canvas::FitToView() {
       renderMode_ == RenderMode::WorldSpace) {
     return;
   }
+  // The world coordinates of an overlay are screen pixels. With a camera, the canvas is placed in
+  // front of it, at a size that fills its view.
   const Rectangle view = GetPixelRectangle();
   glm::vec3 position(view.Centre(), 0);
   glm::quat rotation(1, 0, 0, 0);
@@ -247,13 +261,10 @@ void Canvas::FitToView() {
   const glm::vec3 scale(pixelSize * scaleFactor_);
   const bool isResized = element->GetSizeDelta() != size || fittedScaleFactor_ != scaleFactor_;
   fittedScaleFactor_ = scaleFactor_;
-  // Only call a setter if its value has changed, because each one notifies the whole tree below.
-  if (element->GetSizeDelta() != size) {
-    element->SetSizeDelta(size);
-  }
-  if (element->GetPivot() != glm::vec2(0.5f)) {
-    element->SetPivot(glm::vec2(0.5f));
-  }
+  element->SetSizeDelta(size);
+  element->SetPivot(glm::vec2(0.5f));
+  // Only call these setters if the value has changed, because they always update the whole tree
+  // below.
   if (element->GetLocalScale() != scale) {
     element->SetLocalScale(scale);
   }

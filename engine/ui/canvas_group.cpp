@@ -86,6 +86,8 @@ void CanvasGroup::OnDisabled() {
 }
 
 void CanvasGroup::NotifyTree() const {
+  // The setters are also called while the group is being loaded. OnEnabled notifies the tree
+  // afterwards.
   if (!HasBeenCreated()) {
     return;
   }

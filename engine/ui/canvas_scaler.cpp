@@ -33,6 +33,7 @@ float GetUnitsPerInch(PhysicalUnit unit) {
 
 void CanvasScaler::Describe(TypeBuilder<CanvasScaler>& type) {
   type.Base<Component>();
+  // Describe the members as properties, so that each change updates the canvas.
   const auto add = [&type]<typename Value>(const char* name, Value CanvasScaler::*member) {
     type.Property(
         name, [member](const CanvasScaler& scaler) { return scaler.*member; },
@@ -60,6 +61,7 @@ void CanvasScaler::OnEnabled() {
 
 void CanvasScaler::OnDisabled() {
   if (const Ref<Canvas> canvas = GetComponent<Canvas>()) {
+    // These are a canvas's default values.
     canvas->SetScaleFactor(1);
     canvas->SetReferencePixelsPerUnit(100);
   }
@@ -103,9 +105,10 @@ void CanvasScaler::Scale() {
   } else if (scaleMode_ == CanvasScaleMode::ScaleWithScreenSize) {
     scale = GetScreenSizeScale();
   } else if (scaleMode_ == CanvasScaleMode::ConstantPhysicalSize) {
-    const float dpi = GetService<Screen>().dpi;
+    const float screenDpi = GetService<Screen>().dpi;
+    const float dpi = screenDpi > 0 ? screenDpi : fallbackScreenDpi_;
     const float unitsPerInch = GetUnitsPerInch(physicalUnit_);
-    scale = (dpi > 0 ? dpi : fallbackScreenDpi_) / unitsPerInch;
+    scale = dpi / unitsPerInch;
     pixelsPerUnit *= unitsPerInch / defaultSpriteDpi_;
   }
   canvas->SetScaleFactor(scale);

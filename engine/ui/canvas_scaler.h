@@ -63,7 +63,7 @@ class CanvasScaler : public Component {
  private:
   template <typename Value>
   void Change(Value& member, const Value& value) {
-    if (!(member == value)) {
+    if (member != value) {
       member = value;
       changed_ = true;
     }

@@ -12,6 +12,18 @@
 
 namespace engine {
 
+namespace {
+
+void MultiplyColours(UiMesh& mesh, const Colour& tint) {
+  for (UiVertex& vertex : mesh.vertices) {
+    const Colour colour = FromBytes(vertex.colour);
+    vertex.colour = ToBytes({colour.red * tint.red, colour.green * tint.green,
+                             colour.blue * tint.blue, colour.alpha * tint.alpha});
+  }
+}
+
+}  // namespace
+
 void Graphic::Describe(TypeBuilder<Graphic>& type) {
   type.Base<CanvasRenderer>();
   type.Property("colour", &Graphic::GetOwnColour,
@@ -41,7 +53,7 @@ Ref<Material> Graphic::GetMaterial() const {
 }
 
 void Graphic::SetMaterial(const Ref<Material>& material) {
-  if (!(material_ == material)) {
+  if (material_ != material) {
     material_ = material;
     SetMaterialDirty();
   }
@@ -70,7 +82,10 @@ Rectangle Graphic::GetPixelAdjustedRectangle() const {
   }
   const Rectangle& rectangle = element->GetRectangle();
   const Ref<Canvas> canvas = GetCanvas();
-  const float pixel = canvas && canvas->IsPixelPerfect() ? GetPixelSize(*this) : 0;
+  if (!canvas || !canvas->IsPixelPerfect()) {
+    return rectangle;
+  }
+  const float pixel = GetPixelSize(*this);
   if (pixel <= 0) {
     return rectangle;
   }
@@ -93,6 +108,7 @@ void Graphic::SetLayoutDirty() {
 
 void Graphic::SetVerticesDirty() {
   if (IsActiveAndEnabled() && !verticesDirty_) {
+    // Set the flag afterwards, because MarkGraphicDirty ignores graphics that already have one.
     GetService<UiRebuilds>().MarkGraphicDirty(*this);
     verticesDirty_ = true;
   }
@@ -100,6 +116,7 @@ void Graphic::SetVerticesDirty() {
 
 void Graphic::SetMaterialDirty() {
   if (IsActiveAndEnabled() && !materialDirty_) {
+    // Set the flag afterwards, because MarkGraphicDirty ignores graphics that already have one.
     GetService<UiRebuilds>().MarkGraphicDirty(*this);
     materialDirty_ = true;
   }
@@ -109,6 +126,8 @@ bool Graphic::Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCame
   if (!IsActiveAndEnabled()) {
     return false;
   }
+  // Ask the filters on this object and on all objects above. Canvas groups count as filters until
+  // one of them ignores the groups above it.
   bool groupsApply = true;
   for (Ref<SceneObject> object = GetSceneObject(); object; object = object->GetParent()) {
     bool ignoresParentGroups = false;
@@ -129,6 +148,7 @@ bool Graphic::Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCame
       const auto* const canvas = dynamic_cast<const Canvas*>(component);
       overridesSorting |= canvas != nullptr && canvas->OverridesSorting();
     }
+    // Outer masks and groups don't affect a canvas that overrides its sorting.
     if (overridesSorting) {
       return true;
     }
@@ -153,6 +173,7 @@ void Graphic::OnDisabled() {
 
 void Graphic::OnRectTransformChanged() {
   SetVerticesDirty();
+  // A layout that has just resized this element doesn't have to run again.
   if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
     SetLayoutDirty();
   }
@@ -176,6 +197,7 @@ void Graphic::PopulateMesh(UiMesh& mesh) {
 
 void Graphic::UpdateGeometry() {
   mesh_.Clear();
+  // The size is negative if the margins leave no room for the element. Nothing is drawn then.
   const Ref<RectTransform> element = GetRectTransform();
   if (element && element->GetRectangle().width >= 0 && element->GetRectangle().height >= 0) {
     PopulateMesh(mesh_);
@@ -186,11 +208,7 @@ void Graphic::UpdateGeometry() {
       }
     }
     if (tint_ != white) {
-      for (UiVertex& vertex : mesh_.vertices) {
-        const Colour colour = FromBytes(vertex.colour);
-        vertex.colour = ToBytes({colour.red * tint_.red, colour.green * tint_.green,
-                                 colour.blue * tint_.blue, colour.alpha * tint_.alpha});
-      }
+      MultiplyColours(mesh_, tint_);
     }
   }
   ++meshVersion_;

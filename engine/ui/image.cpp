@@ -12,6 +12,7 @@ void Image::Describe(TypeBuilder<Image>& type) {
   type.Base<ILayoutElement>();
   type.Property("sprite", &Image::GetSprite, &Image::SetSprite);
   type.Property("imageType", &Image::GetImageType, &Image::SetImageType);
+  // Describe these settings as properties instead of members, so that each change updates the mesh.
   const auto addSetting = [&type]<typename Value>(const char* name,
                                                   Value SpriteMeshSettings::*setting) {
     type.Property(
@@ -36,14 +37,14 @@ void Image::Describe(TypeBuilder<Image>& type) {
 ENGINE_REGISTER_TYPE(Image);
 
 void Image::SetSprite(const Ref<Sprite>& sprite) {
-  if (!(sprite_ == sprite)) {
+  if (sprite_ != sprite) {
     sprite_ = sprite;
     SetAllDirty();
   }
 }
 
 void Image::SetOverrideSprite(const Ref<Sprite>& sprite) {
-  if (!(overrideSprite_ == sprite)) {
+  if (overrideSprite_ != sprite) {
     overrideSprite_ = sprite;
     SetAllDirty();
   }
@@ -79,6 +80,7 @@ Ref<Texture> Image::GetMainTexture() const {
 void Image::SetNativeSize() {
   if (const Ref<Sprite>& sprite = GetActiveSprite()) {
     const Ref<RectTransform> element = GetRectTransform();
+    // If both anchors are equal, the size delta is the element's size.
     element->SetAnchorMax(element->GetAnchorMin());
     element->SetSizeDelta(sprite->GetSize() / GetPixelsPerUnit());
     SetAllDirty();
@@ -112,8 +114,9 @@ glm::vec2 Image::GetPreferredSize() const {
   if (!sprite) {
     return glm::vec2(0);
   }
-  const bool stretches = settings_.type == ImageType::Sliced || settings_.type == ImageType::Tiled;
-  return (stretches ? sprite->GetMinimumSize() : sprite->GetSize()) / GetPixelsPerUnit();
+  // Sliced and tiled images can have any size that has room for their borders.
+  const bool isFlexible = settings_.type == ImageType::Sliced || settings_.type == ImageType::Tiled;
+  return (isFlexible ? sprite->GetMinimumSize() : sprite->GetSize()) / GetPixelsPerUnit();
 }
 
 void RawImage::Describe(TypeBuilder<RawImage>& type) {
@@ -124,7 +127,7 @@ void RawImage::Describe(TypeBuilder<RawImage>& type) {
 ENGINE_REGISTER_TYPE(RawImage);
 
 void RawImage::SetTexture(const Ref<Texture>& texture) {
-  if (!(texture_ == texture)) {
+  if (texture_ != texture) {
     texture_ = texture;
     SetVerticesDirty();
     SetMaterialDirty();
@@ -138,6 +141,7 @@ Ref<Texture> RawImage::GetMainTexture() const {
 void RawImage::SetNativeSize() {
   if (texture_) {
     const Ref<RectTransform> element = GetRectTransform();
+    // If both anchors are equal, the size delta is the element's size.
     element->SetAnchorMax(element->GetAnchorMin());
     element->SetSizeDelta(glm::vec2(texture_->GetWidth(), texture_->GetHeight()) * uv_.Size());
   }

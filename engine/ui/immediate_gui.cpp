@@ -14,22 +14,31 @@ namespace {
 // Returns the size of the text in characters: the length of its longest line, and the number of
 // lines.
 glm::vec2 CountColumnsAndLines(const std::string& text) {
-  glm::vec2 letters{0, text.empty() ? 0 : 1};
-  float column = 0;
+  if (text.empty()) {
+    return {0, 0};
+  }
+  float maxLength = 0;
+  float length = 0;
+  float lines = 1;
   for (const char byte : text) {
+    // The second and later bytes of a UTF-8 character have this form.
+    const bool continuesCharacter = (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
     if (byte == '\n') {
-      column = 0;
-      ++letters.y;
-    } else if ((static_cast<unsigned char>(byte) & 0xC0) != 0x80) {
-      letters.x = std::max(letters.x, ++column);
+      length = 0;
+      ++lines;
+    } else if (!continuesCharacter) {
+      ++length;
+      maxLength = std::max(maxLength, length);
     }
   }
-  return letters;
+  return {maxLength, lines};
 }
 
 std::optional<glm::vec2> FindPress() {
   for (const Touch& touch : GetService<Input>().GetTouches()) {
     if (touch.phase == TouchPhase::Began) {
+      // The y coordinate of a touch is measured from the bottom of the screen, and that of a
+      // control from the top.
       const auto height = static_cast<float>(GetService<Screen>().height);
       return glm::vec2(touch.position.x, height - touch.position.y);
     }

@@ -42,6 +42,8 @@ void MeshText::SetMaxVisibleWords(int count) {
 TextBox MeshText::Prepare() const {
   layout_.SetText(GetText(), {GetFont(), fontStyle_, GetMarkup(), sprites_});
   TextBox box;
+  // With auto-sizing, begin with the maximum. If the text has to fit into a certain size, the
+  // caller looks for a smaller font size.
   box.fontSize = autoSizing_ ? fontSizeMaximum_ : fontSize_;
   box.wraps = wrapping_;
   box.characterSpacing = characterSpacing_;
@@ -69,9 +71,12 @@ TextPaint MeshText::GetPaint() const {
                                     whole.MaxX() - margins_.z, whole.MaxY() - margins_.y);
   paint.anchor = GetAlignment();
   paint.colour = GetColour();
-  paint.maxCharacters =
-      maxVisibleCharacters_ < noLimit ? maxVisibleCharacters_ : paint.maxCharacters;
-  paint.maxWords = maxVisibleWords_ < noLimit ? maxVisibleWords_ : paint.maxWords;
+  if (maxVisibleCharacters_ < noLimit) {
+    paint.maxCharacters = maxVisibleCharacters_;
+  }
+  if (maxVisibleWords_ < noLimit) {
+    paint.maxWords = maxVisibleWords_;
+  }
   return paint;
 }
 

@@ -23,6 +23,7 @@ void ParticleGraphic::OnCreated() {
 }
 
 void ParticleGraphic::OnLateFrame() {
+  // After the last particle has disappeared, update the mesh once more to clear it.
   const bool hadParticles = hasParticles_;
   hasParticles_ = particleSystem_ && !particleSystem_->GetParticles().empty();
   if (hasParticles_ || hadParticles) {

@@ -39,13 +39,15 @@ Rectangle RectMask::GetClipRectangle() const {
   }
   const Ref<Transform> root = canvas->GetRootCanvas()->GetTransform();
   const std::array<glm::vec3, 4> corners = element->GetWorldCorners();
-  const glm::vec2 first(root->ToLocal(corners[0]));
-  const glm::vec2 second(root->ToLocal(corners[2]));
-  glm::vec2 min = glm::min(first, second);
-  glm::vec2 max = glm::max(first, second);
+  const glm::vec2 lowerLeft(root->ToLocal(corners[0]));
+  const glm::vec2 upperRight(root->ToLocal(corners[2]));
+  // The corners change places if the element is turned over or has a negative scale.
+  glm::vec2 min = glm::min(lowerLeft, upperRight);
+  glm::vec2 max = glm::max(lowerLeft, upperRight);
   if (const Ref<RectMask> outer = FindOuterMask(GetSceneObject())) {
     const Rectangle limit = outer->GetClipRectangle();
     min = glm::max(min, limit.Min());
+    // If the rectangles don't overlap, the result is empty instead of having a negative size.
     max = glm::max(min, glm::min(max, limit.Max()));
   }
   return Rectangle::FromCorners(min, max);

@@ -75,12 +75,14 @@ void RectTransform::SetOffsets(const glm::vec2& min, const glm::vec2& max) {
 
 void RectTransform::SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inset, float size) {
   const int axis = edge == RectangleEdge::Left || edge == RectangleEdge::Right ? 0 : 1;
-  const bool isUpper = edge == RectangleEdge::Right || edge == RectangleEdge::Top;
-  const float anchor = isUpper ? 1.0f : 0.0f;
-  const float position = isUpper ? -inset - size * (1 - pivot_[axis]) : inset + size * pivot_[axis];
+  // Whether the edge is at the end of its axis, where the coordinates are higher.
+  const bool isEnd = edge == RectangleEdge::Right || edge == RectangleEdge::Top;
+  const float anchor = isEnd ? 1.0f : 0.0f;
+  const float position = isEnd ? -inset - size * (1 - pivot_[axis]) : inset + size * pivot_[axis];
   if (anchorMin_[axis] != anchor || anchorMax_[axis] != anchor || sizeDelta_[axis] != size ||
       anchoredPosition_[axis] != position) {
-    anchorMin_[axis] = anchorMax_[axis] = anchor;
+    anchorMin_[axis] = anchor;
+    anchorMax_[axis] = anchor;
     sizeDelta_[axis] = size;
     anchoredPosition_[axis] = position;
     Arrange();
@@ -89,9 +91,10 @@ void RectTransform::SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inse
 
 void RectTransform::SetSize(LayoutAxis axis, float size) {
   const int index = static_cast<int>(axis);
+  const float anchorDistance =
+      (anchorMax_[index] - anchorMin_[index]) * GetParentRectangle().Size()[index];
   glm::vec2 sizeDelta = sizeDelta_;
-  sizeDelta[index] =
-      size - (anchorMax_[index] - anchorMin_[index]) * GetParentRectangle().Size()[index];
+  sizeDelta[index] = size - anchorDistance;
   SetSizeDelta(sizeDelta);
 }
 
@@ -129,6 +132,8 @@ void RectTransform::Arrange() {
   const glm::vec2 size = sizeDelta_ + (anchorMax_ - anchorMin_) * parent.Size();
   const Rectangle rectangle{-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
   if (rectangle_ != rectangle) {
+    // The components are notified at the end of the outermost scope, when all rectangles in the
+    // tree are up to date.
     const RectangleChanges::Scope scope;
     rectangle_ = rectangle;
     scope.Add(*GetSceneObject());

@@ -11,15 +11,18 @@ glm::vec2 WorldToScreenPoint(const Ref<Camera>& camera, const glm::vec3& world) 
 std::optional<glm::vec2> ScreenPointToLocalPoint(const RectTransform& element,
                                                  const glm::vec2& screenPoint,
                                                  const Ref<Camera>& camera) {
+  // For an overlay, look straight ahead from a point in front of the canvas.
   const Ray ray = camera ? camera->ScreenPointToRay(screenPoint)
                          : Ray{glm::vec3(screenPoint, -100), glm::vec3(0, 0, 1)};
   const glm::vec3 normal = element.GetForward();
   const float approach = glm::dot(ray.direction, normal);
-  if (approach == 0) {
+  const bool isParallelToPlane = approach == 0;
+  if (isParallelToPlane) {
     return std::nullopt;
   }
   const float distance = glm::dot(element.GetPosition() - ray.origin, normal) / approach;
-  if (camera && distance < 0) {
+  const bool isBehindCamera = camera && distance < 0;
+  if (isBehindCamera) {
     return std::nullopt;
   }
   return glm::vec2(element.ToLocal(ray.PointAt(distance)));

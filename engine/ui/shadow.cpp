@@ -8,14 +8,11 @@ namespace engine {
 
 void Shadow::Describe(TypeBuilder<Shadow>& type) {
   type.Base<MeshEffect>();
-  const auto add = [&type]<typename Value>(const char* name, Value Shadow::*member) {
-    type.Property(
-        name, [member](const Shadow& shadow) { return shadow.*member; },
-        [member](Shadow& shadow, const Value& value) { shadow.Change(shadow.*member, value); });
-  };
-  add("effectColour", &Shadow::effectColour_);
-  add("effectDistance", &Shadow::effectDistance_);
-  add("useGraphicAlpha", &Shadow::useGraphicAlpha_);
+  type.Property("effectColour", &Shadow::GetEffectColour, &Shadow::SetEffectColour);
+  type.Property("effectDistance", &Shadow::GetEffectDistance, &Shadow::SetEffectDistance);
+  type.Property(
+      "useGraphicAlpha", [](const Shadow& shadow) { return shadow.useGraphicAlpha_; },
+      [](Shadow& shadow, bool usesAlpha) { shadow.Change(shadow.useGraphicAlpha_, usesAlpha); });
 }
 ENGINE_REGISTER_TYPE(Shadow);
 
@@ -38,12 +35,13 @@ void Shadow::AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) c
   mesh.indices.resize(indexCount * (offsets.size() + 1));
   // Triangles are drawn in the order of their indices. Move those of the graphic itself to the end,
   // so that it is drawn in front of its shadows.
+  const std::size_t graphicStart = mesh.indices.size() - indexCount;
   std::copy_n(mesh.indices.begin(), indexCount,
-              mesh.indices.end() - static_cast<std::ptrdiff_t>(indexCount));
+              mesh.indices.begin() + static_cast<std::ptrdiff_t>(graphicStart));
   const ByteColour colour = ToBytes(effectColour_);
-  std::size_t at = 0;
+  std::size_t shadowIndex = 0;
   for (const glm::vec2& offset : offsets) {
-    const std::uint32_t shift = static_cast<std::uint32_t>(mesh.vertices.size());
+    const std::uint32_t firstVertex = static_cast<std::uint32_t>(mesh.vertices.size());
     for (std::size_t index = 0; index < vertexCount; ++index) {
       UiVertex vertex = mesh.vertices[index];
       vertex.position += glm::vec3(offset, 0);
@@ -54,8 +52,9 @@ void Shadow::AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) c
       }
       mesh.vertices.push_back(vertex);
     }
-    for (std::size_t index = 0; index < indexCount; ++index, ++at) {
-      mesh.indices[at] = mesh.indices[mesh.indices.size() - indexCount + index] + shift;
+    for (std::size_t index = 0; index < indexCount; ++index) {
+      mesh.indices[shadowIndex] = mesh.indices[graphicStart + index] + firstVertex;
+      ++shadowIndex;
     }
   }
 }

@@ -29,7 +29,7 @@ class Shadow : public MeshEffect {
  private:
   template <typename Value>
   void Change(Value& member, const Value& value) {
-    if (!(member == value)) {
+    if (member != value) {
       member = value;
       MarkGraphicDirty();
     }

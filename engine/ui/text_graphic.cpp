@@ -36,6 +36,7 @@ Ref<Texture> TextGraphic::GetMainTexture() const {
 
 void TextGraphic::OnEnabled() {
   Graphic::OnEnabled();
+  // When the atlas has moved its glyphs, the mesh's texture coordinates are wrong.
   glyphsMoved_ = GetService<GlyphAtlas>().Rearranged().Subscribe([this] { SetVerticesDirty(); });
 }
 

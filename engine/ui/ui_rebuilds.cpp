@@ -20,7 +20,7 @@ namespace {
 constexpr int maxPasses = 8;
 
 template <typename Interface>
-bool HasActive(const SceneObject& object) {
+bool HasEnabled(const SceneObject& object) {
   for (Component* const component : object.GetComponents()) {
     if (component->IsEnabled() && LayoutCast<Interface>(component) != nullptr) {
       return true;
@@ -29,6 +29,7 @@ bool HasActive(const SceneObject& object) {
   return false;
 }
 
+// Whether the object places the elements below it, instead of only its own element.
 bool IsLayoutGroup(const SceneObject& object) {
   for (Component* const component : object.GetComponents()) {
     if (component->IsEnabled() && LayoutCast<ILayoutController>(component) != nullptr &&
@@ -40,7 +41,7 @@ bool IsLayoutGroup(const SceneObject& object) {
 }
 
 template <typename Function>
-void VisitChildren(const SceneObject& object, const Function& visit) {
+void VisitActiveChildren(const SceneObject& object, const Function& visit) {
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
     if (child->IsActiveSelf()) {
@@ -51,10 +52,10 @@ void VisitChildren(const SceneObject& object, const Function& visit) {
 
 // Calls the method on all elements of a layout, children before their parents.
 void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)()) {
-  if (!HasActive<ILayoutElement>(object) && !IsLayoutGroup(object)) {
+  if (!HasEnabled<ILayoutElement>(object) && !IsLayoutGroup(object)) {
     return;
   }
-  VisitChildren(object, [&](const SceneObject& child) { CalculateInput(child, calculate); });
+  VisitActiveChildren(object, [&](const SceneObject& child) { CalculateInput(child, calculate); });
   for (Component* const component : object.GetComponents()) {
     ILayoutElement* const element = LayoutCast<ILayoutElement>(component);
     if (element != nullptr && component->IsEnabled()) {
@@ -66,23 +67,26 @@ void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)
 // Calls the method on all elements of a layout, parents before their children. On each object,
 // components that resize or move the object come before those that place its children.
 void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
-  if (!HasActive<ILayoutController>(object)) {
+  if (!HasEnabled<ILayoutController>(object)) {
     return;
   }
   const std::vector<Component*>& components = object.GetComponents();
-  for (const bool isSelf : {true, false}) {
+  for (const bool callsSelfControllers : {true, false}) {
     // Use an index instead of an iterator, because a change of size may cause other code to add
     // components.
     for (std::size_t index = 0; index < components.size(); ++index) {
       Component* const component = components[index];
       ILayoutController* const controller = LayoutCast<ILayoutController>(component);
-      if (controller != nullptr && component->IsEnabled() &&
-          (LayoutCast<ILayoutSelfController>(component) != nullptr) == isSelf) {
+      if (controller == nullptr || !component->IsEnabled()) {
+        continue;
+      }
+      const bool isSelfController = LayoutCast<ILayoutSelfController>(component) != nullptr;
+      if (isSelfController == callsSelfControllers) {
         CatchAndLog(component, [&] { (controller->*set)(); });
       }
     }
   }
-  VisitChildren(object, [&](const SceneObject& child) { SetLayout(child, set); });
+  VisitActiveChildren(object, [&](const SceneObject& child) { SetLayout(child, set); });
 }
 
 }  // namespace
@@ -100,7 +104,8 @@ void UiRebuilds::MarkLayoutDirty(const Ref<RectTransform>& element) {
        parent = parent->GetParent()) {
     outermost = parent;
   }
-  if (!HasActive<ILayoutController>(*outermost)) {
+  // Nothing would change if no component calculates a layout.
+  if (!HasEnabled<ILayoutController>(*outermost)) {
     return;
   }
   const Ref<RectTransform> root = outermost->GetTransform().As<RectTransform>();
@@ -110,6 +115,7 @@ void UiRebuilds::MarkLayoutDirty(const Ref<RectTransform>& element) {
 }
 
 void UiRebuilds::MarkGraphicDirty(Graphic& graphic) {
+  // A graphic with one of these flags is already in the list.
   if (!graphic.verticesDirty_ && !graphic.materialDirty_) {
     graphics_.push_back(Ref<Graphic>(&graphic));
   }
@@ -121,6 +127,7 @@ void UiRebuilds::RebuildLayoutNow(const Ref<RectTransform>& element) {
   }
   const bool wasRebuilding = std::exchange(rebuildingLayout_, true);
   const SceneObject& object = *element->GetSceneObject();
+  // Set all widths first, because heights can depend on them, for example if a text wraps.
   CalculateInput(object, &ILayoutElement::CalculateLayoutInputHorizontal);
   SetLayout(object, &ILayoutController::SetLayoutHorizontal);
   CalculateInput(object, &ILayoutElement::CalculateLayoutInputVertical);
@@ -130,10 +137,13 @@ void UiRebuilds::RebuildLayoutNow(const Ref<RectTransform>& element) {
 
 void UiRebuilds::Run() {
   std::erase_if(canvases_, [](const Ref<Canvas>& canvas) { return !canvas; });
+  // Use an index instead of an iterator, because a resized canvas may cause other code to create
+  // more canvases.
   for (std::size_t index = 0; index < canvases_.size(); ++index) {
     canvases_[index]->FitToView();
   }
   for (int pass = 0; pass < maxPasses && !(layouts_.empty() && graphics_.empty()); ++pass) {
+    // Take over the list, because the updates may mark more elements as dirty.
     currentLayouts_.swap(layouts_);
     for (const Ref<RectTransform>& layout : currentLayouts_) {
       if (layout && layout->GetSceneObject()->IsActiveInHierarchy()) {
@@ -141,6 +151,7 @@ void UiRebuilds::Run() {
       }
     }
     currentLayouts_.clear();
+    // If that has changed other layouts, update them first. They may resize graphics.
     if (!layouts_.empty()) {
       continue;
     }

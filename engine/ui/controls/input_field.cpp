@@ -17,10 +17,20 @@ namespace engine {
 
 namespace {
 
+// In seconds. The caret is visible in the first half of each period.
 constexpr double caretPeriod = 1;
 
 constexpr bool IsCharacterStart(char byte) {
   return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
+}
+
+// Returns all bytes of the first UTF-8 character. The text must not be empty.
+std::string_view GetFirstCharacter(std::string_view text) {
+  std::size_t length = 1;
+  while (length < text.size() && !IsCharacterStart(text[length])) {
+    ++length;
+  }
+  return text.substr(0, length);
 }
 
 std::size_t CountCharacters(std::string_view text) {
@@ -31,8 +41,9 @@ bool IsSecret(InputContentType type) {
   return type == InputContentType::Password || type == InputContentType::Pin;
 }
 
-// Whether the character may be added to the text. InputContentType::Name allows all non-ASCII
-// characters, because their first UTF-8 byte (`character`) doesn't show whether they are letters.
+// Whether the character may be added to the end of the text. InputContentType::Name allows all
+// non-ASCII characters, because their first UTF-8 byte (`character`) doesn't show whether they are
+// letters.
 bool IsCharacterAllowed(InputContentType type, std::string_view text, char character) {
   const auto byte = static_cast<unsigned char>(character);
   const bool isAscii = byte < 0x80;
@@ -41,6 +52,7 @@ bool IsCharacterAllowed(InputContentType type, std::string_view text, char chara
       if (character == '.' && text.find('.') == std::string_view::npos) {
         return true;
       }
+      // Apart from the decimal point, the same characters are allowed as in whole numbers.
       [[fallthrough]];
     case InputContentType::IntegerNumber:
       return IsDigit(character) || (character == '-' && text.empty());
@@ -88,7 +100,8 @@ void InputField::SetText(const std::string& text) {
   std::string allowed = RemoveForbiddenCharacters(text);
   if (text_ != allowed) {
     text_ = std::move(allowed);
-    Show(IsEditing());
+    const bool showsCaret = IsEditing();
+    Show(showsCaret);
     valueChanged_.Raise(text_);
   }
 }
@@ -96,7 +109,8 @@ void InputField::SetText(const std::string& text) {
 void InputField::SetContentType(InputContentType type) {
   if (contentType_ != type) {
     contentType_ = type;
-    Show(IsEditing());
+    const bool showsCaret = IsEditing();
+    Show(showsCaret);
   }
 }
 
@@ -115,13 +129,13 @@ void InputField::OnCreated() {
 }
 
 void InputField::OnDisabled() {
-  EndEditing(true);
+  EndEditing(TypedText::Keep);
   Selectable::OnDisabled();
 }
 
 void InputField::OnDeselect() {
   Selectable::OnDeselect();
-  EndEditing(true);
+  EndEditing(TypedText::Keep);
 }
 
 void InputField::OnPointerClick(PointerEventData&) {
@@ -135,24 +149,24 @@ std::string InputField::RemoveForbiddenCharacters(const std::string& text) const
   }
   int characters = 0;
   int lines = 1;
-  for (std::size_t index = 0; index < text.size();) {
-    std::size_t end = index + 1;
-    while (end < text.size() && !IsCharacterStart(text[end])) {
-      ++end;
-    }
-    const std::string_view character = std::string_view(text).substr(index, end - index);
-    index = end;
+  std::string_view rest = text;
+  while (!rest.empty()) {
+    const std::string_view character = GetFirstCharacter(rest);
+    rest.remove_prefix(character.size());
     if (characterLimit_ > 0 && characters == characterLimit_) {
       break;
     }
     if (character == "\n") {
-      if (!multiline_ || (lineLimit_ > 0 && lines == lineLimit_)) {
+      const bool isLastLine = !multiline_ || (lineLimit_ > 0 && lines == lineLimit_);
+      if (isLastLine) {
         continue;
       }
       ++lines;
-    } else if (static_cast<unsigned char>(character[0]) < ' ' ||
-               !IsCharacterAllowed(contentType_, kept, character[0])) {
-      continue;
+    } else {
+      const bool isControlCharacter = static_cast<unsigned char>(character[0]) < ' ';
+      if (isControlCharacter || !IsCharacterAllowed(contentType_, kept, character[0])) {
+        continue;
+      }
     }
     kept += character;
     ++characters;
@@ -175,17 +189,19 @@ void InputField::StartEditing() {
   editing_ = StartRoutine(Edit());
 }
 
-void InputField::EndEditing(bool keepsText) {
+void InputField::EndEditing(TypedText typedText) {
   if (!IsEditing()) {
     return;
   }
+  // Clear the members first, because a handler may call this again.
+  const std::shared_ptr<const KeyboardEntry> entry = std::exchange(keyboard_, nullptr);
+  const RoutineHandle routine = std::exchange(editing_, nullptr);
   OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
-  const std::shared_ptr<const KeyboardEntry> ended = std::exchange(keyboard_, nullptr);
-  if (service.GetOpenEntry() == ended.get()) {
+  if (service.GetOpenEntry() == entry.get()) {
     service.Confirm();
   }
-  StopRoutine(std::exchange(editing_, nullptr));
-  SetText(keepsText ? ended->text : originalText_);
+  StopRoutine(routine);
+  SetText(typedText == TypedText::Keep ? entry->text : originalText_);
   Show();
   editEnded_.Raise(text_);
 }
@@ -195,13 +211,15 @@ Routine InputField::Edit() {
   // `keyboard_`.
   const std::shared_ptr<const KeyboardEntry> keyboard = keyboard_;
   const double start = GetService<FrameTime>().preciseUnscaledTime;
-  std::string typed = keyboard->text;
-  bool isSelected = keyboard->isSelected;
-  bool showsCaret = !isSelected;
+  std::string lastTyped = keyboard->text;
+  bool showsSelection = keyboard->isSelected;
+  bool showsCaret = !showsSelection;
   Show(showsCaret);
   while (keyboard->status == KeyboardStatus::Visible) {
     co_await NextFrame();
-    if (typed != keyboard->text) {
+    // Only take over the keyboard's text if the player has typed something, because other code may
+    // have set the field's text.
+    if (lastTyped != keyboard->text) {
       SetText(keyboard->text);
     }
     // Remove rejected characters from the on-screen keyboard's text, too. Otherwise, the next
@@ -210,23 +228,28 @@ Routine InputField::Edit() {
     if (text_ != keyboard->text && service.GetOpenEntry() == keyboard.get()) {
       service.SetText(text_);
     }
-    typed = keyboard->text;
+    lastTyped = keyboard->text;
+
+    // The caret blinks, and is hidden while the text is selected.
     const double time = GetService<FrameTime>().preciseUnscaledTime - start;
-    const bool isCaretVisible =
-        !keyboard->isSelected && std::fmod(time, caretPeriod) < caretPeriod / 2;
-    if (IsEditing() && (showsCaret != isCaretVisible || isSelected != keyboard->isSelected)) {
+    const bool isSelected = keyboard->isSelected;
+    const bool isCaretVisible = !isSelected && std::fmod(time, caretPeriod) < caretPeriod / 2;
+    if (IsEditing() && (showsCaret != isCaretVisible || showsSelection != isSelected)) {
       showsCaret = isCaretVisible;
-      isSelected = keyboard->isSelected;
+      showsSelection = isSelected;
       Show(showsCaret);
     }
   }
-  EndEditing(keyboard->status != KeyboardStatus::Cancelled);
+  EndEditing(keyboard->status == KeyboardStatus::Cancelled ? TypedText::Discard : TypedText::Keep);
 }
 
 void InputField::Show(bool showsCaret) const {
   if (textGraphic_) {
     std::string shown = IsSecret(contentType_) ? std::string(CountCharacters(text_), '*') : text_;
-    textGraphic_->SetText(showsCaret ? shown + "|" : std::move(shown));
+    if (showsCaret) {
+      shown += "|";
+    }
+    textGraphic_->SetText(std::move(shown));
   }
   if (placeholder_) {
     placeholder_->SetEnabled(text_.empty());

@@ -67,10 +67,14 @@ class InputField : public Selectable, public IPointerClickHandler {
   void OnPointerClick(PointerEventData& data) override;
 
  private:
+  enum class TypedText { Keep, Discard };
+
   std::string RemoveForbiddenCharacters(const std::string& text) const;
   void StartEditing();
-  void EndEditing(bool keepsText);
+  void EndEditing(TypedText typedText);
+  // Copies the keyboard's text to the field until the keyboard is closed.
   Routine Edit();
+  // Updates the graphics that show the text, the placeholder and the selection.
   void Show(bool showsCaret = false) const;
   void ShowSelection() const;
 
@@ -87,7 +91,9 @@ class InputField : public Selectable, public IPointerClickHandler {
   int lineLimit_ = 0;
   bool hideInput_ = false;
 
+  // Empty while the player isn't editing.
   std::shared_ptr<const KeyboardEntry> keyboard_;
+  // The text from before the editing, in case the player cancels.
   std::string originalText_;
   RoutineHandle editing_;
   EventSource<const std::string&> valueChanged_;

@@ -37,7 +37,9 @@ void RecyclingScrollList::SetItemCount(int count) {
 void RecyclingScrollList::ClearCells() {
   SetItemCount(0);
   scrolling_.reset();
-  for (const auto& [index, cell] : std::exchange(cells_, {})) {
+  // Empty the map first, because a cell may use the list in its callback.
+  const std::map<int, Ref<SceneObject>> shown = std::exchange(cells_, {});
+  for (const auto& [index, cell] : shown) {
     ReleaseCell(cell);
   }
   if (view_) {
@@ -47,7 +49,7 @@ void RecyclingScrollList::ClearCells() {
 }
 
 void RecyclingScrollList::ScrollToCell(int index, float speed) {
-  scrolling_ = Scrolling{index, speed > 0 ? speed : INFINITY, {}};
+  scrolling_ = Scrolling{.index = index, .speed = speed > 0 ? speed : INFINITY};
 }
 
 Ref<SceneObject> RecyclingScrollList::FindCell(int index) const {
@@ -76,12 +78,13 @@ float RecyclingScrollList::GetScrollOffset() const {
   return GetAxis() == LayoutAxis::Vertical ? content.MaxY() - window.MaxY() : window.x - content.x;
 }
 
-void RecyclingScrollList::MoveContent(float length) {
-  const glm::vec2 way =
-      GetAxis() == LayoutAxis::Vertical ? glm::vec2(0, length) : glm::vec2(-length, 0);
-  if (length != 0) {
-    view_->GetContent()->SetAnchoredPosition(view_->GetContent()->GetAnchoredPosition() + way);
+void RecyclingScrollList::MoveContent(float distance) {
+  if (distance == 0) {
+    return;
   }
+  const glm::vec2 way =
+      GetAxis() == LayoutAxis::Vertical ? glm::vec2(0, distance) : glm::vec2(-distance, 0);
+  view_->GetContent()->SetAnchoredPosition(view_->GetContent()->GetAnchoredPosition() + way);
 }
 
 void RecyclingScrollList::ResizeContent() {
@@ -91,29 +94,31 @@ void RecyclingScrollList::ResizeContent() {
   glm::vec2 pivot = content.GetPivot();
   pivot[static_cast<int>(GetAxis())] = GetAxis() == LayoutAxis::Vertical ? 1 : 0;
   content.SetPivot(pivot);
-  content.SetSize(GetAxis(),
-                  itemCount_ == 0 ? 0 : GetStart(itemCount_ - 1) + GetCellLength() + padding_);
+  const float length = itemCount_ == 0 ? 0 : GetStart(itemCount_ - 1) + GetCellLength() + padding_;
+  content.SetSize(GetAxis(), length);
   MoveContent(scrolled - GetScrollOffset());
 }
 
-void RecyclingScrollList::Scroll(float seconds) {
+void RecyclingScrollList::ContinueScrolling(float seconds) {
   const glm::vec2 position = view_->GetContent()->GetAnchoredPosition();
-  if (scrolling_->position && *scrolling_->position != position) {
+  const bool wasMovedByOthers = scrolling_->position && *scrolling_->position != position;
+  if (wasMovedByOthers) {
     scrolling_.reset();
     return;
   }
   const int axis = static_cast<int>(GetAxis());
-  const float hidden =
-      view_->GetContentBounds().Size()[axis] - view_->GetViewport()->GetRectangle().Size()[axis];
-  const float wanted =
-      std::clamp(GetStart(scrolling_->index) - padding_, 0.0f, std::max(0.0f, hidden));
-  const float scrolled = GetScrollOffset();
+  const float contentLength = view_->GetContentBounds().Size()[axis];
+  const float viewLength = view_->GetViewport()->GetRectangle().Size()[axis];
+  const float maxOffset = std::max(0.0f, contentLength - viewLength);
+  const float target = std::clamp(GetStart(scrolling_->index) - padding_, 0.0f, maxOffset);
+  const float offset = GetScrollOffset();
+  // Don't multiply an infinite speed, because the result is NaN if the frame takes no time.
   const float step = std::isinf(scrolling_->speed) ? INFINITY : scrolling_->speed * seconds;
-  const float next = MoveTowards(scrolled, wanted, step);
+  const float nextOffset = MoveTowards(offset, target, step);
   view_->SetVelocity({0, 0});
-  MoveContent(next - scrolled);
+  MoveContent(nextOffset - offset);
   scrolling_->position = view_->GetContent()->GetAnchoredPosition();
-  if (next == wanted) {
+  if (nextOffset == target) {
     scrolling_.reset();
   }
 }
@@ -127,17 +132,18 @@ void RecyclingScrollList::OnLateFrame() {
     ResizeContent();
   }
   if (scrolling_) {
-    Scroll(GetService<FrameTime>().unscaledDeltaTime);
+    ContinueScrolling(GetService<FrameTime>().unscaledDeltaTime);
   }
-  const float scrolled = GetScrollOffset() - padding_;
-  const float length = view_->GetViewport()->GetRectangle().Size()[static_cast<int>(GetAxis())];
+  // Find the visible items, from `first` to the one before `end`. If only the spacing after an item
+  // is in view, the item is not visible.
+  const float viewStart = GetScrollOffset() - padding_;
+  const float viewLength = view_->GetViewport()->GetRectangle().Size()[static_cast<int>(GetAxis())];
   const float cellDistance = std::max(GetCellLength() + spacing_, 1.0f);
-  const auto getIndex = [&](float place) {
-    return static_cast<int>(std::clamp(place, 0.0f, static_cast<float>(itemCount_)));
+  const auto limitIndex = [this](float index) {
+    return static_cast<int>(std::clamp(index, 0.0f, static_cast<float>(itemCount_)));
   };
-  // The range of visible items, without `end` itself.
-  const int first = getIndex(std::floor((scrolled + spacing_) / cellDistance));
-  const int end = getIndex(std::ceil((scrolled + length) / cellDistance));
+  const int first = limitIndex(std::floor((viewStart + spacing_) / cellDistance));
+  const int end = limitIndex(std::ceil((viewStart + viewLength) / cellDistance));
 
   // Use a copy, because a cell may clear or refill the list in its callbacks.
   const std::map<int, Ref<SceneObject>> shown = cells_;
@@ -147,6 +153,7 @@ void RecyclingScrollList::OnLateFrame() {
       ReleaseCell(cell);
     }
   }
+  // Check the item count again in each step, because a callback may reduce it.
   for (int index = first; index < end && index < itemCount_; ++index) {
     if (refills || !FindCell(index)) {
       ShowCell(index);
@@ -154,22 +161,28 @@ void RecyclingScrollList::OnLateFrame() {
   }
 }
 
+Ref<SceneObject> RecyclingScrollList::TakeCell() {
+  while (!unusedCells_.empty()) {
+    const Ref<SceneObject> cell = unusedCells_.back();
+    unusedCells_.pop_back();
+    // Skip cells that other code has destroyed.
+    if (cell) {
+      return cell;
+    }
+  }
+  return Instantiate(cellTemplate_, view_->GetContent()->GetSceneObject());
+}
+
 void RecyclingScrollList::ShowCell(int index) {
-  Ref<SceneObject>& place = cells_[index];
-  if (!place) {
-    while (!unusedCells_.empty() && !place) {
-      place = unusedCells_.back();
-      unusedCells_.pop_back();
-    }
-    if (!place) {
-      place = Instantiate(cellTemplate_, view_->GetContent()->GetSceneObject());
-    }
-    place->GetTransform().As<RectTransform>()->SetInsetAndSizeFromParentEdge(
+  Ref<SceneObject> cell = FindCell(index);
+  if (!cell) {
+    cell = TakeCell();
+    cells_[index] = cell;
+    cell->GetTransform().As<RectTransform>()->SetInsetAndSizeFromParentEdge(
         GetAxis() == LayoutAxis::Vertical ? RectangleEdge::Top : RectangleEdge::Left,
         GetStart(index), GetCellLength());
-    place->SetActive(true);
+    cell->SetActive(true);
   }
-  const Ref<SceneObject> cell = place;
   for (const Ref<IRecycledCell>& receiver : cell->GetComponentsInChildren<IRecycledCell>()) {
     CatchAndLog(cell, [&] { receiver->ScrollCellIndex(index); });
   }

@@ -62,10 +62,15 @@ class RecyclingScrollList final : public Component {
   float GetStart(int index) const;
   // How far the list is scrolled, measured from its start.
   float GetScrollOffset() const;
-  void MoveContent(float length);
+  // Scrolls the list forwards by this distance.
+  void MoveContent(float distance);
+  // Makes the content long enough for all items.
   void ResizeContent();
-  void Scroll(float seconds);
+  // Continues the movement that ScrollToCell has started.
+  void ContinueScrolling(float seconds);
   void ShowCell(int index);
+  // Returns an unused cell, or creates one.
+  Ref<SceneObject> TakeCell();
   void ReleaseCell(const Ref<SceneObject>& cell);
 
   Ref<SceneObject> cellTemplate_;
@@ -77,6 +82,7 @@ class RecyclingScrollList final : public Component {
   int itemCount_ = 0;
   bool needsRefill_ = false;
   std::optional<Scrolling> scrolling_;
+  // The cells in use, by the index of the item that they show.
   std::map<int, Ref<SceneObject>> cells_;
   std::vector<Ref<SceneObject>> unusedCells_;
 };

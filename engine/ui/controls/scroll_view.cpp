@@ -4,7 +4,6 @@
 #include <cmath>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -96,17 +95,21 @@ void ScrollView::SetNormalisedPosition(const glm::vec2& position) {
   }
 }
 
+void ScrollView::ScrollAlong(int axis, float normalisedPosition) {
+  glm::vec2 position = GetNormalisedPosition();
+  position[axis] = normalisedPosition;
+  SetNormalisedPosition(position);
+}
+
 void ScrollView::OnEnabled() {
-  const auto follow = [this](const Ref<Scrollbar>& bar, int axis) {
-    return bar ? bar->ValueChanged().Subscribe([this, axis](float value) {
-      glm::vec2 position = GetNormalisedPosition();
-      position[axis] = value;
-      SetNormalisedPosition(position);
-    })
-               : Subscription();
-  };
-  horizontalBarMoved_ = follow(horizontalScrollbar_, 0);
-  verticalBarMoved_ = follow(verticalScrollbar_, 1);
+  if (horizontalScrollbar_) {
+    horizontalBarMoved_ = horizontalScrollbar_->ValueChanged().Subscribe(
+        [this](float value) { ScrollAlong(0, value); });
+  }
+  if (verticalScrollbar_) {
+    verticalBarMoved_ = verticalScrollbar_->ValueChanged().Subscribe(
+        [this](float value) { ScrollAlong(1, value); });
+  }
   previousPosition_ = content_ ? content_->GetAnchoredPosition() : glm::vec2(0);
 }
 
@@ -141,6 +144,7 @@ void ScrollView::OnDrag(PointerEventData& data) {
   glm::vec2 position = contentStart_ + *point - dragStart_;
   const glm::vec2 correction = GetOverscrollCorrection(position - content_->GetAnchoredPosition());
   position += correction;
+  // Elastic content still follows the finger beyond its end, but only part of the way.
   if (movement_ == ScrollMovement::Elastic) {
     const Rectangle& view = GetViewport()->GetRectangle();
     position -= glm::vec2(ApplyRubberBand(correction.x, view.width),
@@ -166,7 +170,8 @@ void ScrollView::OnScroll(PointerEventData& data) {
   // Turning the wheel down shows what is below, or what is to the right if the view only scrolls
   // sideways.
   glm::vec2 steps = -data.scrollDelta;
-  if (horizontal_ != vertical_) {
+  const bool hasSingleAxis = horizontal_ != vertical_;
+  if (hasSingleAxis) {
     const float forwardSteps = GetForwardSteps(data);
     steps = horizontal_ ? glm::vec2(-forwardSteps, 0) : glm::vec2(0, forwardSteps);
   }
@@ -179,9 +184,12 @@ void ScrollView::OnLateFrame() {
   if (!content_ || seconds <= 0) {
     return;
   }
-  if (!std::exchange(wasDraggedInFrame_, false) && !isDragging_) {
+  const bool wasDragged = isDragging_ || wasDraggedInFrame_;
+  wasDraggedInFrame_ = false;
+  if (!wasDragged) {
     MoveFreely(seconds);
   } else if (inertia_) {
+    // Measure the finger's speed, so that the content keeps moving when the finger is lifted.
     const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
     // If the finger was lifted during this frame, the measured speed may be too low, so don't let
     // it reduce the speed.
@@ -193,7 +201,7 @@ void ScrollView::OnLateFrame() {
 
   const Rectangle content = GetContentBounds();
   const Rectangle& view = GetViewport()->GetRectangle();
-  if (!(content == previousContent_ && view == previousView_)) {
+  if (content != previousContent_ || view != previousView_) {
     previousContent_ = content;
     previousView_ = view;
     UpdateScrollbars();
@@ -224,17 +232,18 @@ glm::vec2 ScrollView::GetOverscrollCorrection(const glm::vec2& moved) const {
   }
   const Rectangle content = GetContentBounds();
   const Rectangle& view = GetViewport()->GetRectangle();
+  // Ignore smaller gaps, which are rounding errors.
+  constexpr float minGap = 0.001f;
   for (int axis = 0; axis < 2; ++axis) {
-    const float before = view.Min()[axis] - (content.Min()[axis] + moved[axis]);
-    const float after = view.Max()[axis] - (content.Max()[axis] + moved[axis]);
     if (!CanScrollAlong(axis)) {
       continue;
     }
-    // Ignore rounding errors.
-    if (before < -0.001f) {
-      way[axis] = before;
-    } else if (after > 0.001f) {
-      way[axis] = after;
+    const float toViewMin = view.Min()[axis] - (content.Min()[axis] + moved[axis]);
+    const float toViewMax = view.Max()[axis] - (content.Max()[axis] + moved[axis]);
+    if (toViewMin < -minGap) {
+      way[axis] = toViewMin;
+    } else if (toViewMax > minGap) {
+      way[axis] = toViewMax;
     }
   }
   return way;
@@ -248,10 +257,11 @@ void ScrollView::MoveFreely(float seconds) {
   glm::vec2 position = content_->GetAnchoredPosition();
   for (int axis = 0; axis < 2; ++axis) {
     if (movement_ == ScrollMovement::Elastic && correction[axis] != 0) {
+      // Pull the content back to its end. SmoothDamp needs vectors, so leave their y unused.
+      const glm::vec2 current(position[axis], 0);
+      const glm::vec2 target(position[axis] + correction[axis], 0);
       glm::vec2 velocity(velocity_[axis], 0);
-      position[axis] = SmoothDamp({position[axis], 0}, {position[axis] + correction[axis], 0},
-                                  velocity, elasticity_, seconds)
-                           .x;
+      position[axis] = SmoothDamp(current, target, velocity, elasticity_, seconds).x;
       velocity_[axis] = velocity.x;
     } else if (inertia_) {
       velocity_[axis] *= std::pow(decelerationRate_, seconds);

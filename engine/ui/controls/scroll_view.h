@@ -74,6 +74,9 @@ class ScrollView : public Component,
  private:
   bool IsScrollingNeeded(int axis) const;
   bool CanScrollAlong(int axis) const { return axis == 0 ? horizontal_ : vertical_; }
+  // Scrolls one axis to a position from 0 to 1, and leaves the other axis as it is.
+  void ScrollAlong(int axis, float normalisedPosition);
+  // Moves the content, except along an axis on which the view can't scroll.
   void SetContentPosition(const glm::vec2& position);
   // Returns how to move the content back after it has moved by `moved`, so that no part of the
   // viewport is empty. Returns 0 if no correction is needed.

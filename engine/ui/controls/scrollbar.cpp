@@ -40,6 +40,8 @@ void Scrollbar::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
   if (IsInteractable() && handle_) {
     grip_ = GetGrip(*handle_, data);
+    // If the player has pressed beside the handle, GetGrip returns 0. Move the handle to the
+    // pointer at once.
     if (grip_ == glm::vec2(0)) {
       MoveToPointer(data);
     }
@@ -57,14 +59,17 @@ void Scrollbar::OnDrag(PointerEventData& data) {
 }
 
 void Scrollbar::PlaceHandle() const {
+  // At the value 1, the end of the handle is at the end of the bar.
   const float start = value_ * (1 - size_);
   PlaceAlong(direction_, handle_, start, start + size_);
 }
 
 void Scrollbar::MoveToPointer(const PointerEventData& data) {
   const std::optional<float> centre = GetPointerFraction(direction_, *handle_, data, grip_);
+  // A handle of full length can't move.
   if (centre && size_ < 1) {
-    SetValue((*centre - size_ / 2) / (1 - size_));
+    const float start = *centre - size_ / 2;
+    SetValue(start / (1 - size_));
   }
 }
 

@@ -35,6 +35,7 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
   SlideDirection direction_ = SlideDirection::LeftToRight;
   float value_ = 0;
   float size_ = 0.2f;
+  // Where the player holds the handle, relative to its centre.
   glm::vec2 grip_{0};
   EventSource<float> valueChanged_;
 };

@@ -1,7 +1,5 @@
 #include "engine/ui/controls/selectable.h"
 
-#include <utility>
-
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
@@ -11,6 +9,28 @@
 #include "engine/ui/pointer/event_system.h"
 
 namespace engine {
+
+namespace {
+
+template <typename Value>
+Value ChooseByState(SelectionState state, const Value& normal, const Value& highlighted,
+                    const Value& pressed, const Value& selected, const Value& disabled) {
+  switch (state) {
+    case SelectionState::Normal:
+      return normal;
+    case SelectionState::Highlighted:
+      return highlighted;
+    case SelectionState::Pressed:
+      return pressed;
+    case SelectionState::Selected:
+      return selected;
+    case SelectionState::Disabled:
+      return disabled;
+  }
+  return normal;
+}
+
+}  // namespace
 
 void SelectableColours::Describe(TypeBuilder<SelectableColours>& type) {
   ENGINE_MEMBERS(SelectableColours, normal, highlighted, pressed, selected, disabled, fadeDuration);
@@ -102,6 +122,7 @@ void Selectable::OnPointerExit(PointerEventData&) {
 void Selectable::OnPointerDown(PointerEventData&) {
   isPressed_ = true;
   if (IsInteractable()) {
+    // Don't call an override, because an InputField would already open its keyboard.
     Selectable::Select();
   }
   UpdateState(StateChange::Faded);
@@ -126,30 +147,17 @@ void Selectable::OnStateChanged(SelectionState state, StateChange change) {
   if (!targetGraphic_) {
     return;
   }
-  const auto choose = [state](const auto& normal, const auto& highlighted, const auto& pressed,
-                              const auto& selected, const auto& disabled) {
-    switch (state) {
-      case SelectionState::Normal:
-        return normal;
-      case SelectionState::Highlighted:
-        return highlighted;
-      case SelectionState::Pressed:
-        return pressed;
-      case SelectionState::Selected:
-        return selected;
-      case SelectionState::Disabled:
-        return disabled;
-    }
-    return normal;
-  };
   if (transition_ == SelectableTransition::ColourTint) {
-    FadeTo(choose(colours_.normal, colours_.highlighted, colours_.pressed, colours_.selected,
-                  colours_.disabled),
-           change);
+    const Colour tint = ChooseByState(state, colours_.normal, colours_.highlighted,
+                                      colours_.pressed, colours_.selected, colours_.disabled);
+    FadeTo(tint, change);
   } else if (transition_ == SelectableTransition::SpriteSwap) {
     if (const Ref<Image> image = targetGraphic_.As<Image>()) {
-      image->SetOverrideSprite(choose(Ref<Sprite>(), sprites_.highlighted, sprites_.pressed,
-                                      sprites_.selected, sprites_.disabled));
+      // Without an override, the image shows its own sprite.
+      const Ref<Sprite> noOverride;
+      image->SetOverrideSprite(ChooseByState(state, noOverride, sprites_.highlighted,
+                                             sprites_.pressed, sprites_.selected,
+                                             sprites_.disabled));
     }
   }
 }
@@ -168,7 +176,8 @@ void Selectable::UpdateState(StateChange change) {
 
 void Selectable::FadeTo(const Colour& tint, StateChange change) {
   if (fade_ != nullptr) {
-    StopRoutine(std::exchange(fade_, nullptr));
+    StopRoutine(fade_);
+    fade_ = nullptr;
   }
   if (change == StateChange::Instant || colours_.fadeDuration <= 0) {
     targetGraphic_->SetTint(tint);
@@ -179,8 +188,10 @@ void Selectable::FadeTo(const Colour& tint, StateChange change) {
 
 Routine Selectable::Fade(Colour tint) {
   const Colour start = targetGraphic_->GetTint();
-  for (float time = 0; time < colours_.fadeDuration;) {
+  float time = 0;
+  while (time < colours_.fadeDuration) {
     co_await NextFrame();
+    // The graphic may have been destroyed in the meantime.
     if (!targetGraphic_) {
       co_return;
     }

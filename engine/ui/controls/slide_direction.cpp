@@ -1,7 +1,5 @@
 #include "engine/ui/controls/slide_direction.h"
 
-#include <utility>
-
 #include "engine/ui/screen_points.h"
 
 namespace engine {
@@ -19,14 +17,13 @@ void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, flo
   if (!element) {
     return;
   }
-  if (IsReversed(direction)) {
-    start = 1 - std::exchange(end, 1 - start);
-  }
+  // Anchors are measured from the left and from the bottom.
+  const bool isReversed = IsReversed(direction);
   const int axis = GetAxis(direction);
   glm::vec2 min = element->GetAnchorMin();
   glm::vec2 max = element->GetAnchorMax();
-  min[axis] = start;
-  max[axis] = end;
+  min[axis] = isReversed ? 1 - end : start;
+  max[axis] = isReversed ? 1 - start : end;
   element->SetAnchorMin(min);
   element->SetAnchorMax(max);
 }
@@ -34,22 +31,28 @@ void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, flo
 std::optional<float> GetPointerFraction(SlideDirection direction, const RectTransform& element,
                                         const PointerEventData& data, const glm::vec2& grip) {
   const Ref<RectTransform> track = element.GetParent().As<RectTransform>();
+  if (!track) {
+    return std::nullopt;
+  }
   const int axis = GetAxis(direction);
+  const float trackLength = track->GetRectangle().Size()[axis];
   const std::optional<glm::vec2> point =
-      track ? ScreenPointToLocalPoint(*track, data.position, data.GetPressCamera()) : std::nullopt;
-  if (!point || track->GetRectangle().Size()[axis] <= 0) {
+      ScreenPointToLocalPoint(*track, data.position, data.GetPressCamera());
+  if (!point || trackLength <= 0) {
     return std::nullopt;
   }
   const glm::vec2 offset = *point - grip - track->GetRectangle().Min();
-  const float fraction = offset[axis] / track->GetRectangle().Size()[axis];
+  const float fraction = offset[axis] / trackLength;
   return IsReversed(direction) ? 1 - fraction : fraction;
 }
 
 glm::vec2 GetGrip(const RectTransform& element, const PointerEventData& data) {
   const std::optional<glm::vec2> point =
       ScreenPointToLocalPoint(element, data.position, data.GetPressCamera());
-  return point && element.GetRectangle().Contains(*point) ? *point - element.GetRectangle().Centre()
-                                                          : glm::vec2(0);
+  if (!point || !element.GetRectangle().Contains(*point)) {
+    return {0, 0};
+  }
+  return *point - element.GetRectangle().Centre();
 }
 
 }  // namespace engine

@@ -15,8 +15,9 @@ ENGINE_ENUMERATION(SlideDirection, LeftToRight, RightToLeft, BottomToTop, TopToB
 
 // Returns the index of the direction's axis in a vector: 0 for x, 1 for y.
 constexpr int GetAxis(SlideDirection direction) {
-  return direction == SlideDirection::LeftToRight || direction == SlideDirection::RightToLeft ? 0
-                                                                                              : 1;
+  const bool isHorizontal =
+      direction == SlideDirection::LeftToRight || direction == SlideDirection::RightToLeft;
+  return isHorizontal ? 0 : 1;
 }
 
 // Stretches the element along the direction's axis, from `start` to `end`. Both are fractions of

@@ -17,12 +17,14 @@ void Slider::Describe(TypeBuilder<Slider>& type) {
 
 void Slider::SetMinimum(float minimum) {
   minimum_ = minimum;
+  // Clamp the value to the new range. Even if it stays the same, the handle has to move.
   SetValue(value_);
   Show();
 }
 
 void Slider::SetMaximum(float maximum) {
   maximum_ = maximum;
+  // Clamp the value to the new range. Even if it stays the same, the handle has to move.
   SetValue(value_);
   Show();
 }

@@ -40,6 +40,7 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   float maximum_ = 1;
   bool wholeNumbers_ = false;
   float value_ = 0;
+  // Where the player holds the handle, relative to its centre.
   glm::vec2 grip_{0};
   EventSource<float> valueChanged_;
 };

@@ -15,6 +15,7 @@ void ToggleGroup::Describe(TypeBuilder<ToggleGroup>& type) {
 }
 
 void ToggleGroup::TurnAllOff() {
+  // Use a copy, because event handlers may remove toggles.
   for (const Ref<Toggle>& toggle : std::vector(toggles_)) {
     if (toggle && toggle->IsOn()) {
       toggle->Change(false);
@@ -38,14 +39,19 @@ void ToggleGroup::EnsureOneOn() {
     return;
   }
   TurnOffAllButLatest();
-  if (!allowSwitchOff_ && !toggles_.empty() &&
-      std::ranges::none_of(toggles_, [](const auto& toggle) { return toggle->IsOn(); })) {
+  if (allowSwitchOff_ || toggles_.empty()) {
+    return;
+  }
+  const bool isAnyOn =
+      std::ranges::any_of(toggles_, [](const Ref<Toggle>& toggle) { return toggle->IsOn(); });
+  if (!isAnyOn) {
     toggles_.front()->SetOn(true);
   }
 }
 
 void ToggleGroup::Add(Toggle& toggle) {
   toggles_.emplace_back(&toggle);
+  // While the group is inactive, several toggles may be on.
   if (toggle.IsGrouped()) {
     TurnOffAllButLatest();
   }
@@ -68,10 +74,12 @@ void ToggleGroup::Remove(Toggle& toggle) {
 }
 
 bool ToggleGroup::MayTurnOff(const Toggle& toggle) const {
-  return allowSwitchOff_ ||
-         std::any_of(toggles_.begin(), toggles_.end(), [&toggle](const Ref<Toggle>& other) {
-           return &*other != &toggle && other->IsOn();
-         });
+  if (allowSwitchOff_) {
+    return true;
+  }
+  return std::ranges::any_of(toggles_, [&toggle](const Ref<Toggle>& other) {
+    return &*other != &toggle && other->IsOn();
+  });
 }
 
 void ToggleGroup::TurnOthersOff(const Toggle& toggle) {

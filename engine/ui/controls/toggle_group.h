@@ -30,6 +30,7 @@ class ToggleGroup final : public Component {
   friend class Toggle;
   void Add(Toggle& toggle);
   void Remove(Toggle& toggle);
+  // Whether the group allows all toggles to be off, or another one is on.
   bool MayTurnOff(const Toggle& toggle) const;
   void TurnOthersOff(const Toggle& toggle);
   void TurnOffAllButLatest();

@@ -64,10 +64,14 @@ void AspectRatioFitter::Fit() {
     case AspectMode::FitInParent:
     case AspectMode::EnvelopeParent: {
       const glm::vec2 parent = element->GetParentRectangle().Size();
-      const bool isParentWider = parent.x > parent.y * aspectRatio_;
-      const bool takesWidth = isParentWider == (aspectMode_ == AspectMode::EnvelopeParent);
-      const glm::vec2 size = takesWidth ? glm::vec2(parent.x, parent.x / aspectRatio_)
-                                        : glm::vec2(parent.y * aspectRatio_, parent.y);
+      const glm::vec2 asWideAsParent(parent.x, parent.x / aspectRatio_);
+      const glm::vec2 asHighAsParent(parent.y * aspectRatio_, parent.y);
+      // One of these two sizes fits into the parent, and the other one covers it.
+      const bool isParentWider = parent.x > asHighAsParent.x;
+      const glm::vec2 fitting = isParentWider ? asHighAsParent : asWideAsParent;
+      const glm::vec2 covering = isParentWider ? asWideAsParent : asHighAsParent;
+      const glm::vec2 size = aspectMode_ == AspectMode::FitInParent ? fitting : covering;
+      // Stretch the element to the parent's size, and then correct the difference.
       element->SetAnchorMin({0, 0});
       element->SetAnchorMax({1, 1});
       element->SetAnchoredPosition({0, 0});

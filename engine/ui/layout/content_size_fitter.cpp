@@ -24,6 +24,7 @@ void ContentSizeFitter::SetLayoutVertical() {
 }
 
 void ContentSizeFitter::OnRectTransformChanged() {
+  // Ignore changes during a rebuild, because they come from the layout itself.
   if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
     MarkLayoutDirty();
   }

@@ -30,17 +30,26 @@ ENGINE_REGISTER_TYPE(GridLayoutGroup);
 void GridLayoutGroup::CalculateLayoutInputHorizontal() {
   LayoutGroup::CalculateLayoutInputHorizontal();
   int minColumns = 1;
-  // Without a constraint, the grid prefers to have as many columns as rows.
-  int preferred = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(GetChildCount()))));
-  if (constraint_ == GridConstraint::FixedColumnCount) {
-    minColumns = preferred = constraintCount_;
-  } else if (constraint_ == GridConstraint::FixedRowCount) {
-    minColumns = preferred = DivideRoundingUp(GetChildCount(), constraintCount_);
+  int preferredColumns = 1;
+  switch (constraint_) {
+    case GridConstraint::Flexible:
+      // Prefer as many columns as rows.
+      preferredColumns =
+          static_cast<int>(std::ceil(std::sqrt(static_cast<float>(GetChildCount()))));
+      break;
+    case GridConstraint::FixedColumnCount:
+      minColumns = constraintCount_;
+      preferredColumns = minColumns;
+      break;
+    case GridConstraint::FixedRowCount:
+      minColumns = DivideRoundingUp(GetChildCount(), constraintCount_);
+      preferredColumns = minColumns;
+      break;
   }
   const float padding = GetPadding().GetSum(LayoutAxis::Horizontal);
   SetNeededSizes(LayoutAxis::Horizontal,
                  {padding + GetSpan(LayoutAxis::Horizontal, minColumns),
-                  padding + GetSpan(LayoutAxis::Horizontal, preferred), -1});
+                  padding + GetSpan(LayoutAxis::Horizontal, preferredColumns), -1});
 }
 
 void GridLayoutGroup::CalculateLayoutInputVertical() {
@@ -68,36 +77,38 @@ void GridLayoutGroup::SetLayoutVertical() {
   if (count == 0) {
     return;
   }
-  int columns = 1;
-  int rows = 1;
-  if (constraint_ == GridConstraint::FixedColumnCount) {
-    columns = constraintCount_;
-    rows = DivideRoundingUp(count, columns);
-  } else if (constraint_ == GridConstraint::FixedRowCount) {
-    rows = constraintCount_;
-    columns = DivideRoundingUp(count, rows);
-  } else {
-    columns = CountFittingCells(LayoutAxis::Horizontal);
-    rows = CountFittingCells(LayoutAxis::Vertical);
-  }
+  auto [columns, rows] = GetGridSize();
+  // The children fill one line after the other. The lines are rows or columns.
   const bool fillsRows = startAxis_ == LayoutAxis::Horizontal;
   const int lineLength = fillsRows ? columns : rows;
-  // Ignore empty columns and rows, so that the used ones are aligned correctly.
   const int lines = DivideRoundingUp(count, lineLength);
-  columns = fillsRows ? std::min(columns, count) : lines;
-  rows = fillsRows ? lines : std::min(rows, count);
+  // Ignore empty columns and rows, so that the used ones are aligned correctly.
+  if (fillsRows) {
+    columns = std::min(columns, count);
+    rows = lines;
+  } else {
+    columns = lines;
+    rows = std::min(rows, count);
+  }
 
   const glm::vec2 start(
       GetStartOffset(LayoutAxis::Horizontal, GetSpan(LayoutAxis::Horizontal, columns)),
       GetStartOffset(LayoutAxis::Vertical, GetSpan(LayoutAxis::Vertical, rows)));
-  const int corner = static_cast<int>(startCorner_);
+  const bool startsAtRight =
+      startCorner_ == GridCorner::UpperRight || startCorner_ == GridCorner::LowerRight;
+  const bool startsAtBottom =
+      startCorner_ == GridCorner::LowerLeft || startCorner_ == GridCorner::LowerRight;
   for (int index = 0; index < count; ++index) {
     const int indexInLine = index % lineLength;
     const int line = index / lineLength;
     int column = fillsRows ? indexInLine : line;
     int row = fillsRows ? line : indexInLine;
-    column = corner % 2 == 1 ? columns - 1 - column : column;
-    row = corner / 2 == 1 ? rows - 1 - row : row;
+    if (startsAtRight) {
+      column = columns - 1 - column;
+    }
+    if (startsAtBottom) {
+      row = rows - 1 - row;
+    }
     const glm::vec2 position = start + (cellSize_ + spacing_) * glm::vec2(column, row);
     RectTransform& child = *GetLayoutChildren()[static_cast<std::size_t>(index)];
     PlaceChild(child, LayoutAxis::Horizontal, position.x, cellSize_.x);
@@ -105,16 +116,29 @@ void GridLayoutGroup::SetLayoutVertical() {
   }
 }
 
+GridLayoutGroup::GridSize GridLayoutGroup::GetGridSize() const {
+  switch (constraint_) {
+    case GridConstraint::FixedColumnCount:
+      return {constraintCount_, DivideRoundingUp(GetChildCount(), constraintCount_)};
+    case GridConstraint::FixedRowCount:
+      return {DivideRoundingUp(GetChildCount(), constraintCount_), constraintCount_};
+    default:
+      return {CountFittingCells(LayoutAxis::Horizontal), CountFittingCells(LayoutAxis::Vertical)};
+  }
+}
+
 int GridLayoutGroup::CountFittingCells(LayoutAxis axis) const {
-  constexpr float rounding = 0.001f;
   const int index = static_cast<int>(axis);
   const float step = cellSize_[index] + spacing_[index];
-  const float most = static_cast<float>(std::max(1, GetChildCount()));
+  const int maxCells = std::max(1, GetChildCount());
   if (step <= 0) {
-    return static_cast<int>(most);
+    return maxCells;
   }
-  const float room = GetSize(axis) - GetPadding().GetSum(axis) + spacing_[index] + rounding;
-  return static_cast<int>(std::clamp(std::floor(room / step), 1.0f, most));
+  // Without this, a rounding error could push the last cell into the next line.
+  constexpr float tolerance = 0.001f;
+  // The last cell needs no spacing after it, so there is room for one more.
+  const float room = GetSize(axis) - GetPadding().GetSum(axis) + spacing_[index] + tolerance;
+  return static_cast<int>(std::clamp(std::floor(room / step), 1.0f, static_cast<float>(maxCells)));
 }
 
 float GridLayoutGroup::GetSpan(LayoutAxis axis, int cells) const {

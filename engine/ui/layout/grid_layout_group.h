@@ -36,6 +36,13 @@ class GridLayoutGroup : public LayoutGroup {
   void SetLayoutVertical() override;
 
  private:
+  struct GridSize {
+    int columns;
+    int rows;
+  };
+
+  // Returns how many columns and rows there may be. The children don't always fill them all.
+  GridSize GetGridSize() const;
   int GetChildCount() const { return static_cast<int>(GetLayoutChildren().size()); }
   // Returns how many cells fit into the group's present size along the axis; at least 1.
   int CountFittingCells(LayoutAxis axis) const;

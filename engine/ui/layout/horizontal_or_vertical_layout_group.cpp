@@ -35,6 +35,7 @@ void HorizontalOrVerticalLayoutGroup::CalculateAlongAxis(LayoutAxis axis, Layout
       needed.flexible = std::max(needed.flexible, sizes.flexible * scale);
     }
   }
+  // The loop has also added spacing after the last child.
   const float lastSpacing = axis == stacking && !GetLayoutChildren().empty() ? spacing_ : 0;
   needed.minimum += padding - lastSpacing;
   needed.preferred = std::max(needed.minimum, needed.preferred + padding - lastSpacing);
@@ -42,19 +43,15 @@ void HorizontalOrVerticalLayoutGroup::CalculateAlongAxis(LayoutAxis axis, Layout
 }
 
 void HorizontalOrVerticalLayoutGroup::PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking) {
-  const float size = GetSize(axis);
-  if (axis != stacking) {
-    const float room = size - GetPadding().GetSum(axis);
-    for (const Ref<RectTransform>& child : GetLayoutChildren()) {
-      const LayoutSizes sizes = GetChildSizes(*child, axis);
-      const float maxSize = sizes.flexible > 0 ? size : sizes.preferred;
-      const float cellSize = std::max(sizes.minimum, std::min(room, maxSize));
-      const float scale = GetChildScale(*child, axis);
-      PlaceInCell(*child, axis, GetStartOffset(axis, cellSize * scale), cellSize);
-    }
-    return;
+  if (axis == stacking) {
+    PlaceAlongStack(axis);
+  } else {
+    PlaceAcrossStack(axis);
   }
+}
 
+void HorizontalOrVerticalLayoutGroup::PlaceAlongStack(LayoutAxis axis) {
+  const float size = GetSize(axis);
   const LayoutSizes& needed = GetNeededSizes(axis);
   float position = GetPadding().GetStart(axis);
   float sizePerFlexibleUnit = 0;
@@ -78,13 +75,27 @@ void HorizontalOrVerticalLayoutGroup::PlaceChildrenAlongAxis(LayoutAxis axis, La
   }
 }
 
+void HorizontalOrVerticalLayoutGroup::PlaceAcrossStack(LayoutAxis axis) {
+  const float size = GetSize(axis);
+  const float room = size - GetPadding().GetSum(axis);
+  for (const Ref<RectTransform>& child : GetLayoutChildren()) {
+    const LayoutSizes sizes = GetChildSizes(*child, axis);
+    const float maxSize = sizes.flexible > 0 ? size : sizes.preferred;
+    const float cellSize = std::max(sizes.minimum, std::min(room, maxSize));
+    const float scale = GetChildScale(*child, axis);
+    PlaceInCell(*child, axis, GetStartOffset(axis, cellSize * scale), cellSize);
+  }
+}
+
 LayoutSizes HorizontalOrVerticalLayoutGroup::GetChildSizes(const RectTransform& child,
                                                            LayoutAxis axis) const {
   LayoutSizes sizes;
   if (controlChildSize_.Has(axis)) {
     sizes = GetLayoutSizes(*child.GetSceneObject(), axis);
   } else {
-    sizes.minimum = sizes.preferred = child.GetSizeDelta()[static_cast<int>(axis)];
+    const float ownSize = child.GetSizeDelta()[static_cast<int>(axis)];
+    sizes.minimum = ownSize;
+    sizes.preferred = ownSize;
   }
   if (expandChildren_.Has(axis)) {
     sizes.flexible = std::max(sizes.flexible, 1.0f);

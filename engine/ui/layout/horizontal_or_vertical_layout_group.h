@@ -43,6 +43,11 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void SetSpacingWithinRebuild(float spacing) { spacing_ = spacing; }
 
  private:
+  // Places the children along the row or column.
+  void PlaceAlongStack(LayoutAxis axis);
+  // Places the children across the row or column: each child has the whole width or height of the
+  // group for itself.
+  void PlaceAcrossStack(LayoutAxis axis);
   LayoutSizes GetChildSizes(const RectTransform& child, LayoutAxis axis) const;
   float GetChildScale(const RectTransform& child, LayoutAxis axis) const;
   void PlaceInCell(RectTransform& child, LayoutAxis axis, float position, float cellSize) const;

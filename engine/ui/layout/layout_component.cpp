@@ -19,6 +19,7 @@ void LayoutComponent::OnEnabled() {
 }
 
 void LayoutComponent::OnDisabled() {
+  // The component's own MarkLayoutDirty ignores disabled components.
   GetService<UiRebuilds>().MarkLayoutDirty(GetRectTransform());
 }
 

@@ -9,6 +9,8 @@ namespace engine {
 
 namespace {
 
+// Returns false if the object has components that can keep it out of the layout, and all of them
+// do.
 bool TakesPartInLayout(const SceneObject& object) {
   bool isIgnored = false;
   for (Component* const component : object.GetComponents()) {

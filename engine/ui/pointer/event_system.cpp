@@ -69,8 +69,10 @@ std::optional<glm::vec2> EventSystem::FindDragStart(const glm::vec2& pressPositi
                                    maxClickMovement * GetService<Screen>().GetShorterSide());
   const glm::vec2 way = position - pressPosition;
   const float distance = glm::length(way);
-  return distance >= threshold ? std::optional(pressPosition + way * (threshold / distance))
-                               : std::nullopt;
+  if (distance >= threshold) {
+    return pressPosition + way * (threshold / distance);
+  }
+  return std::nullopt;
 }
 
 void EventSystem::RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) const {
@@ -84,7 +86,8 @@ void EventSystem::SetSelected(const Ref<SceneObject>& object) {
     return;
   }
   isChangingSelection_ = true;
-  const Ref<SceneObject> previous = std::exchange(selected_, object);
+  const Ref<SceneObject> previous = selected_;
+  selected_ = object;
   CallHandlers(previous, &IDeselectHandler::OnDeselect);
   CallHandlers(object, &ISelectHandler::OnSelect);
   isChangingSelection_ = false;

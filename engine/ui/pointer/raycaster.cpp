@@ -44,8 +44,10 @@ void CanvasRaycaster::Raycast(const PointerEventData& data, std::vector<RaycastR
     return;
   }
   const Ref<Camera> camera = canvas->GetEventCamera();
-  const Ref<Canvas> drawing = FindDrawingCanvas(canvas);
-  const std::vector<CanvasItem>& items = drawing->GetItems();
+  const Ref<Canvas> drawingCanvas = FindDrawingCanvas(canvas);
+  // The items are in the order of drawing, so the last one is on top. Some of them may belong to
+  // other canvases, which have their own raycasters.
+  const std::vector<CanvasItem>& items = drawingCanvas->GetItems();
   for (std::size_t index = items.size(); index > 0; --index) {
     const Graphic& graphic = *items[index - 1].graphic;
     const Ref<RectTransform> element = graphic.GetRectTransform();
@@ -55,8 +57,8 @@ void CanvasRaycaster::Raycast(const PointerEventData& data, std::vector<RaycastR
       results.push_back({.object = graphic.GetSceneObject(),
                          .raycaster = this,
                          .isOverlay = !camera,
-                         .sortingOrder = drawing->GetSortingOrder(),
-                         .canvasId = drawing->GetInstanceId(),
+                         .sortingOrder = drawingCanvas->GetSortingOrder(),
+                         .canvasId = drawingCanvas->GetInstanceId(),
                          .depth = static_cast<int>(index - 1)});
     }
   }

@@ -25,6 +25,8 @@ constexpr double maxDoubleClickPause = 0.7;
 // side.
 constexpr float maxDoubleClickDistance = 0.05f;
 
+// Returns the object that reacts to a press on `object`. A button without a press handler still
+// reacts with its click handler.
 Ref<SceneObject> FindPressHandler(const Ref<SceneObject>& object) {
   const Ref<SceneObject> handler = FindHandler<IPointerDownHandler>(object);
   return handler ? handler : FindHandler<IPointerClickHandler>(object);
@@ -42,14 +44,13 @@ void StandaloneInputModule::Process() {
     ProcessMouse();
     return;
   }
-  if (std::exchange(mouseInUse_, false)) {
-    if (const Pointer mouse = GetPointer(mousePointerId)) {
-      mouse->eligibleForClick = false;
-      Release(*mouse);
-      Hover(*mouse, nullptr);
-    }
+  if (mouseInUse_) {
+    mouseInUse_ = false;
+    EndWithoutClick(*GetPointer(mousePointerId));
     pointers_.erase(mousePointerId);
   }
+  // Touches also move the mouse pointer. Remember its position, so that the next call of
+  // ProcessMouse doesn't take this for a movement of the mouse.
   mousePosition_ = input.GetMousePosition();
   for (const Touch& touch : input.GetTouches()) {
     // Stop if a handler has disabled the module, because OnDisabled has already released all
@@ -57,37 +58,47 @@ void StandaloneInputModule::Process() {
     if (!IsActiveAndEnabled()) {
       return;
     }
-    const Pointer pointer = UpdatePointer(touch);
-    if (touch.phase == TouchPhase::Began) {
-      Press(*pointer);
-    }
-    if (HasEnded(touch)) {
-      // Report the finger's movement in its last frame, too. At a low frame rate, this can be a
-      // large part of a swipe.
-      if (touch.phase == TouchPhase::Ended) {
-        Drag(*pointer);
-      }
-      Release(*pointer);
-      Hover(*pointer, nullptr);
-      pointers_.erase(touch.fingerId);
-    } else if (IsActiveAndEnabled()) {
-      Hover(*pointer, pointer->currentRaycast.object);
+    ProcessTouch(touch);
+  }
+}
+
+void StandaloneInputModule::ProcessTouch(const Touch& touch) {
+  const Pointer pointer = UpdatePointer(touch);
+  if (touch.phase == TouchPhase::Began) {
+    Press(*pointer);
+  }
+  if (HasEnded(touch)) {
+    // Report the finger's movement in its last frame, too. At a low frame rate, this can be a large
+    // part of a swipe.
+    if (touch.phase == TouchPhase::Ended) {
       Drag(*pointer);
     }
+    Release(*pointer);
+    Hover(*pointer, nullptr);
+    pointers_.erase(touch.fingerId);
+    return;
+  }
+  // A handler may have disabled the module during Press.
+  if (IsActiveAndEnabled()) {
+    Hover(*pointer, pointer->currentRaycast.object);
+    Drag(*pointer);
   }
 }
 
 void StandaloneInputModule::ProcessMouse() {
   const Input& input = GetService<Input>();
   const glm::vec2 position = input.GetMousePosition();
-  mouseInUse_ = mouseInUse_ || position != mousePosition_ ||
-                input.WentDown(InputButton::MouseLeft) || input.GetMouseScroll() != glm::vec2(0);
+  if (position != mousePosition_ || input.WentDown(InputButton::MouseLeft) ||
+      input.GetMouseScroll() != glm::vec2(0)) {
+    mouseInUse_ = true;
+  }
   if (!mouseInUse_) {
     return;
   }
   const Pointer pointer = GetPointer(mousePointerId);
+  pointer->position = position;
   pointer->delta = position - mousePosition_;
-  pointer->position = mousePosition_ = position;
+  mousePosition_ = position;
   pointer->scrollDelta = input.GetMouseScroll();
   FindObjectBelow(*pointer);
   if (input.WentDown(InputButton::MouseLeft)) {
@@ -110,12 +121,18 @@ const PointerEventData* StandaloneInputModule::FindPointer(int pointerId) const 
 }
 
 void StandaloneInputModule::OnDisabled() {
-  for (const auto& [id, pointer] : std::exchange(pointers_, {})) {
-    pointer->eligibleForClick = false;
-    Release(*pointer);
-    Hover(*pointer, nullptr);
+  // Forget the pointers first, so that the handlers don't find them any more.
+  const std::unordered_map<int, Pointer> pointers = std::exchange(pointers_, {});
+  for (const auto& [id, pointer] : pointers) {
+    EndWithoutClick(*pointer);
   }
   mouseInUse_ = false;
+}
+
+void StandaloneInputModule::EndWithoutClick(PointerEventData& data) {
+  data.eligibleForClick = false;
+  Release(data);
+  Hover(data, nullptr);
 }
 
 const PointerEventData& StandaloneInputModule::UpdateTouch(const Touch& touch) {
@@ -154,20 +171,22 @@ void StandaloneInputModule::Hover(PointerEventData& data, const Ref<SceneObject>
     return;
   }
   std::vector<Ref<SceneObject>> hovered;
-  for (Ref<SceneObject> at = object; at; at = at->GetParent()) {
-    hovered.push_back(at);
+  for (Ref<SceneObject> ancestor = object; ancestor; ancestor = ancestor->GetParent()) {
+    hovered.push_back(ancestor);
   }
   data.enteredObject = object;
-  const std::vector<Ref<SceneObject>> before = std::exchange(data.hovered, hovered);
-  const auto callMissing = [&data](const auto& objects, const auto& others, auto method) {
-    for (const Ref<SceneObject>& candidate : objects) {
-      if (std::find(others.begin(), others.end(), candidate) == others.end()) {
-        CallHandlers(candidate, method, data);
-      }
+  const std::vector<Ref<SceneObject>> previous = std::exchange(data.hovered, hovered);
+  // Only tell the objects for which something changes. Common ancestors stay hovered.
+  for (const Ref<SceneObject>& exited : previous) {
+    if (std::ranges::find(hovered, exited) == hovered.end()) {
+      CallHandlers(exited, &IPointerExitHandler::OnPointerExit, data);
     }
-  };
-  callMissing(before, hovered, &IPointerExitHandler::OnPointerExit);
-  callMissing(hovered, before, &IPointerEnterHandler::OnPointerEnter);
+  }
+  for (const Ref<SceneObject>& entered : hovered) {
+    if (std::ranges::find(previous, entered) == previous.end()) {
+      CallHandlers(entered, &IPointerEnterHandler::OnPointerEnter, data);
+    }
+  }
 }
 
 void StandaloneInputModule::Press(PointerEventData& data) {
@@ -181,9 +200,21 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   data.pressedObject = FindPressHandler(object);
   data.clickedObject = FindHandler<IPointerClickHandler>(object);
   data.draggedObject = nullptr;
-  RecogniseDoubleClick(data);
+  data.isAccidental = IsAccidental(data);
+  if (data.isAccidental) {
+    data.pressedObject = nullptr;
+    data.clickedObject = nullptr;
+  }
+  // Don't record an accidental press, so that a third quick click is also compared with the first
+  // one and ignored. Don't record a press that hit nothing, either. Otherwise, the next press would
+  // be ignored if an object has just moved under the pointer.
+  if (data.pressedObject) {
+    RecordPress(data.pressedObject, data.position);
+  }
+
+  // Pressing anything else ends the selection.
   const Ref<EventSystem> system = GetComponent<EventSystem>();
-  if (!(FindHandler<ISelectHandler>(object) == system->GetSelected())) {
+  if (FindHandler<ISelectHandler>(object) != system->GetSelected()) {
     system->SetSelected(nullptr);
   }
   Hover(data, object);
@@ -196,33 +227,21 @@ void StandaloneInputModule::Press(PointerEventData& data) {
                data);
 }
 
-void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
+bool StandaloneInputModule::IsAccidental(const PointerEventData& press) {
   const double pause = GetService<FrameTime>().preciseUnscaledTime - lastPressTime_;
-  data.isAccidental = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
-                      WasLastPressedReplaced(data.position);
-  if (data.isAccidental) {
-    // Don't record this press, so that a third quick click is also compared with the first one and
-    // ignored.
-    data.pressedObject = nullptr;
-    data.clickedObject = nullptr;
-  } else if (data.pressedObject) {
-    // Don't record a press that hit nothing. Otherwise, the next press would be ignored if an
-    // object has just moved under the pointer.
-    RecordPress(data.pressedObject, data.position);
-  }
-}
-
-bool StandaloneInputModule::WasLastPressedReplaced(const glm::vec2& position) {
-  if (glm::distance(position, lastPressPosition_) >=
-      maxDoubleClickDistance * GetService<Screen>().GetShorterSide()) {
+  const float distance = glm::distance(press.position, lastPressPosition_);
+  const bool isDoubleClick =
+      pause < maxDoubleClickPause &&
+      distance < maxDoubleClickDistance * GetService<Screen>().GetShorterSide();
+  if (!isDoubleClick || press.pressedObject == lastPressed_) {
     return false;
   }
-  // If the last pressed object is still in its place, it wasn't replaced. The player has just
-  // pressed another object close to it.
+  // If the last pressed object is still in its place, the player has just pressed another object
+  // close to it.
   PointerEventData lastPress;
   lastPress.position = lastPressPosition_;
   FindObjectBelow(lastPress);
-  return !(FindPressHandler(lastPress.currentRaycast.object) == lastPressed_);
+  return FindPressHandler(lastPress.currentRaycast.object) != lastPressed_;
 }
 
 void StandaloneInputModule::RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) {
@@ -244,18 +263,23 @@ void StandaloneInputModule::Drag(PointerEventData& data) {
       return;
     }
     data.dragging = true;
-    const glm::vec2 position = std::exchange(data.position, *start);
+    // OnBeginDrag gets the position at which the drag began. The pointer may already be further.
+    const glm::vec2 position = data.position;
+    data.position = *start;
     CallHandlers(data.draggedObject, &IBeginDragHandler::OnBeginDrag, data);
     data.position = position;
   }
-  if (data.pressedObject && !(data.pressedObject == data.draggedObject)) {
+  // The drag cancels the press of another object, such as a button in the list that is dragged.
+  if (data.pressedObject && data.pressedObject != data.draggedObject) {
     data.eligibleForClick = false;
-    CallHandlers(std::exchange(data.pressedObject, nullptr), &IPointerUpHandler::OnPointerUp, data);
+    const Ref<SceneObject> pressed = std::exchange(data.pressedObject, nullptr);
+    CallHandlers(pressed, &IPointerUpHandler::OnPointerUp, data);
   }
   CallHandlers(data.draggedObject, &IDragHandler::OnDrag, data);
 }
 
 void StandaloneInputModule::Release(PointerEventData& data) {
+  // After a long press, the player still has the whole time for the second press of a double click.
   if (data.pressedObject == lastPressed_) {
     lastPressTime_ = GetService<FrameTime>().preciseUnscaledTime;
   }

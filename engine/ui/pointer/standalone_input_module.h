@@ -41,20 +41,24 @@ class StandaloneInputModule : public Component {
   const PointerEventData& UpdateTouch(const Touch& touch);
 
  private:
+  // Shared, so that the data stay valid if a handler disables the module, which clears `pointers_`.
   using Pointer = std::shared_ptr<PointerEventData>;
 
   Pointer GetPointer(int pointerId);
   Pointer UpdatePointer(const Touch& touch);
   void FindObjectBelow(PointerEventData& data);
 
+  void ProcessTouch(const Touch& touch);
   void ProcessMouse();
+  // Calls the enter and exit handlers. `object` is now below the pointer, or empty.
   void Hover(PointerEventData& data, const Ref<SceneObject>& object);
   void Press(PointerEventData& data);
-  void RecogniseDoubleClick(PointerEventData& data);
-  // Whether the last press was at this position and something else has appeared there since.
-  bool WasLastPressedReplaced(const glm::vec2& position);
+  // Whether this is the second press of a double click, but the object that the first press hit has
+  // been replaced by another one.
+  bool IsAccidental(const PointerEventData& press);
   void Drag(PointerEventData& data);
   void Release(PointerEventData& data);
+  void EndWithoutClick(PointerEventData& data);
 
   std::unordered_map<int, Pointer> pointers_;
   std::vector<RaycastResult> results_;

@@ -76,13 +76,15 @@ class CloudSavesTest : public testing::Test {
 };
 
 TEST_F(CloudSavesTest, SavesSurviveARestart) {
+  // Some of these names are not valid as names of files.
   const std::string names[] = {"../a b", "SaveGame", "a+b/ñ"};
-  const std::string text("{\"team\":\"Ñandú\"}\n\0\n", 21);
+  const std::string text = std::string("{\"team\":\"Ñandú\"}\n") + '\0' + "\n";
   {
     CloudSaves saves;
     ASSERT_TRUE(SignIn(saves));
     EXPECT_EQ(Open(saves, names[0]).first, CloudSaveStatus::Success);
-    EXPECT_EQ(Read(saves, names[0]), std::pair(CloudSaveStatus::Success, std::string()));
+    EXPECT_EQ(Read(saves, names[0]), std::pair(CloudSaveStatus::Success, std::string()))
+        << "A new slot must be empty.";
     for (const std::string& name : names) {
       EXPECT_EQ(Commit(saves, name, "old"), CloudSaveStatus::Success);
       EXPECT_EQ(Commit(saves, name, name + text), CloudSaveStatus::Success);
@@ -94,36 +96,55 @@ TEST_F(CloudSavesTest, SavesSurviveARestart) {
     EXPECT_EQ(Open(saves, name).second.description, "about " + name);
     EXPECT_EQ(Read(saves, name).second, name + text);
   }
-  EXPECT_EQ(ListFolder(saves.folder).files.size(), 3u);
+  EXPECT_EQ(ListFolder(saves.folder).files.size(), std::size(names));
+
   saves.Delete({names[0], ""});
   std::vector<std::string> left = List(saves);
   std::sort(left.begin(), left.end());
   EXPECT_EQ(left, (std::vector{names[1], names[2]}));
 }
 
-TEST_F(CloudSavesTest, ReportsFailuresAndKeepsTheOldSave) {
+TEST_F(CloudSavesTest, FailsUntilThePlayerHasSignedIn) {
   CloudSaves saves;
   saves.failing = {CloudSaveStep::SignIn};
   EXPECT_FALSE(SignIn(saves));
   EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::NotSignedIn);
-
   saves.failing = {};
+  ASSERT_TRUE(SignIn(saves));
+  EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
+}
+
+TEST_F(CloudSavesTest, AFailedCommitKeepsTheOldSave) {
+  CloudSaves saves;
   ASSERT_TRUE(SignIn(saves));
   EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
   saves.failing = {CloudSaveStep::Commit, CloudSaveStep::Open};
   EXPECT_EQ(Commit(saves, "slot", "other"), CloudSaveStatus::Failed);
   EXPECT_EQ(Open(saves, "slot").first, CloudSaveStatus::Failed);
   EXPECT_EQ(Read(saves, "slot"), std::pair(CloudSaveStatus::Success, std::string("text")));
-  saves.failing = {};
-  WriteFile(folder_.GetPath() / "file", "");
-  const std::filesystem::path folder = std::exchange(saves.folder, folder_.GetPath() / "file");
+}
+
+TEST_F(CloudSavesTest, ReportsUnusableFilesAndFolders) {
+  CloudSaves saves;
+  ASSERT_TRUE(SignIn(saves));
+  EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
+
+  // Nothing can be saved if there is a file in place of the folder.
+  const std::filesystem::path folder = saves.folder;
+  saves.folder = folder_.GetPath() / "file";
+  WriteFile(saves.folder, "");
   EXPECT_EQ(Commit(saves, "slot", "other"), CloudSaveStatus::Failed);
   saves.folder = folder;
 
   WriteFile(ListFolder(saves.folder).files.at(0), "damaged");
   EXPECT_EQ(Read(saves, "slot").first, CloudSaveStatus::Failed);
+}
 
-  // A link with a missing target is an error, not an empty slot: the target may come back.
+// A missing target may come back with its saved games, so it must not count as an empty slot.
+TEST_F(CloudSavesTest, ReportsLinksWithoutATarget) {
+  CloudSaves saves;
+  ASSERT_TRUE(SignIn(saves));
+  EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
   std::filesystem::create_symlink("away/other.save", saves.folder / "other.save");
   EXPECT_EQ(Open(saves, "other").first, CloudSaveStatus::Failed);
   EXPECT_EQ(Read(saves, "other").first, CloudSaveStatus::Failed);

@@ -45,6 +45,7 @@ TEST_F(ResourceLibraryTest, ForgetsACycleOfAssetsThatFailedToLoad) {
 }
 
 TEST_F(ResourceLibraryTest, ReloadsAssetsThatReferToAnUnloadedOne) {
+  // "first" and "second" refer to each other, "cover" to "first" and "plain".
   Write("cover", R"("next": "first", "other": "plain")");
   Write("first", R"("next": "second")");
   Write("second", R"("next": "first")");
@@ -58,17 +59,19 @@ TEST_F(ResourceLibraryTest, ReloadsAssetsThatReferToAnUnloadedOne) {
 
   const Chapter again = Load("cover");
   EXPECT_NE(again, cover);
-  EXPECT_EQ(again->next->next->next, again->next);
-  EXPECT_EQ(again->next, Load("first"));
-  EXPECT_EQ(again->other, plain);
-  EXPECT_EQ(Load("cover"), again);
+  const Chapter first = again->next;
+  const Chapter second = first->next;
+  EXPECT_EQ(second->next, first);
+  EXPECT_EQ(first, Load("first"));
+  EXPECT_EQ(again->other, plain) << "An asset that refers to nothing must be kept.";
+  EXPECT_EQ(Load("cover"), again) << "The asset must be read again only once.";
 }
 
 TEST_F(ResourceLibraryTest, ReloadsBundledAssetsThatReferToAnUnloadedOne) {
   Write("first", R"("pages": 3)");
   AssetBundle bundle("book", R"({ "Cover.asset": { "type": "TestChapter", "next": "first" } })");
   const Chapter cover = bundle.LoadAsset("Cover").As<TestChapter>();
-  EXPECT_EQ(bundle.LoadAsset("Cover.asset"), cover);
+  EXPECT_EQ(bundle.LoadAsset("Cover.asset"), cover) << "Both names must lead to the same asset.";
   GetService<ResourceLibrary>().Unload(Load("first"));
   EXPECT_EQ(bundle.LoadAsset("Cover").As<TestChapter>()->next->pages, 3);
   EXPECT_EQ(bundle.LoadAsset("Cover"), bundle.LoadAsset("Cover.asset"));

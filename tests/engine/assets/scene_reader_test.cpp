@@ -65,12 +65,11 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
         "children": [ { "name": "Icon" } ],
         "override": { "TestPress.opens": "#Panel/Button",
                       "Label/TestLabel": { "text": "Buy", "style": { "size": 30 } },
-                      "Label/SceneObject": { "active": false, "children": [ { "name": "Mark" } ] } } },
-      { "template": "Ui/Dialog", "override": { "Close/Label/TestLabel.text": "Done" } } ] })");
+                      "Label/SceneObject": { "active": false, "children": [ { "name": "Mark" } ] } } }
+      ] })");
   ASSERT_TRUE(panel);
   const Ref<SceneObject> button = panel->GetChild(0);
   const Ref<SceneObject> buy = panel->GetChild(1);
-  const Ref<SceneObject> dialog = panel->GetChild(2);
 
   EXPECT_EQ(button->GetName(), "Button");
   EXPECT_EQ(button->GetComponent<TestPress>()->label->text, "Press");
@@ -82,30 +81,41 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
   EXPECT_EQ(press->opens, button) << "References in an override must lead into the scene file.";
   EXPECT_EQ(label->text, "Buy");
   EXPECT_EQ(label->style.size, 30);
-  EXPECT_TRUE(label->style.bold);
+  EXPECT_TRUE(label->style.bold) << "Members without an override must keep the template's value.";
   EXPECT_FALSE(label->GetSceneObject()->IsActiveSelf());
   EXPECT_EQ(label->GetSceneObject()->GetChild(0)->GetName(), "Mark");
   EXPECT_EQ(buy->GetTag(), "Shop");
   EXPECT_EQ(buy->GetTransform()->GetLocalPosition(), glm::vec3(1, 2, 3));
   EXPECT_EQ(buy->GetComponent<TestLabel>()->text, "own");
   EXPECT_EQ(buy->GetChild(1)->GetName(), "Icon");
+}
 
+TEST_F(SceneReaderTest, OverridesReachTemplatesInsideTemplates) {
+  const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
+      { "template": "Ui/Dialog", "override": { "Close/Label/TestLabel.text": "Done" } } ] })");
+  ASSERT_TRUE(panel);
+  const Ref<SceneObject> dialog = panel->GetChild(0);
   const Ref<TestPress> close = dialog->GetChild(0)->GetComponent<TestPress>();
   EXPECT_EQ(close->label->text, "Done");
+
+  ResourceLibrary& library = GetService<ResourceLibrary>();
   ASSERT_TRUE(close->opens);
-  EXPECT_EQ(close->opens, GetService<ResourceLibrary>().Load<SceneObject>("Ui/Dialog"));
-  EXPECT_EQ(GetService<ResourceLibrary>().Load<TestLabel>("Ui/Dialog#Close/Label")->text, "Close");
+  EXPECT_EQ(close->opens, library.Load<SceneObject>("Ui/Dialog"));
+  EXPECT_EQ(library.Load<TestLabel>("Ui/Dialog#Close/Label")->text, "Close")
+      << "The template itself must not change.";
 }
 
 TEST_F(SceneReaderTest, ErrorsNameTheFileOfAnInvalidAsset) {
+  // There is no position with the index 1.
   WriteData("resources/Art/Hat.json",
             R"({ "type": "Mesh", "positions": [[0, 0, 0]], "indices": [0, 0, 1] })");
+  // A texture of this size needs two pixels.
   WriteData("resources/Art/Felt.json",
             R"({ "type": "Texture", "width": 2, "height": 1, "pixels": [[255, 0, 0, 255]] })");
   for (const std::string name : {"Art/Hat", "Art/Felt"}) {
     try {
       GetService<ResourceLibrary>().Load<DataAsset>(name);
-      FAIL();
+      FAIL() << name << " must be rejected.";
     } catch (const Error& error) {
       EXPECT_NE(std::string(error.what()).find(name + ".json"), std::string::npos) << error.what();
     }
@@ -141,7 +151,7 @@ TEST_F(SceneReaderTest, ErrorsNameTheFileObjectAndMember) {
       {R"({ "name": "Plain", "override": {} })", {"\"override\" must be a JSON object"}},
       {buy + R"("colour": 1 })", {"object \"Panel/Buy\"", "no \"colour\""}},
   };
-  const std::size_t before = GetService<ObjectHeap>().GetObjectCount();
+  const std::size_t objectCount = GetService<ObjectHeap>().GetObjectCount();
   for (const Case& bad : cases) {
     EXPECT_THROW(Start(R"({ "name": "Panel", "children": [ )" + bad.entry + " ] }"),
                  InvalidOperationError);
@@ -153,7 +163,8 @@ TEST_F(SceneReaderTest, ErrorsNameTheFileObjectAndMember) {
     }
   }
   RunFrames(3);
-  EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), before);
+  EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), objectCount)
+      << "The objects of invalid scenes must be destroyed.";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/audio/audio_source.h"
 
-#include <array>
+#include <cmath>
+#include <vector>
 
 #include "engine/assets/resource_library.h"
 #include "engine/audio/audio_output.h"
@@ -10,14 +11,17 @@
 namespace engine {
 namespace AudioTests {
 
+constexpr int toneFrequency = 8000;
+
 class AudioTest : public tests::ApplicationFixture {
  protected:
   AudioTest() {
+    // A silent clip of one second.
     WriteData("resources/Bell.json", R"({ "type": "AudioClip", "length": 1 })");
     WriteData("resources/Sfx.json", R"({ "type": "AudioMixerGroup" })");
     WriteData("resources/Mixer.json", R"({ "type": "AudioMixer", "groups": ["Sfx"],
         "exposedParameters": { "Volume": -6 } })");
-    // Four 16-bit samples at 8000 Hz.
+    // Four 16-bit samples at 8000 Hz: 0.5, 0.5, -0.5 and -0.5.
     const std::string samples("\x00\x40\x00\x40\x00\xc0\x00\xc0", 8);
     WriteData("resources/Tone.wav",
               std::string("RIFF\x2c\0\0\0WAVEfmt "
@@ -36,18 +40,35 @@ class AudioTest : public tests::ApplicationFixture {
     source_ = GetService<Scenes>().FindComponent<AudioSource>();
   }
 
+  void PlayTone() {
+    source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
+    source_->Play();
+    GetService<AudioOutput>().Update();
+  }
+  // Returns the next samples that the player hears with the left ear.
+  static std::vector<float> MixLeft(std::size_t count) {
+    std::vector<float> stereo(2 * count);
+    GetService<AudioOutput>().Mix(stereo, toneFrequency);
+    std::vector<float> left;
+    for (std::size_t index = 0; index < stereo.size(); index += 2) {
+      left.push_back(stereo[index]);
+    }
+    return left;
+  }
+
   Ref<AudioSource> source_;
 };
 
 TEST_F(AudioTest, PlaybackIgnoresTheTimeScale) {
-  EXPECT_TRUE(source_->IsPlaying());  // It starts with the scene.
+  EXPECT_TRUE(source_->IsPlaying()) << "The clip of one second must start with the scene.";
   GetService<FrameTime>().timeScale = 0;
   RunFrames(1, 0.75);
   EXPECT_TRUE(source_->IsPlaying());
   RunFrames(1, 0.25);
   EXPECT_FALSE(source_->IsPlaying());
 
-  source_->Play(0.5f);
+  constexpr float delay = 0.5f;
+  source_->Play(delay);
   RunFrames(1, 1.25);
   EXPECT_TRUE(source_->IsPlaying());
   RunFrames(1, 0.25);
@@ -56,7 +77,7 @@ TEST_F(AudioTest, PlaybackIgnoresTheTimeScale) {
 
 TEST_F(AudioTest, FinishesTheCurrentRoundAfterLoopingEnds) {
   source_->SetLooped(true);
-  RunFrames(1, 5.5);
+  RunFrames(1, 5.5);  // Half of the sixth round.
   source_->SetLooped(false);
   RunFrames(1, 0.25);
   EXPECT_TRUE(source_->IsPlaying());
@@ -70,7 +91,7 @@ TEST_F(AudioTest, PlaysOnlyWhenActiveAndWithAClip) {
   source_->Play();
   EXPECT_FALSE(source_->IsPlaying());
   source_->GetSceneObject()->SetActive(true);
-  EXPECT_TRUE(source_->IsPlaying());
+  EXPECT_TRUE(source_->IsPlaying()) << "The clip must start again together with its object.";
   source_->clip = nullptr;
   EXPECT_FALSE(source_->IsPlaying());
 }
@@ -87,54 +108,54 @@ TEST_F(AudioTest, MixerFindsOnlyItsOwnGroupsAndParameters) {
 }
 
 TEST_F(AudioTest, MixFollowsVolumePitchAndLooping) {
-  ResourceLibrary& library = GetService<ResourceLibrary>();
-  const Ref<AudioMixer> mixer = library.Load<AudioMixer>("Desk");
-  source_->clip = library.Load<AudioClip>("Tone");
-  ASSERT_TRUE(source_->clip);
-  EXPECT_FLOAT_EQ(source_->clip->length, 0.0005f);
-  source_->outputGroup = mixer->FindGroup("Loud");
-  AudioOutput& output = GetService<AudioOutput>();
-  std::array<float, 12> mixed{};
-  const auto play = [&] {
-    source_->Play();
-    output.Update();
-    output.Mix(mixed, 8000);
-    return std::vector<float>{mixed[0], mixed[2], mixed[4], mixed[6], mixed[8]};
-  };
-
+  // The clip's samples are 0.5, 0.5, -0.5 and -0.5, followed by silence.
   source_->volume = 0.5f;
-  EXPECT_EQ(play(), (std::vector<float>{0.25f, 0.25f, -0.25f, -0.25f, 0}));
+  PlayTone();
+  EXPECT_FLOAT_EQ(source_->clip->length, 4.0f / toneFrequency);
+  EXPECT_EQ(MixLeft(5), (std::vector<float>{0.25f, 0.25f, -0.25f, -0.25f, 0}));
   source_->SetPitch(2);
-  EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0, 0, 0}));
+  PlayTone();
+  EXPECT_EQ(MixLeft(5), (std::vector<float>{0.25f, -0.25f, 0, 0, 0}));
   source_->SetLooped(true);
-  EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0.25f, -0.25f, 0.25f}));
-  // A stopped sound fades out within 8 ms instead of breaking off.
+  PlayTone();
+  EXPECT_EQ(MixLeft(5), (std::vector<float>{0.25f, -0.25f, 0.25f, -0.25f, 0.25f}));
+}
+
+TEST_F(AudioTest, StoppedSoundsFadeOutInsteadOfBreakingOff) {
+  constexpr std::size_t fadeLength = 64;  // 8 milliseconds.
+  source_->SetLooped(true);
+  PlayTone();
+  MixLeft(1);
   source_->Stop();
-  output.Update();
-  std::array<float, 200> rest{};
-  output.Mix(rest, 8000);
-  EXPECT_NEAR(std::abs(rest[0]), 0.25f, 0.01f);
-  EXPECT_NEAR(std::abs(rest[32]), 0.125f, 0.01f);
-  EXPECT_EQ(rest[140], 0);
-  mixer->SetFloat("Loudness", -80);
-  EXPECT_EQ(play(), std::vector<float>(5, 0));
+  GetService<AudioOutput>().Update();
+  const std::vector<float> rest = MixLeft(fadeLength + 1);
+  EXPECT_NEAR(std::abs(rest[0]), 0.5f, 0.01f);
+  EXPECT_NEAR(std::abs(rest[fadeLength / 2]), 0.25f, 0.01f);
+  EXPECT_EQ(rest[fadeLength], 0);
+}
+
+TEST_F(AudioTest, MixerParametersChangeTheVolumeOfTheirGroup) {
+  const Ref<AudioMixer> mixer = GetService<ResourceLibrary>().Load<AudioMixer>("Desk");
+  source_->outputGroup = mixer->FindGroup("Loud");
+  PlayTone();
+  EXPECT_EQ(MixLeft(5), (std::vector<float>{0.5f, 0.5f, -0.5f, -0.5f, 0}));
+  mixer->SetFloat("Loudness", -80);  // Decibels.
+  PlayTone();
+  EXPECT_EQ(MixLeft(5), std::vector<float>(5, 0));
 }
 
 TEST_F(AudioTest, LowFrameRatesDoNotCutSoundsShort) {
-  const Ref<AudioClip> tone = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
-  AudioOutput& output = GetService<AudioOutput>();
-  // Runs several frames for each update of the output, each of them longer than the clip.
-  const auto mix = [&] {
+  // Runs several frames for each update of the output, each of them longer than the clip. Returns
+  // the next two of the clip's four samples.
+  const auto mix = [this] {
     RunFrames(3, 0.03);
-    output.Update();
-    std::array<float, 4> mixed{};
-    output.Mix(mixed, 8000);
-    return std::vector<float>{mixed[0], mixed[2]};
+    GetService<AudioOutput>().Update();
+    return MixLeft(2);
   };
   const std::vector<float> begin{0.5f, 0.5f};
   const std::vector<float> end{-0.5f, -0.5f};
   const std::vector<float> silence{0, 0};
-  source_->clip = tone;
+  source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
   source_->Play();
   EXPECT_EQ(mix(), begin);
   // The rest of the sound is still heard after the source has been disabled.
@@ -145,65 +166,59 @@ TEST_F(AudioTest, LowFrameRatesDoNotCutSoundsShort) {
   source_->SetEnabled(true);  // This starts it again.
   source_->Stop();
   EXPECT_EQ(mix(), silence);
+  // The next frames take as long as the delay, but the device plays only a few samples of it.
   source_->Play(0.18f);
   EXPECT_EQ(mix(), silence);
   EXPECT_EQ(mix(), silence);
 }
 
 TEST_F(AudioTest, DropsSoundsMissedByAStalledDevice) {
-  AudioOutput& output = GetService<AudioOutput>();
-  source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
-  for (int taps = 0; taps < 5; ++taps) {
-    source_->Play();
+  // The game plays several sounds, but the device doesn't ask for any samples.
+  for (int count = 0; count < 5; ++count) {
+    PlayTone();
     RunFrames(1, 0.1);
-    output.Update();
   }
   RunFrames(5, 0.1);
-  output.Update();
-  std::array<float, 2> mixed{};
-  output.Mix(mixed, 8000);
-  EXPECT_EQ(mixed[0], 0);
+  GetService<AudioOutput>().Update();
+  EXPECT_EQ(MixLeft(1), std::vector<float>{0});
 }
 
 TEST_F(AudioTest, PausedSoundsFadeOutAndResumeInPlace) {
-  AudioSamples ramp{1, 8000, {}};
-  for (int place = 0; place < 8000; ++place) {
-    ramp.samples.push_back(static_cast<float>(place) / 16000);
+  // The clip's samples grow steadily, so that each value tells its position in the clip.
+  const auto getSample = [](int position) { return static_cast<float>(position) / 16000; };
+  AudioSamples ramp{1, toneFrequency, {}};
+  for (int position = 0; position < 8000; ++position) {
+    ramp.samples.push_back(getSample(position));
   }
   source_->clip->SetSamples(std::move(ramp));
   source_->Play();
   AudioOutput& output = GetService<AudioOutput>();
-  std::array<float, 2000> mixed{};
-  const auto mix = [&] {
-    output.Mix(mixed, 8000);
-    return mixed[mixed.size() - 2];
-  };
+  const auto mixThousand = [] { return MixLeft(1000).back(); };
   output.Update();
-  EXPECT_NEAR(mix(), 999.0f / 16000, 1e-4f);
+  EXPECT_NEAR(mixThousand(), getSample(999), 1e-4f);
+
   output.Pause();
   EXPECT_FALSE(output.IsSilent());
-  EXPECT_EQ(mix(), 0);
+  EXPECT_EQ(mixThousand(), 0) << "The sound must have faded out.";
   EXPECT_TRUE(output.IsSilent());
-  // The sound waits, however long the pause is.
-  mix();
-  mix();
+  // From now on the sound waits, however long the pause is.
+  mixThousand();
+  mixThousand();
   output.Update();
-  EXPECT_NEAR(mix(), 2999.0f / 16000, 1e-4f);
+  EXPECT_NEAR(mixThousand(), getSample(2999), 1e-4f);
 }
 
 TEST_F(AudioTest, LimitsTheVolumeOfManySounds) {
-  const Ref<AudioClip> tone = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
+  // Each of these sounds starts with a sample of 0.5, so their sum is 10.
   for (int count = 0; count < 20; ++count) {
     const auto source = source_->GetSceneObject()->AddComponent<AudioSource>();
-    source->clip = tone;
+    source->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
     source->Play();
   }
-  AudioOutput& output = GetService<AudioOutput>();
-  output.Update();
-  std::array<float, 2> mixed{};
-  output.Mix(mixed, 8000);
-  EXPECT_GT(mixed[0], 0.9f);
-  EXPECT_LE(mixed[0], 1);
+  GetService<AudioOutput>().Update();
+  const float sample = MixLeft(1).front();
+  EXPECT_GT(sample, 0.9f);
+  EXPECT_LE(sample, 1);
 }
 
 }  // namespace AudioTests

@@ -23,6 +23,16 @@
 namespace engine {
 namespace PictureTests {
 
+// Results of PictureTest::GetColour.
+constexpr const char* black = "0 0 0";
+constexpr const char* white = "255 255 255";
+constexpr const char* red = "255 0 0";
+constexpr const char* green = "0 255 0";
+constexpr const char* blue = "0 0 255";
+constexpr const char* yellow = "255 255 0";
+constexpr const char* magenta = "255 0 255";
+constexpr const char* cyan = "0 255 255";
+
 class PictureTest : public tests::ApplicationFixture {
  protected:
   void SetUp() override {
@@ -52,9 +62,10 @@ class PictureTest : public tests::ApplicationFixture {
     }
   }
 
-  // The colour of a pixel, counted from the lower left corner.
+  // Returns the red, green and blue of a pixel. (0, 0) is the lower left corner.
   std::string GetColour(int x, int y) const {
-    const std::size_t place = 3 * std::size_t((drawn_.height - 1 - y) * drawn_.width + x);
+    const int row = drawn_.height - 1 - y;
+    const std::size_t place = 3 * std::size_t(row * drawn_.width + x);
     const auto* const pixel = &drawn_.pixels[place];
     return std::to_string(pixel[0]) + " " + std::to_string(pixel[1]) + " " +
            std::to_string(pixel[2]);
@@ -68,10 +79,11 @@ class PictureTest : public tests::ApplicationFixture {
   PixelImage drawn_;
 };
 
-TEST_F(PictureTest, DrawsCanvasImagesWithinTheirMasks) {
-  // Four pixels, transparent in the upper left corner.
+TEST_F(PictureTest, DrawsTextAndImagesWithinTheirMasks) {
+  // Four pixels: red and green below, transparent and blue above.
   const Ref<Texture> texture = CreateDataAsset<Texture>();
   texture->SetPixels(2, 2, {{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 0, 0}, {0, 0, 255, 255}});
+  // Positions are relative to the middle of the picture, which is at (100, 50).
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Canvas",
     "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ], "children": [
       { "name": "Picture", "transform": { "type": "RectTransform", "position": [-50, 0, 0],
@@ -97,32 +109,37 @@ TEST_F(PictureTest, DrawsCanvasImagesWithinTheirMasks) {
   }
   Draw("canvas.png");
 
-  EXPECT_EQ(GetColour(5, 5), "255 0 0");
-  EXPECT_EQ(GetColour(95, 95), "0 0 255");
-  EXPECT_EQ(GetColour(5, 95), "0 0 0");
+  // "Picture" shows the texture in the left half, from (0, 0) to (100, 100).
+  EXPECT_EQ(GetColour(5, 5), red);
+  EXPECT_EQ(GetColour(95, 95), blue);
+  EXPECT_EQ(GetColour(5, 95), black) << "The texture is transparent here.";
 
-  EXPECT_EQ(GetColour(125, 32), "255 255 0");
-  EXPECT_EQ(GetColour(125, 28), "0 0 0");
-  EXPECT_EQ(GetColour(102, 50), "255 255 0");
-  EXPECT_EQ(GetColour(98, 20), "0 255 0");
+  // "Clip" cuts "Clipped" off outside the rectangle from (100, 30) to (150, 70).
+  EXPECT_EQ(GetColour(125, 32), yellow);
+  EXPECT_EQ(GetColour(125, 28), black);
+  EXPECT_EQ(GetColour(102, 50), yellow);
+  EXPECT_EQ(GetColour(98, 20), green) << "This is still the lower right corner of the texture.";
 
-  EXPECT_EQ(GetColour(160, 10), "0 255 255");
-  EXPECT_EQ(GetColour(155, 95), "0 0 0");
-  EXPECT_EQ(GetColour(145, 10), "0 0 0");
-  EXPECT_EQ(GetColour(198, 98), "255 255 255");
+  // "Masked" is only visible where "Hole", from (150, 0) to (200, 100), isn't transparent.
+  EXPECT_EQ(GetColour(160, 10), cyan);
+  EXPECT_EQ(GetColour(155, 95), black) << "The texture of the mask is transparent here.";
+  EXPECT_EQ(GetColour(145, 10), black);
+  EXPECT_EQ(GetColour(198, 98), white) << "The mask must not affect what follows it.";
 
   // One of these pixels must lie in a stem of the letter.
-  std::set<std::string> letter;
+  std::set<std::string> letterColours;
   for (int x = 100; x < 150; ++x) {
-    letter.insert(GetColour(x, 86));
+    letterColours.insert(GetColour(x, 86));
   }
-  EXPECT_TRUE(letter.contains("255 255 255")) << *letter.rbegin();
+  EXPECT_TRUE(letterColours.contains(white)) << "One of the colours is " << *letterColours.rbegin();
 }
 
-TEST_F(PictureTest, DrawsTheWorldWithLightAndShadows) {
+TEST_F(PictureTest, DrawsTheWorldWithUpToDateShadowsOnTheScreenAndInATexture) {
   WriteData("resources/Tower.json", R"({ "type": "Mesh", "parts": [
     { "shape": "Cylinder", "position": [0, 1, 0], "scale": [1, 2, 1], "colour": [0, 0, 1, 1] },
     { "shape": "Sphere", "position": [0, 2.5, 0], "colour": [1, 0, 0, 1] } ] })");
+  // The camera looks down from above. The world's origin is in the middle of the picture, at
+  // (100, 50), and a unit covers 10 pixels. The sun stands 45 degrees high, to the left.
   WriteData("scenes/First.json", R"({ "objects": [
     { "name": "Camera", "transform": { "position": [0, 10, 0], "rotation": [0.70711, 0, 0, 0.70711] },
       "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 5,
@@ -142,20 +159,27 @@ TEST_F(PictureTest, DrawsTheWorldWithLightAndShadows) {
       "components": [ { "type": "TrailRenderer", "width": [[0, 1, 0, 0]],
         "colours": [[0, 1, 0, 1]] } ] } ] })");
   application_.Start("First");
+  // Move the ball after the first frame, so that it leaves a trail.
   RunFrames(1, 0);
   GetService<Scenes>().FindActiveObject("Ball")->GetTransform()->SetPosition({6, 2, 3});
   Draw("world.png");
 
-  EXPECT_EQ(GetColour(100, 5), "0 255 255");
-  // The sun stands 45 degrees high, to the left of the picture.
-  const std::string ground = GetColour(150, 50);
-  EXPECT_EQ(ground, "231 231 231");
-  EXPECT_EQ(GetColour(75, 50), "51 51 51") << "the tower's shadow";
-  EXPECT_EQ(GetColour(45, 50), ground);
-  EXPECT_EQ(GetColour(60, 50), "196 0 0") << "the round top of the tower, from above";
-  EXPECT_EQ(GetColour(140, 30), "255 0 255");
-  EXPECT_EQ(GetColour(160, 50), "0 255 0") << "the trail, which faces the camera";
-  EXPECT_EQ(GetColour(167, 50), ground);
+  // The ambient light, 0.2 of 255, plus the sunlight, cos(45 degrees) of 255.
+  const std::string ground = "231 231 231";
+  // Only the ambient light.
+  const std::string shadow = "51 51 51";
+  EXPECT_EQ(GetColour(100, 5), cyan) << "The background must be visible beside the ground.";
+  EXPECT_EQ(GetColour(150, 50), ground);
+  EXPECT_EQ(GetColour(75, 50), shadow) << "The tower must cast a shadow to the right.";
+  EXPECT_EQ(GetColour(45, 50), ground) << "The tower must not cast a shadow to the left.";
+  // The round top of the tower. Here it is tilted away from the sun, so it is darker than the
+  // ground.
+  EXPECT_EQ(GetColour(60, 50), "196 0 0");
+  EXPECT_EQ(GetColour(140, 30), magenta) << "The sparks must be unlit.";
+  EXPECT_EQ(GetColour(160, 50), green) << "The trail must face the camera.";
+  EXPECT_EQ(GetColour(167, 50), ground) << "The trail must not be wider than 1 unit.";
+  // The box is half transparent: the red and blue of the ground are halved, and the green is as
+  // bright as the ground's.
   EXPECT_EQ(GetColour(140, 70), "115 231 115");
 
   // The shadows of still objects are cached, but must follow when such an object moves or
@@ -163,15 +187,12 @@ TEST_F(PictureTest, DrawsTheWorldWithLightAndShadows) {
   for (int frame = 0; frame < 5; ++frame) {
     Draw("world.png");
   }
-  EXPECT_EQ(GetColour(75, 50), "51 51 51");
-  Ref<SceneObject> tower;
-  for (const Ref<MeshRenderer>& thing : GetService<Scenes>().FindComponents<MeshRenderer>()) {
-    tower = thing->GetName() == "Tower" ? thing->GetSceneObject() : tower;
-  }
+  EXPECT_EQ(GetColour(75, 50), shadow);
+  const Ref<SceneObject> tower = GetService<Scenes>().FindActiveObject("Tower");
   tower->GetTransform()->SetPosition({-4, 0, 3});
   Draw("moved.png");
   EXPECT_EQ(GetColour(75, 50), ground);
-  EXPECT_EQ(GetColour(75, 80), "51 51 51");
+  EXPECT_EQ(GetColour(75, 80), shadow);
   tower->SetActive(false);
   Draw("gone.png");
   EXPECT_EQ(GetColour(75, 80), ground);
@@ -179,6 +200,7 @@ TEST_F(PictureTest, DrawsTheWorldWithLightAndShadows) {
   tower->GetTransform()->SetPosition({-4, 0, 0});
   Draw("back.png");
 
+  // The same camera draws the same picture into a texture. Look at the top of the tower again.
   const Ref<RenderTexture> texture = RenderTexture::Create(200, 100);
   const Ref<Camera> camera = GetService<Scenes>().FindComponent<Camera>();
   camera->SetEnabled(false);
@@ -197,11 +219,16 @@ TEST_F(PictureTest, GroundBeyondTheShadowMapIsLit) {
       "components": [ { "type": "MeshRenderer", "shape": "Plane" } ] } ] })");
   application_.Start("First");
   Draw("sea.png");
+  const std::string nearGround = GetColour(100, 10);
+  constexpr int rowOfFarGround = 80;
   for (const int x : {2, 100, 197}) {
-    EXPECT_EQ(GetColour(x, 80), GetColour(100, 10)) << x;
+    EXPECT_EQ(GetColour(x, rowOfFarGround), nearGround) << "x is " << x;
   }
 }
 
+// PictureQuality::Fast enlarges the picture of the world, but not the canvases. The camera sees a
+// blue wall on the left and the cyan background on the right. A yellow sign stands behind the wall
+// and sticks out on the right. A red dot of 11 x 11 pixels covers the lower left corner.
 TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
   picture_.emplace(PictureQuality::Fast);
   WriteData("scenes/First.json", R"({ "objects": [
@@ -223,19 +250,22 @@ TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
             R"({ "type": "Material", "shader": "unlit", "colour": [0, 0, 1, 1] })");
   application_.Start("First");
   Screen& screen = GetService<Screen>();
-  for (const glm::ivec2 size : {glm::ivec2(200, 100), glm::ivec2(333, 101), glm::ivec2(101, 99)}) {
+  // The world is only enlarged on the last of these screens.
+  for (const glm::ivec2 size :
+       {glm::ivec2(200, 100), glm::ivec2(333, 101), glm::ivec2(101, 99), glm::ivec2(801, 799)}) {
     screen.width = size.x;
     screen.height = size.y;
     Draw("fast.png");
     const int middle = size.x / 2;
+    const int signHeight = size.y * 7 / 10;
     EXPECT_EQ(drawn_.width, size.x);
-    EXPECT_EQ(GetColour(middle - 3, 30), "0 0 255");
-    EXPECT_EQ(GetColour(middle + 3, 30), "0 255 255");
-    EXPECT_EQ(GetColour(size.x - 1, size.y - 1), "0 255 255");
-    EXPECT_EQ(GetColour(middle + 10, 70), "255 255 0");
-    EXPECT_EQ(GetColour(middle - 10, 70), "0 0 255") << "The wall must hide this part of the sign.";
-    EXPECT_EQ(GetColour(10, 10), "255 0 0");
-    EXPECT_EQ(GetColour(11, 10), "0 0 255");
+    EXPECT_EQ(GetColour(middle - 3, 30), blue);
+    EXPECT_EQ(GetColour(middle + 3, 30), cyan);
+    EXPECT_EQ(GetColour(size.x - 1, size.y - 1), cyan);
+    EXPECT_EQ(GetColour(middle + 10, signHeight), yellow);
+    EXPECT_EQ(GetColour(middle - 10, signHeight), blue) << "The wall must hide a part of the sign.";
+    EXPECT_EQ(GetColour(10, 10), red);
+    EXPECT_EQ(GetColour(11, 10), blue) << "The edge of the dot must be sharp.";
   }
 }
 
@@ -258,46 +288,45 @@ TEST_F(PictureTest, CachedWorldLooksLikeAFreshDrawing) {
     { "name": "Walker", "transform": { "position": [-2, 1, 0] },
       "components": [ { "type": "MeshRenderer", "shape": "Sphere" } ] } ] })");
   application_.Start("First");
-  const auto find = [](std::string_view name) {
-    for (const Ref<MeshRenderer>& thing : GetService<Scenes>().FindComponents<MeshRenderer>()) {
-      if (thing->GetName() == name) {
-        return thing;
-      }
-    }
-    return Ref<MeshRenderer>();
-  };
+  const Ref<SceneObject> tower = GetService<Scenes>().FindActiveObject("Tower");
+  const Ref<SceneObject> walker = GetService<Scenes>().FindActiveObject("Walker");
   const auto countDifferences = [this] {
-    Draw("kept.png");
-    ScenePainter another(PictureQuality::Fast);
-    another.Draw();
-    const PixelImage whole = another.Read();
+    Draw("cached.png");
+    ScenePainter newPainter(PictureQuality::Fast);
+    newPainter.Draw();
+    const PixelImage fresh = newPainter.Read();
+    constexpr int tolerance = 8;
     int count = 0;
-    for (std::size_t place = 0; place < whole.pixels.size(); ++place) {
-      count += std::abs(int(whole.pixels[place]) - int(drawn_.pixels[place])) > 8 ? 1 : 0;
+    for (std::size_t place = 0; place < fresh.pixels.size(); ++place) {
+      if (std::abs(int(fresh.pixels[place]) - int(drawn_.pixels[place])) > tolerance) {
+        ++count;
+      }
     }
     return count;
   };
-  // Single pixels at the edges of shadows may differ.
-  constexpr int few = 60;
+  // Single pixels at the edges of shadows may differ. Each of them counts up to three times, for
+  // its red, green and blue.
+  constexpr int maxDifferences = 60;
   const std::pair<const char*, std::function<void()>> changes[] = {
       {"nothing", [] {}},
       {"a colour",
        [&] {
-         find("Tower")->colour = {1, 0, 0, 1};
+         tower->GetComponent<MeshRenderer>()->colour = {1, 0, 0, 1};
        }},
       {"a position",
        [&] {
-         find("Tower")->GetTransform()->SetPosition({3, 1, 1});
+         tower->GetTransform()->SetPosition({3, 1, 1});
        }},
-      {"a hidden object", [&] { find("Tower")->GetSceneObject()->SetActive(false); }},
+      {"a hidden object", [&] { tower->SetActive(false); }},
       {"the view", [&] {
          GetService<Scenes>().FindComponent<Camera>()->GetTransform()->SetPosition({1, 20, -20});
        }}};
   for (const auto& [what, change] : changes) {
     change();
+    // The walker moves in each frame, so that its shadow falls on different cached things.
     for (int step = 0; step < 5; ++step) {
-      find("Walker")->GetTransform()->SetPosition({-2 + 0.6f * float(step), 1, 0.3f});
-      EXPECT_LE(countDifferences(), few) << what << ", step " << step;
+      walker->GetTransform()->SetPosition({-2 + 0.6f * float(step), 1, 0.3f});
+      EXPECT_LE(countDifferences(), maxDifferences) << "after " << what << ", step " << step;
     }
   }
 }
@@ -313,7 +342,8 @@ TEST_F(PictureTest, RedrawsOnlyWhenSomethingVisibleChanged) {
             { "name": "Picture", "transform": { "type": "RectTransform" },
               "components": [ { "type": "RawImage" } ] } ] } ] } ] })");
   application_.Start("First");
-  const auto isNew = [this] {
+  // Runs a frame, and returns whether the picture was drawn again.
+  const auto redraws = [this] {
     RunFrames(1);
     picture_->Draw();
     const bool isNew = picture_->NeedsCopyToWindow();
@@ -350,20 +380,22 @@ TEST_F(PictureTest, RedrawsOnlyWhenSomethingVisibleChanged) {
          camera->clearColour = {0, 0, 1, 1};
        }},
       {"screen", [] { GetService<Screen>().width = 210; }},
-      {"end", [&] { scenes.FindComponent<CanvasGroup>()->SetAlpha(0); }}};
+      {"invisible image", [&] { scenes.FindComponent<CanvasGroup>()->SetAlpha(0); }}};
   for (const auto& [name, change] : changes) {
     change();
-    EXPECT_TRUE(isNew()) << name;
-    EXPECT_FALSE(isNew()) << name;
+    EXPECT_TRUE(redraws()) << name;
+    EXPECT_FALSE(redraws()) << name << ", although nothing has changed since";
   }
   image->SetColour({1, 0, 0, 1});
-  EXPECT_FALSE(isNew()) << "The image is invisible, so its colour must not matter.";
+  EXPECT_FALSE(redraws()) << "The image is invisible, so its colour must not matter.";
+
+  // Now the camera sees the 3D world, which is redrawn in every frame.
   camera->cullingMask = allLayers;
-  EXPECT_TRUE(isNew());
-  EXPECT_TRUE(isNew()) << "A picture of the world must always count as new.";
+  EXPECT_TRUE(redraws());
+  EXPECT_TRUE(redraws());
   camera->cullingMask = 0;
-  EXPECT_TRUE(isNew());
-  EXPECT_FALSE(isNew());
+  EXPECT_TRUE(redraws()) << "The world must disappear.";
+  EXPECT_FALSE(redraws());
 }
 
 TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
@@ -373,23 +405,29 @@ TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
         "components": [ { "type": "MeshRenderer", "shape": "Cube" } ] } ] })");
   application_.Start("First");
   DebugLines& lines = GetService<DebugLines>();
-  lines.Add({{-20, 1, 20}, {20, 1, 20}, {1, 0, 0, 1}, 9});
-  lines.Add({{-20, -1, 20}, {20, -1, 20}, {0, 1, 0, 1}, 9, false});
-  // This line starts behind the camera.
-  lines.Add({{4, -1, -20}, {0, 0, 20}, {0, 0, 1, 1}, 9});
+  constexpr float seconds = 9;
+  constexpr bool depthTest = false;
+  // A red line and a green one cross the picture behind the wall. The green one ignores the wall.
+  lines.Add({{-20, 1, 20}, {20, 1, 20}, {1, 0, 0, 1}, seconds});
+  lines.Add({{-20, -1, 20}, {20, -1, 20}, {0, 1, 0, 1}, seconds, depthTest});
+  // A blue line starts behind the camera.
+  lines.Add({{4, -1, -20}, {0, 0, 20}, {0, 0, 1, 1}, seconds});
   // The heights of the first two lines in the picture.
-  const int above = 54;
-  const int below = 45;
+  const int redHeight = 54;
+  const int greenHeight = 45;
+  // The wall covers the middle of the picture.
+  const int besideWall = 60;
+  const int atWall = 100;
   Draw("no_lines.png");
-  EXPECT_EQ(GetColour(60, above), "0 0 0");
+  EXPECT_EQ(GetColour(besideWall, redHeight), black);
   lines.visible = true;
   Draw("lines.png");
-  EXPECT_EQ(GetColour(60, above), "255 0 0");
-  EXPECT_NE(GetColour(100, above), "255 0 0");
-  EXPECT_EQ(GetColour(60, below), "0 255 0");
-  EXPECT_EQ(GetColour(100, below), "0 255 0");
-  EXPECT_EQ(GetColour(185, 29), "0 0 255");
-  EXPECT_EQ(GetColour(185, 36), "0 0 0");
+  EXPECT_EQ(GetColour(besideWall, redHeight), red);
+  EXPECT_NE(GetColour(atWall, redHeight), red);
+  EXPECT_EQ(GetColour(besideWall, greenHeight), green);
+  EXPECT_EQ(GetColour(atWall, greenHeight), green);
+  EXPECT_EQ(GetColour(185, 29), blue);
+  EXPECT_EQ(GetColour(185, 36), black) << "The blue line must be thin, even close to the camera.";
 }
 
 TEST_F(PictureTest, DrawsImmediateGuiOnlyWhenSwitchedOn) {
@@ -403,12 +441,15 @@ TEST_F(PictureTest, DrawsImmediateGuiOnlyWhenSwitchedOn) {
     picture_->Draw();
     ReadAndSavePicture(name);
   };
+  // The toggle reaches from (110, 70) to (190, 90), counted from the lower left corner.
+  const glm::ivec2 insideToggle(188, 72);
+  const glm::ivec2 belowToggle(188, 68);
   draw("no_controls.png");
-  EXPECT_EQ(GetColour(188, 72), "0 0 0");
+  EXPECT_EQ(GetColour(insideToggle.x, insideToggle.y), black);
   gui.visible = true;
   draw("controls.png");
-  EXPECT_NE(GetColour(188, 72), "0 0 0");
-  EXPECT_EQ(GetColour(188, 68), "0 0 0");
+  EXPECT_NE(GetColour(insideToggle.x, insideToggle.y), black);
+  EXPECT_EQ(GetColour(belowToggle.x, belowToggle.y), black);
 }
 
 }  // namespace PictureTests

@@ -40,8 +40,8 @@ class SoundDeviceTest : public tests::ApplicationFixture {
     return false;
   }
 
-  // Leaves out the threads of the sound libraries, which have names of their own, because one of
-  // them may stay behind.
+  // Returns the number of our own threads. Leaves out the threads of the sound libraries, which
+  // have names of their own, because one of them may stay behind.
   static auto CountThreads() {
     const std::string name = ReadFileText("/proc/self/comm");
     return std::count_if(
@@ -55,7 +55,7 @@ class SoundDeviceTest : public tests::ApplicationFixture {
 
 TEST_F(SoundDeviceTest, FadesSoundsOutBeforeClosing) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
-  // Two 16-bit samples at 8000 Hz.
+  // A WAV file with two 16-bit samples at 8000 Hz. Its 48 bytes are the header and the samples.
   WriteData("resources/Tone.wav",
             std::string("RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1f"
                         "\0\0\x80\x3e\0\0\x02\0\x10\0data\x04\0\0\0\0\x40\0\xc0",
@@ -65,18 +65,23 @@ TEST_F(SoundDeviceTest, FadesSoundsOutBeforeClosing) {
   application_.Start("First");
   // If the machine stalls for half a second, the device closes before the sound has faded out. Then
   // try again.
-  for (int attempt = 0; attempt < 3 && (attempt == 0 || !output_.IsSilent()); ++attempt) {
+  constexpr int maxAttempts = 3;
+  for (int attempt = 0; attempt < maxAttempts; ++attempt) {
     device_.emplace(output_);
     EXPECT_TRUE(WaitUntil([this] {
       device_->Update();
       return !output_.IsSilent();
-    }));
+    })) << "The sound must start.";
     device_.reset();
+    if (output_.IsSilent()) {
+      break;
+    }
   }
   EXPECT_TRUE(output_.IsSilent());
 }
 
 TEST_F(SoundDeviceTest, UnresponsiveSoundServerDoesNotBlockTheGame) {
+  // A server that accepts connections, but never answers.
   sockaddr_un address = {AF_UNIX, {}};
   const std::string path = folder_.GetPath() / "server";
   path.copy(address.sun_path, sizeof address.sun_path - 1);
@@ -86,16 +91,17 @@ TEST_F(SoundDeviceTest, UnresponsiveSoundServerDoesNotBlockTheGame) {
   setenv("SDL_AUDIODRIVER", "pulseaudio", 1);
   setenv("PULSE_SERVER", ("unix:" + path).c_str(), 1);
 
-  const auto threads = CountThreads();
+  const auto threadsBefore = CountThreads();
   device_.emplace(output_);
+  // Wait until the device connects.
   pollfd client = {server, POLLIN, 0};
   EXPECT_EQ(poll(&client, 1, maxWaitMilliseconds), 1);
   device_->Update();
   device_.reset();
   // The thread that waits for the server was left behind, and ends with the server.
-  EXPECT_GT(CountThreads(), threads);
+  EXPECT_GT(CountThreads(), threadsBefore);
   close(server);
-  EXPECT_TRUE(WaitUntil([threads] { return CountThreads() == threads; }));
+  EXPECT_TRUE(WaitUntil([threadsBefore] { return CountThreads() == threadsBefore; }));
 }
 
 }  // namespace SoundDeviceTests

@@ -32,10 +32,44 @@ class WindowInputTest : public tests::ApplicationFixture {
     GetService<Input>().Sample(0.02f);
   }
 
-  void Press(Uint32 type, SDL_Keycode key) {
+  // `type` is SDL_KEYDOWN or SDL_KEYUP.
+  void SendKey(Uint32 type, SDL_Keycode key, Uint16 modifiers = KMOD_NONE) {
     SDL_Event event{};
     event.type = type;
     event.key.keysym.sym = key;
+    event.key.keysym.mod = modifiers;
+    input_->Handle(event);
+  }
+
+  // `type` is SDL_MOUSEBUTTONDOWN or SDL_MOUSEBUTTONUP.
+  void SendLeftButton(Uint32 type, const glm::ivec2& position = {0, 0}) {
+    SDL_Event event{};
+    event.type = type;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = position.x;
+    event.button.y = position.y;
+    input_->Handle(event);
+  }
+
+  void SendWindowEvent(SDL_WindowEventID what) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = what;
+    input_->Handle(event);
+  }
+
+  // `type` is SDL_FINGERDOWN, SDL_FINGERMOTION or SDL_FINGERUP.
+  void SendFinger(Uint32 type, SDL_FingerID finger) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = finger;
+    input_->Handle(event);
+  }
+
+  void TypeText(const char* text) {
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    std::strcpy(event.text.text, text);
     input_->Handle(event);
   }
 
@@ -49,28 +83,24 @@ class WindowInputTest : public tests::ApplicationFixture {
 TEST_F(WindowInputTest, ScreenTakesSizeAndDpiFromTheWindow) {
   const Screen& screen = GetService<Screen>();
   EXPECT_EQ(glm::ivec2(screen.width, screen.height), glm::ivec2(200, 100));
-  // The default, because this display does not know its size.
-  EXPECT_EQ(screen.dpi, 96);
+  constexpr float defaultDpi = 96;
+  EXPECT_EQ(screen.dpi, defaultDpi) << "An offscreen display doesn't know its size.";
 }
 
 TEST_F(WindowInputTest, MouseActsAsAFingerWithAWheel) {
   const Input& input = GetService<Input>();
-  SDL_Event event{};
-  event.type = SDL_MOUSEBUTTONDOWN;
-  event.button.button = SDL_BUTTON_LEFT;
-  event.button.x = 30;
-  event.button.y = 10;
-  input_->Handle(event);
+  SendLeftButton(SDL_MOUSEBUTTONDOWN, {30, 10});
   RunFrame();
   ASSERT_EQ(input.GetTouches().size(), 1u);
-  EXPECT_EQ(input.GetTouches()[0].position, glm::vec2(30, 90));
-  event.type = SDL_MOUSEBUTTONUP;
-  input_->Handle(event);
+  // SDL counts from the top of the window, which is 100 pixels high, and the game from the bottom.
+  EXPECT_EQ(input.GetTouches()[0].position, glm::vec2(30, 100 - 10));
+  SendLeftButton(SDL_MOUSEBUTTONUP, {30, 10});
+  // The touch ends in the first frame and is gone in the second.
   RunFrame();
   RunFrame();
   EXPECT_TRUE(input.GetTouches().empty());
 
-  event = {};
+  SDL_Event event{};
   event.type = SDL_MOUSEWHEEL;
   event.wheel.preciseY = 2;
   input_->Handle(event);
@@ -79,12 +109,7 @@ TEST_F(WindowInputTest, MouseActsAsAFingerWithAWheel) {
 }
 
 TEST_F(WindowInputTest, FingersGetTheLowestFreeNumber) {
-  const auto touch = [this](Uint32 type, SDL_FingerID finger) {
-    SDL_Event event{};
-    event.type = type;
-    event.tfinger.fingerId = finger;
-    input_->Handle(event);
-  };
+  // Runs a frame, and returns the IDs of all touches in the order in which they began.
   const auto getFingers = [this] {
     RunFrame();
     std::vector<int> fingers;
@@ -93,124 +118,107 @@ TEST_F(WindowInputTest, FingersGetTheLowestFreeNumber) {
     }
     return fingers;
   };
-  touch(SDL_FINGERDOWN, 70);
-  touch(SDL_FINGERDOWN, 71);
+  SendFinger(SDL_FINGERDOWN, 70);
+  SendFinger(SDL_FINGERDOWN, 71);
   EXPECT_EQ(getFingers(), (std::vector<int>{0, 1}));
-  touch(SDL_FINGERUP, 70);
+  SendFinger(SDL_FINGERUP, 70);
   RunFrame();
-  touch(SDL_FINGERDOWN, 72);
-  EXPECT_EQ(getFingers(), (std::vector<int>{1, 0}));
+  SendFinger(SDL_FINGERDOWN, 72);
+  EXPECT_EQ(getFingers(), (std::vector<int>{1, 0})) << "The new finger must get the free 0.";
 
   // A click also lifts all fingers, because X11 may not report when fingers are lifted during a
-  // click.
-  SDL_Event click{};
-  click.type = SDL_MOUSEBUTTONDOWN;
-  click.button.button = SDL_BUTTON_LEFT;
-  input_->Handle(click);
+  // click. Only the mouse's touch is left.
+  SendLeftButton(SDL_MOUSEBUTTONDOWN);
   RunFrame();
   EXPECT_EQ(getFingers(), (std::vector<int>{0}));
 }
 
 TEST_F(WindowInputTest, IsInBackgroundOnlyWhenHiddenOrMinimised) {
-  const auto sendWindowEvent = [this](SDL_WindowEventID what) {
-    SDL_Event event{};
-    event.type = SDL_WINDOWEVENT;
-    event.window.event = what;
-    input_->Handle(event);
+  const auto isInBackgroundAfter = [this](SDL_WindowEventID what) {
+    SendWindowEvent(what);
     RunFrame();
     return input_->IsInBackground();
   };
-  EXPECT_FALSE(sendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST));
-  EXPECT_TRUE(sendWindowEvent(SDL_WINDOWEVENT_MINIMIZED));
-  EXPECT_FALSE(sendWindowEvent(SDL_WINDOWEVENT_RESTORED));
-  EXPECT_TRUE(sendWindowEvent(SDL_WINDOWEVENT_HIDDEN));
-  EXPECT_FALSE(sendWindowEvent(SDL_WINDOWEVENT_SHOWN));
+  EXPECT_FALSE(isInBackgroundAfter(SDL_WINDOWEVENT_FOCUS_LOST));
+  EXPECT_TRUE(isInBackgroundAfter(SDL_WINDOWEVENT_MINIMIZED));
+  EXPECT_FALSE(isInBackgroundAfter(SDL_WINDOWEVENT_RESTORED));
+  EXPECT_TRUE(isInBackgroundAfter(SDL_WINDOWEVENT_HIDDEN));
+  EXPECT_FALSE(isInBackgroundAfter(SDL_WINDOWEVENT_SHOWN));
 }
 
 TEST_F(WindowInputTest, LosingFocusOrMinimisingCancelsTouches) {
-  SDL_Event press{};
-  press.button.button = SDL_BUTTON_LEFT;
-  SDL_Event event{};
-  event.type = SDL_WINDOWEVENT;
+  const auto expectSingleTouch = [](TouchPhase phase) {
+    const auto& touches = GetService<Input>().GetTouches();
+    ASSERT_EQ(touches.size(), 1u);
+    EXPECT_EQ(touches[0].phase, phase);
+  };
   for (const SDL_WindowEventID what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST}) {
-    press.type = SDL_MOUSEBUTTONDOWN;
-    input_->Handle(press);
+    SendLeftButton(SDL_MOUSEBUTTONDOWN);
     RunFrame();
-    ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
-    EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Began);
-    event.window.event = what;
-    input_->Handle(event);
+    expectSingleTouch(TouchPhase::Began);
+    SendWindowEvent(what);
     RunFrame();
-    ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
-    EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Cancelled);
+    expectSingleTouch(TouchPhase::Cancelled);
 
     // The button may be released later, and the next press works again.
-    press.type = SDL_MOUSEBUTTONUP;
-    input_->Handle(press);
+    SendLeftButton(SDL_MOUSEBUTTONUP);
     RunFrame();
     EXPECT_TRUE(GetService<Input>().GetTouches().empty());
   }
 
-  SDL_Event finger{};
-  finger.type = SDL_FINGERDOWN;
-  input_->Handle(finger);
+  // A finger that moves on after its touch was cancelled doesn't start a new one.
+  constexpr SDL_FingerID finger = 0;
+  SendFinger(SDL_FINGERDOWN, finger);
   RunFrame();
-  input_->Handle(event);
-  finger.type = SDL_FINGERMOTION;
-  input_->Handle(finger);
+  SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+  SendFinger(SDL_FINGERMOTION, finger);
   RunFrame();
-  ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
-  EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Cancelled);
+  expectSingleTouch(TouchPhase::Cancelled);
 }
 
-TEST_F(WindowInputTest, KeyboardTypesTextAndEscapeGoesBack) {
-  Press(SDL_KEYDOWN, SDLK_ESCAPE);
+TEST_F(WindowInputTest, EscapeGoesBackAndOtherKeysEditTheOpenTextEntry) {
+  SendKey(SDL_KEYDOWN, SDLK_ESCAPE);
   RunFrame();
   EXPECT_TRUE(GetService<Input>().WentDown(InputButton::Back));
-  Press(SDL_KEYUP, SDLK_ESCAPE);
+  SendKey(SDL_KEYUP, SDLK_ESCAPE);
   RunFrame();
 
+  // The old text is selected at first, so typing replaces it.
   EXPECT_FALSE(SDL_IsTextInputActive());
   const auto entry = GetService<OnScreenKeyboard>().Open({"guest_1"});
   RunFrame();
   EXPECT_TRUE(SDL_IsTextInputActive());
-  SDL_Event event{};
-  event.type = SDL_TEXTINPUT;
-  std::strcpy(event.text.text, "é");
-  input_->Handle(event);
-  input_->Handle(event);
-  Press(SDL_KEYDOWN, SDLK_BACKSPACE);
-  Press(SDL_KEYDOWN, SDLK_RETURN);
+  TypeText("é");
+  TypeText("é");
+  SendKey(SDL_KEYDOWN, SDLK_BACKSPACE);
+  SendKey(SDL_KEYDOWN, SDLK_RETURN);
   RunFrame();
-  // The old text was selected, so typing has replaced it.
   EXPECT_EQ(entry->text, "é");
   EXPECT_EQ(entry->status, KeyboardStatus::Done);
 
+  // A text that the game sets isn't selected, so typing adds to it.
   const auto second = GetService<OnScreenKeyboard>().Open({"Jo"});
   GetService<OnScreenKeyboard>().SetText("Zo");
-  input_->Handle(event);
+  TypeText("é");
   RunFrame();
   EXPECT_EQ(second->text, "Zoé");
-  SDL_Event all{};
-  all.type = SDL_KEYDOWN;
-  all.key.keysym.sym = SDLK_a;
-  all.key.keysym.mod = KMOD_LCTRL;
-  input_->Handle(all);
-  Press(SDL_KEYDOWN, SDLK_BACKSPACE);
+
+  // Ctrl+A selects everything.
+  SendKey(SDL_KEYDOWN, SDLK_a, KMOD_LCTRL);
+  SendKey(SDL_KEYDOWN, SDLK_BACKSPACE);
   RunFrame();
   EXPECT_EQ(second->text, "");
 }
 
 TEST_F(WindowInputTest, ClosingTheWindowIsNotAQuitRequest) {
-  SDL_Event event{};
-  event.type = SDL_WINDOWEVENT;
-  event.window.event = SDL_WINDOWEVENT_CLOSE;
-  input_->Handle(event);
+  SendWindowEvent(SDL_WINDOWEVENT_CLOSE);
   RunFrame();
   EXPECT_TRUE(input_->TakeCloseRequest());
-  EXPECT_FALSE(input_->TakeCloseRequest());
+  EXPECT_FALSE(input_->TakeCloseRequest()) << "The request must be reported only once.";
   EXPECT_FALSE(GetService<ApplicationFacts>().quitRequested);
 
+  // SDL sends SDL_QUIT when the display goes away.
+  SDL_Event event{};
   event.type = SDL_QUIT;
   input_->Handle(event);
   RunFrame();

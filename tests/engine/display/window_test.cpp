@@ -18,6 +18,7 @@ namespace WindowTests {
 TEST(WindowTest, StalledDisplayDisablesVsyncUntilThePointerMoves) {
   // Ignores leaks, because the graphics driver keeps some memory until the program ends.
   const __lsan::ScopedDisabler driverMemory;
+  // Only a shown window uses vsync, so show one on a display that nobody sees.
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   std::optional<Window> window;
   try {
@@ -25,22 +26,24 @@ TEST(WindowTest, StalledDisplayDisablesVsyncUntilThePointerMoves) {
   } catch (const Error&) {
   }
   unsetenv("SDL_VIDEODRIVER");
-  const auto driverWaits = [] { return SDL_GL_GetSwapInterval() == 1; };
-  if (!window || !driverWaits()) {
+  const auto isVsyncOn = [] { return SDL_GL_GetSwapInterval() == 1; };
+  if (!window || !isVsyncOn()) {
     GTEST_SKIP() << "Cannot create a window with vsync on this machine.";
   }
-  const auto showSlowly = [&window] {
+  const auto showSlowFrame = [&window] {
     window->Show([] { std::this_thread::sleep_for(std::chrono::milliseconds(100)); });
   };
-  showSlowly();
-  showSlowly();
-  EXPECT_TRUE(driverWaits());
-  showSlowly();
-  EXPECT_FALSE(driverWaits());
+  showSlowFrame();
+  showSlowFrame();
+  EXPECT_TRUE(isVsyncOn()) << "Two slow frames may just mean that the machine is busy.";
+  showSlowFrame();
+  EXPECT_FALSE(isVsyncOn());
+
+  // Look while the frame is drawn, because vsync may be turned off again after it.
   SDL_WarpMouseInWindow(SDL_GL_GetCurrentWindow(), 50, 60);
-  bool waitsAgain = false;
-  window->Show([&] { waitsAgain = driverWaits(); });
-  EXPECT_TRUE(waitsAgain);
+  bool isVsyncOnAgain = false;
+  window->Show([&] { isVsyncOnAgain = isVsyncOn(); });
+  EXPECT_TRUE(isVsyncOnAgain);
 }
 
 }  // namespace WindowTests

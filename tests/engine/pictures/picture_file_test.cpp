@@ -13,13 +13,16 @@ namespace engine {
 namespace PictureFileTests {
 
 // Encodes a grey JPEG picture with 64 scans in each pass, one for each coefficient. Each pass adds
-// precision.
+// one bit of precision.
 std::vector<std::uint8_t> EncodeInScans(int passes) {
   std::vector<jpeg_scan_info> scans;
   for (int pass = 0; pass < passes; ++pass) {
-    for (int number = 0; number < DCTSIZE2; ++number) {
-      const int known = pass == 0 ? 0 : passes - pass;
-      scans.push_back({1, {0}, number, number, known, passes - 1 - pass});
+    // The lowest bit that the previous pass has stored (0 in the first pass), and the lowest bit
+    // that this pass stores.
+    const int previousBit = pass == 0 ? 0 : passes - pass;
+    const int bit = passes - 1 - pass;
+    for (int coefficient = 0; coefficient < DCTSIZE2; ++coefficient) {
+      scans.push_back({1, {0}, coefficient, coefficient, previousBit, bit});
     }
   }
   jpeg_compress_struct compressor = {};
@@ -37,6 +40,7 @@ std::vector<std::uint8_t> EncodeInScans(int passes) {
   compressor.scan_info = scans.data();
   compressor.num_scans = static_cast<int>(scans.size());
   jpeg_start_compress(&compressor, TRUE);
+  // All rows are the same.
   std::uint8_t pixels[] = {0, 200, 30, 90, 255, 0, 10, 170};
   std::uint8_t* row = pixels;
   while (compressor.next_scanline < compressor.image_height) {
@@ -50,6 +54,7 @@ std::vector<std::uint8_t> EncodeInScans(int passes) {
 }
 
 TEST(PictureFileTest, RefusesJpegsWithTooManyScans) {
+  // The limit is 100 scans. One pass has 64, two passes have 128.
   const DecodedPicture picture = DecodePicture(EncodeInScans(1));
   EXPECT_EQ(picture.width, 8);
   EXPECT_GT(picture.pixels[1].red, picture.pixels[0].red);

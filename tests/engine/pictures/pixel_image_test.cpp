@@ -34,31 +34,35 @@ PixelImage DecodeJpeg(const std::vector<std::uint8_t>& bytes) {
 }
 
 TEST(PixelImageTest, WritesJpeg) {
-  // Red above, blue below.
+  // The upper half is red, the lower half blue.
   PixelImage image = {16, 32, {}};
   for (int row = 0; row < image.height; ++row) {
+    const bool isRed = row < image.height / 2;
     for (int column = 0; column < image.width; ++column) {
-      const bool upper = row < 16;
       image.pixels.insert(image.pixels.end(),
-                          {std::uint8_t(upper ? 255 : 0), 0, std::uint8_t(upper ? 0 : 255)});
+                          {std::uint8_t(isRed ? 255 : 0), 0, std::uint8_t(isRed ? 0 : 255)});
     }
   }
   const PixelImage decoded = DecodeJpeg(EncodeJpeg(image));
-  ASSERT_EQ(decoded.width, 16);
-  ASSERT_EQ(decoded.height, 32);
-  // Compares only two corners, because JPEG blurs the border between the colours.
-  for (const std::size_t pixel : {0, 16 * 32 - 1}) {
-    for (std::size_t index = 3 * pixel; index < 3 * pixel + 3; ++index) {
-      EXPECT_NEAR(decoded.pixels[index], image.pixels[index], 8) << index;
+  ASSERT_EQ(decoded.width, image.width);
+  ASSERT_EQ(decoded.height, image.height);
+  // Compare only the first and the last pixel, because JPEG blurs the border between the colours.
+  constexpr int tolerance = 8;
+  const std::size_t lastPixel = image.pixels.size() - 3;
+  for (const std::size_t pixel : {std::size_t{0}, lastPixel}) {
+    for (std::size_t channel = pixel; channel < pixel + 3; ++channel) {
+      EXPECT_NEAR(decoded.pixels[channel], image.pixels[channel], tolerance) << channel;
     }
   }
 }
 
 TEST(PixelImageTest, RefusesToEncodeInvalidPictures) {
   EXPECT_THROW(EncodeJpeg({}), ArgumentError);
-  EXPECT_THROW(EncodeJpeg({2, 2, std::vector<std::uint8_t>(3)}), ArgumentError);
-  // Wider than JPEG allows.
-  EXPECT_THROW(EncodeJpeg({70000, 1, std::vector<std::uint8_t>(210000)}), ArgumentError);
+  const std::vector<std::uint8_t> onePixel(3);
+  EXPECT_THROW(EncodeJpeg({2, 2, onePixel}), ArgumentError);
+  constexpr int tooWide = 70000;
+  const std::vector<std::uint8_t> wideRow(3 * tooWide);
+  EXPECT_THROW(EncodeJpeg({tooWide, 1, wideRow}), ArgumentError);
 }
 
 }  // namespace ImageTests

@@ -11,40 +11,55 @@
 namespace engine {
 namespace TextureTests {
 
-class TextureTest : public tests::ApplicationFixture {};
+constexpr ByteColour red{255, 0, 0, 255};
+constexpr ByteColour green{0, 255, 0, 255};
+constexpr ByteColour blue{0, 0, 255, 255};
+
+class TextureTest : public tests::ApplicationFixture {
+ protected:
+  // The contents of a PNG file with a red pixel and a blue one.
+  static std::string EncodeRedAndBlue() {
+    return std::string(AsText(EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})));
+  }
+};
 
 TEST_F(TextureTest, DecodesPixelsOnDemand) {
-  const std::vector<ByteColour> pixels = {{255, 0, 0, 255}, {0, 0, 255, 255}};
-  const std::string file(AsText(EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})));
-  WriteData("resources/ball.png", file);
+  WriteData("resources/ball.png", EncodeRedAndBlue());
   const Ref<Texture> texture = GetService<ResourceLibrary>().Load<Texture>("ball");
   EXPECT_EQ(texture->GetWidth(), 2);
   EXPECT_EQ(texture->GetHeight(), 1);
-  const auto copy = Instantiate(texture).As<Texture>();
 
   texture->PreparePixels();
-  const std::vector<ByteColour>& held = texture->GetPixels();
-  EXPECT_EQ(held, pixels);
+  const std::vector<ByteColour>& pixels = texture->GetPixels();
+  EXPECT_EQ(pixels, std::vector({red, blue}));
   texture->ReleasePixels();
-  EXPECT_EQ(held.capacity(), 0u);
-  EXPECT_EQ(texture->GetPixels(), pixels);
+  EXPECT_EQ(pixels.capacity(), 0u) << "The memory must be freed.";
+  EXPECT_EQ(texture->GetPixels(), std::vector({red, blue}));
+}
 
-  // Changed pixels are in no file, so they must be kept.
-  const ByteColour green{0, 255, 0, 255};
+TEST_F(TextureTest, KeepsChangedPixelsBecauseNoFileContainsThem) {
+  WriteData("resources/ball.png", EncodeRedAndBlue());
+  const Ref<Texture> texture = GetService<ResourceLibrary>().Load<Texture>("ball");
+  // Also checks that a copy can decode the file that the original was loaded from.
+  const auto copy = Instantiate(texture).As<Texture>();
   copy->SetArea(1, 0, 1, 1, {&green, 1});
   copy->ReleasePixels();
-  EXPECT_EQ(copy->GetPixels(), std::vector({pixels[0], green}));
+  EXPECT_EQ(copy->GetPixels(), std::vector({red, green}));
+  EXPECT_EQ(texture->GetPixels(), std::vector({red, blue})) << "The original must not change.";
   Destroy(copy);
 }
 
+TEST_F(TextureTest, RefusesFilesThatAreNoPictures) {
+  WriteData("resources/wrong.png", "no picture");
+  EXPECT_THROW(GetService<ResourceLibrary>().Load<Texture>("wrong"), FormatError);
+}
+
 TEST_F(TextureTest, DamagedFilesAreTransparentAndReportedOnce) {
-  std::string file(AsText(EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})));
+  // Without its end, the file still has a valid header, but not all of its pixels.
+  std::string file = EncodeRedAndBlue();
   file.resize(file.size() - 30);
   WriteData("resources/icons/torn.png", file);
-  WriteData("resources/wrong.png", "no picture");
-  ResourceLibrary& library = GetService<ResourceLibrary>();
-  EXPECT_THROW(library.Load<Texture>("wrong"), FormatError);
-  const Ref<Texture> texture = library.Load<Texture>("icons/torn");
+  const Ref<Texture> texture = GetService<ResourceLibrary>().Load<Texture>("icons/torn");
   for (int time = 0; time < 2; ++time) {
     texture->PreparePixels();
     EXPECT_EQ(texture->GetPixels(), std::vector(2, ByteColour{0, 0, 0, 0}));

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
+
 #include "engine/base/errors.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
@@ -45,42 +47,63 @@ TEST(Cryptography, AesGcmMatchesPublishedVectors) {
   }
 }
 
+constexpr std::array<std::uint8_t, 32> gcmKey = {1};
+constexpr std::array<std::uint8_t, 16> gcmNonce = {3};
+
 TEST(Cryptography, AesGcmRejectsTamperedData) {
-  const std::vector<std::uint8_t> key(32, 1);
-  const std::vector<std::uint8_t> otherKey(32, 2);
-  const std::vector<std::uint8_t> nonce(16, 3);
-  const AesGcmParameters parameters = {key, nonce, AsBytes("head")};
+  const AesGcmParameters parameters = {gcmKey, gcmNonce, AsBytes("head")};
   const std::vector<std::uint8_t> encrypted = EncryptAesGcm(parameters, AsBytes("message"));
   for (std::size_t index = 0; index < encrypted.size(); ++index) {
     std::vector<std::uint8_t> changed = encrypted;
     changed[index] ^= 1;
     EXPECT_THROW(DecryptAesGcm(parameters, changed), FormatError) << index;
   }
-  EXPECT_THROW(DecryptAesGcm({otherKey, nonce, AsBytes("head")}, encrypted), FormatError);
-  EXPECT_THROW(DecryptAesGcm({key, nonce, AsBytes("tail")}, encrypted), FormatError);
-  EXPECT_THROW(DecryptAesGcm(parameters, std::span(encrypted).first(15)), FormatError);
-  EXPECT_TRUE(DecryptAesGcm(parameters, EncryptAesGcm(parameters, {})).empty());
+  constexpr std::array<std::uint8_t, 32> otherKey = {2};
+  EXPECT_THROW(DecryptAesGcm({otherKey, gcmNonce, AsBytes("head")}, encrypted), FormatError);
+  EXPECT_THROW(DecryptAesGcm({gcmKey, gcmNonce, AsBytes("tail")}, encrypted), FormatError);
+  const auto shorterThanTag = std::span(encrypted).first(parameters.tagSize - 1);
+  EXPECT_THROW(DecryptAesGcm(parameters, shorterThanTag), FormatError);
+}
 
-  EXPECT_THROW(DecryptAesGcm({std::span(key).first(31), nonce}, encrypted), ArgumentError);
-  EXPECT_THROW(DecryptAesGcm({key, {}}, encrypted), ArgumentError);
-  EXPECT_THROW(DecryptAesGcm({key, nonce, {}, 0}, encrypted), ArgumentError);
+TEST(Cryptography, AesGcmAcceptsAnEmptyMessage) {
+  const AesGcmParameters parameters = {gcmKey, gcmNonce};
+  EXPECT_TRUE(DecryptAesGcm(parameters, EncryptAesGcm(parameters, {})).empty());
+}
+
+TEST(Cryptography, AesGcmRejectsInvalidParameters) {
+  const auto data = AsBytes("long enough for an authentication tag");
+  EXPECT_THROW(DecryptAesGcm({std::span(gcmKey).first(31), gcmNonce}, data), ArgumentError);
+  EXPECT_THROW(DecryptAesGcm({.key = gcmKey, .nonce = {}}, data), ArgumentError);
+  EXPECT_THROW(DecryptAesGcm({.key = gcmKey, .nonce = gcmNonce, .tagSize = 0}, data),
+               ArgumentError);
   const std::vector<std::uint8_t> hugeNonce(100000);
-  EXPECT_THROW(EncryptAesGcm({key, hugeNonce}, encrypted), ArgumentError);
+  EXPECT_THROW(EncryptAesGcm({gcmKey, hugeNonce}, data), ArgumentError);
 }
 
 TEST(Cryptography, AesCbcEncryptsAndDecryptsPaddedBlocks) {
+  // The first block of a published test vector.
   const auto key = DecodeHex("2b7e151628aed2a6abf7158809cf4f3c");
   const auto vector = DecodeHex("000102030405060708090a0b0c0d0e0f");
   const auto message = DecodeHex("6bc1bee22e409f96e93d7e117393172a");
+  const std::string encryptedMessage = "7649abac8119b246cee98e9b12e9197d";
+
   const std::vector<std::uint8_t> encrypted = EncryptAesCbc(key, vector, message);
   EXPECT_EQ(encrypted.size(), 32u) << "A full block must be followed by a whole block of padding.";
-  EXPECT_EQ(EncodeHex(encrypted).substr(0, 32), "7649abac8119b246cee98e9b12e9197d");
+  EXPECT_TRUE(EncodeHex(encrypted).starts_with(encryptedMessage)) << EncodeHex(encrypted);
   EXPECT_EQ(DecryptAesCbc(key, vector, encrypted), message);
-  EXPECT_THROW(DecryptAesCbc(key, vector, std::span(encrypted).first(16)), FormatError);
-  EXPECT_THROW(DecryptAesCbc(key, vector, std::span(encrypted).first(31)), FormatError);
+
+  const auto withoutPadding = std::span(encrypted).first(16);
+  EXPECT_THROW(DecryptAesCbc(key, vector, withoutPadding), FormatError);
+  const auto withIncompleteBlock = std::span(encrypted).first(31);
+  EXPECT_THROW(DecryptAesCbc(key, vector, withIncompleteBlock), FormatError);
   EXPECT_THROW(DecryptAesCbc(key, vector, {}), FormatError);
-  EXPECT_THROW(EncryptAesCbc(key, std::span(vector).first(15), message), ArgumentError);
-  EXPECT_THROW(EncryptAesCbc({}, vector, message), ArgumentError);
+}
+
+TEST(Cryptography, AesCbcRejectsInvalidSizesOfKeyAndVector) {
+  constexpr std::array<std::uint8_t, 16> key = {};
+  constexpr std::array<std::uint8_t, 16> vector = {};
+  EXPECT_THROW(EncryptAesCbc(key, std::span(vector).first(15), AsBytes("message")), ArgumentError);
+  EXPECT_THROW(EncryptAesCbc({}, vector, AsBytes("message")), ArgumentError);
 }
 
 TEST(Cryptography, RandomBytesDiffer) {

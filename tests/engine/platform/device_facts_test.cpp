@@ -41,31 +41,44 @@ TEST_F(DeviceFactsTest, ReadsModelAndSystemVersion) {
   EXPECT_EQ(device_.GetOsVersion(), "22.04");
 }
 
-TEST_F(DeviceFactsTest, KeepsDefaultsForMissingOrInvalidFiles) {
-  const DeviceFacts::Values usual;
+TEST_F(DeviceFactsTest, KeepsDefaultsForMissingFiles) {
+  const DeviceFacts::Values defaults;
   device_.ReadMachine(folder_.GetPath());
-  EXPECT_EQ(device_.GetModel(), usual.model);
-  ExpectBattery(usual.battery.status, usual.battery.level);
+  EXPECT_EQ(device_.GetModel(), defaults.model);
+  ExpectBattery(defaults.battery.status, defaults.battery.level);
+}
+
+TEST_F(DeviceFactsTest, KeepsDefaultsForInvalidNames) {
+  const DeviceFacts::Values defaults;
   Write("etc/os-release", "ID=rolling\nVERSION_ID=\"\"\n");
   for (const char* const name : {"", "\n", "\xff\xff\n", "a\nb\n"}) {
     Write("sys/class/dmi/id/product_name", name);
     device_.ReadMachine(folder_.GetPath());
-    EXPECT_EQ(device_.GetModel(), usual.model);
-    EXPECT_EQ(device_.GetOsVersion(), usual.osVersion);
+    EXPECT_EQ(device_.GetModel(), defaults.model);
+    EXPECT_EQ(device_.GetOsVersion(), defaults.osVersion);
   }
 }
 
-TEST_F(DeviceFactsTest, ReadsTheCurrentBatteryState) {
+TEST_F(DeviceFactsTest, SkipsOtherPowerSuppliesAndUnreadableBatteries) {
   device_.ReadMachine(folder_.GetPath());
   WriteSupply("AC", "Mains", "", "");
   WriteSupply("mouse", "Battery", "Discharging", "5");
   Write("sys/class/power_supply/mouse/scope", "Device\n");
   WriteSupply("BAT1", "Battery", "", "");
-  ExpectBattery(BatteryStatus::Full, 1);
+  const Battery defaultBattery;
+  ExpectBattery(defaultBattery.status, defaultBattery.level);
+  WriteSupply("BAT2", "Battery", "Discharging", "40");
+  ExpectBattery(BatteryStatus::Discharging, 0.4f);
+}
+
+TEST_F(DeviceFactsTest, ReadsTheCurrentBatteryState) {
+  device_.ReadMachine(folder_.GetPath());
   WriteSupply("BAT0", "Battery", "Discharging", "40");
   ExpectBattery(BatteryStatus::Discharging, 0.4f);
+  // The values are read again each time.
   WriteSupply("BAT0", "Battery", "Not charging", "80");
   ExpectBattery(BatteryStatus::NotCharging, 0.8f);
+  // Unknown names and levels above 100 % don't make the battery unreadable.
   WriteSupply("BAT0", "Battery", "Something new", "104");
   ExpectBattery(BatteryStatus::Unknown, 1);
 }

@@ -19,17 +19,20 @@ class Files : public testing::Test {
 };
 
 TEST_F(Files, ReadsContentsBackUnchanged) {
-  const std::string odd("line\r\n\0\xff end", 13);
-  WriteFileAtomically(file_, odd);
-  EXPECT_EQ(ReadFileText(file_), odd);
-
-  WriteFile(file_, "long contents");
-  WriteFile(file_, "short");
-  AppendToFile(file_, "er");
-  EXPECT_EQ(ReadFileText(file_), "shorter");
-
+  const std::string specialBytes("line\r\n\0\xff end", 13);
+  WriteFileAtomically(file_, specialBytes);
+  EXPECT_EQ(ReadFileText(file_), specialBytes);
   WriteFile(file_, "");
   EXPECT_TRUE(ReadFileBytes(file_).empty());
+}
+
+TEST_F(Files, OverwritesOrAppends) {
+  const std::filesystem::path file = folder_.GetPath() / "file";
+  WriteFile(file, "long contents");
+  WriteFile(file, "short");
+  EXPECT_EQ(ReadFileText(file), "short");
+  AppendToFile(file, "er");
+  EXPECT_EQ(ReadFileText(file), "shorter");
 }
 
 TEST_F(Files, ConcurrentAtomicWritesNeverMixContents) {
@@ -50,40 +53,48 @@ TEST_F(Files, ConcurrentAtomicWritesNeverMixContents) {
   for (std::thread& writer : writers) {
     writer.join();
   }
-  EXPECT_EQ(ListFolder(file_.parent_path()).files, std::vector{file_});
+  EXPECT_EQ(ListFolder(file_.parent_path()).files, std::vector{file_})
+      << "No temporary file may be left.";
 }
 
-TEST_F(Files, FailedWriteKeepsTheOldContents) {
-  // A file cannot replace a folder.
+TEST_F(Files, FailedAtomicWriteLeavesNoTemporaryFile) {
+  // Writing fails because a file can't replace a folder.
   CreateFolder(file_);
   EXPECT_THROW(WriteFileAtomically(file_, "new"), FileError);
   EXPECT_TRUE(FolderExists(file_));
   EXPECT_TRUE(ListFolder(file_.parent_path()).files.empty());
+}
 
-  // A temporary file that a killed process has left behind is overwritten.
-  const std::filesystem::path other = folder_.GetPath() / "other";
-  WriteFile(folder_.GetPath() / "other.new", "much longer than the new contents");
-  WriteFileAtomically(other, "new");
-  EXPECT_EQ(ReadFileText(other), "new");
+TEST_F(Files, AtomicWriteReplacesTheTemporaryFileOfAKilledProcess) {
+  const std::filesystem::path file = folder_.GetPath() / "file";
+  WriteFile(folder_.GetPath() / "file.new", "much longer than the new contents");
+  WriteFileAtomically(file, "new");
+  EXPECT_EQ(ReadFileText(file), "new");
 }
 
 TEST_F(Files, AtomicWriteKeepsLinksToFiles) {
+  // The first link leads to the second, through a folder that is also a link. The second link leads
+  // to the file.
   const std::filesystem::path root = folder_.GetPath();
   CreateFolder(root / "shared" / "inner");
   WriteFile(root / "shared" / "inner" / "file", "old");
   std::filesystem::create_directory_symlink("shared", root / "folder");
   std::filesystem::create_symlink("folder/second", root / "first");
   std::filesystem::create_symlink("inner/file", root / "shared" / "second");
+
   WriteFileAtomically(root / "first", "new");
   EXPECT_TRUE(std::filesystem::is_symlink(root / "first"));
   EXPECT_TRUE(std::filesystem::is_symlink(root / "shared" / "second"));
   EXPECT_EQ(ReadFileText(root / "shared" / "inner" / "file"), "new");
   EXPECT_TRUE(ListFolder(root).files == std::vector{root / "first"});
+}
 
-  // A link that does not lead to a file is replaced. What it leads to, such as a pipe, stays.
+TEST_F(Files, AtomicWriteReplacesOtherLinksButNotTheirTargets) {
+  const std::filesystem::path root = folder_.GetPath();
   ASSERT_EQ(mkfifo((root / "pipe").c_str(), 0600), 0);
+  const std::filesystem::path link = root / "link";
+  // A missing file, the link itself, and a pipe.
   for (const char* const target : {"none/file", "link", "pipe"}) {
-    const std::filesystem::path link = root / "link";
     std::filesystem::create_symlink(target, link);
     WriteFileAtomically(link, "new");
     EXPECT_EQ(ReadFileText(link), "new") << target;
@@ -106,7 +117,7 @@ TEST_F(Files, CancelledWriteLeavesNoTrace) {
   EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file});
 }
 
-TEST_F(Files, MoveAndDeleteProtectExistingContents) {
+TEST_F(Files, OnlyReplaceFileOverwritesAnExistingFile) {
   const std::filesystem::path one = folder_.GetPath() / "one";
   const std::filesystem::path two = folder_.GetPath() / "two";
   WriteFile(one, "1");
@@ -116,16 +127,24 @@ TEST_F(Files, MoveAndDeleteProtectExistingContents) {
   ReplaceFile(one, two);
   EXPECT_EQ(ReadFileText(two), "1");
   EXPECT_FALSE(FileExists(one));
+}
 
-  CreateFolder(folder_.GetPath() / "full" / "inner");
-  EXPECT_THROW(DeleteFolder(folder_.GetPath() / "full", FolderDeletion::OnlyWhenEmpty), FileError);
-  EXPECT_EQ(ListFolder(folder_.GetPath()).folders.size(), 1u);
-  DeleteFolder(folder_.GetPath() / "full", FolderDeletion::WithContents);
+TEST_F(Files, DeletesAFullFolderOnlyOnRequest) {
+  const std::filesystem::path full = folder_.GetPath() / "full";
+  CreateFolder(full / "inner");
+  EXPECT_THROW(DeleteFolder(full, FolderDeletion::OnlyWhenEmpty), FileError);
+  EXPECT_EQ(ListFolder(folder_.GetPath()).folders, std::vector{full});
+  DeleteFolder(full, FolderDeletion::WithContents);
   EXPECT_TRUE(ListFolder(folder_.GetPath()).folders.empty());
+}
 
-  DeleteFile(two);
-  DeleteFile(two);
-  EXPECT_THROW(MoveFile(one, two), FileNotFoundError);
+TEST_F(Files, MissingFileCanBeDeletedButNotMoved) {
+  const std::filesystem::path file = folder_.GetPath() / "file";
+  WriteFile(file, "");
+  DeleteFile(file);
+  EXPECT_FALSE(FileExists(file));
+  EXPECT_NO_THROW(DeleteFile(file));
+  EXPECT_THROW(MoveFile(file, folder_.GetPath() / "other"), FileNotFoundError);
 }
 
 TEST_F(Files, ErrorsNameThePathAndTheReason) {

@@ -11,12 +11,13 @@ namespace engine {
 namespace FolderLockTests {
 
 TEST(FolderLock, RefusesASecondLockOnAFolder) {
-  const tests::TemporaryFolder folder;
-  std::optional<FolderLock> first(folder.GetPath() / "new");
-  EXPECT_THROW(FolderLock(folder.GetPath() / "new"), InvalidOperationError);
-  const FolderLock other(folder.GetPath());
-  first.reset();
-  const FolderLock next(folder.GetPath() / "new");
+  const tests::TemporaryFolder root;
+  const std::filesystem::path folder = root.GetPath() / "new";
+  std::optional<FolderLock> lock(folder);
+  EXPECT_THROW(FolderLock{folder}, InvalidOperationError);
+  EXPECT_NO_THROW(FolderLock{root.GetPath()}) << "Another folder must stay free.";
+  lock.reset();
+  EXPECT_NO_THROW(FolderLock{folder}) << "The first lock has been released.";
 }
 
 }  // namespace FolderLockTests

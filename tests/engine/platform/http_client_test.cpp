@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <future>
-#include <optional>
+#include <memory>
 
 #include "engine/base/errors.h"
 #include "engine/base/platform_queue.h"
@@ -27,7 +27,11 @@ class HttpClientTest : public testing::Test {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       GetService<PlatformQueue>().Process(0);
     }
-    return exchange->GetResult() != nullptr ? *exchange->GetResult() : HttpResult{.errorText = "-"};
+    if (exchange->GetResult() == nullptr) {
+      ADD_FAILURE() << "No result has arrived.";
+      return {};
+    }
+    return *exchange->GetResult();
   }
   HttpResult Exchange(HttpRequest request) {
     return Wait(GetService<HttpClient>().Send(std::move(request)));
@@ -37,11 +41,18 @@ class HttpClientTest : public testing::Test {
   ServicesScope scope_{services_};
 };
 
-TEST_F(HttpClientTest, SendsMethodQueryHeadersAndBody) {
-  tests::LoopbackServer server([](const std::string& request) {
-    return tests::LoopbackServer::MakeResponse("404 Not Found", request,
-                                               "Content-Type: text/plain\r\nEC: \t17 \r\n");
-  });
+// Makes a LoopbackServer send the request back as the response's body.
+std::string EchoRequest(const std::string& request) {
+  return tests::LoopbackServer::MakeResponse("200 OK", request);
+}
+
+// Makes a LoopbackServer never answer.
+std::string StaySilent(const std::string&) {
+  return "";
+}
+
+TEST_F(HttpClientTest, SendsQueryHeadersAndBody) {
+  tests::LoopbackServer server(EchoRequest);
   HttpRequest request;
   request.address = server.GetAddress() + "/api/?fixed=1";
   request.method = HttpMethod::Post;
@@ -52,17 +63,18 @@ TEST_F(HttpClientTest, SendsMethodQueryHeadersAndBody) {
 
   const HttpResult result = Exchange(request);
   ASSERT_EQ(result.state, HttpState::Completed) << result.errorText;
-  EXPECT_EQ(result.statusCode, 404);
-  EXPECT_EQ(result.contentType, "text/plain");
-  EXPECT_EQ(result.headers.back(), (std::pair<std::string, std::string>("EC", "17")));
   const std::string seen(AsText(result.body));
+  // The query's special characters are escaped: & as %26, = as %3D, and a space as a plus sign.
   EXPECT_TRUE(seen.starts_with("POST /api/?fixed=1&a+b=1%262%3D3&platform=G HTTP/1.1\r\n")) << seen;
   for (const char* line :
        {"X-Key: value\r\n", "X-Empty:\r\n", "Content-Type: application/json\r\n"}) {
     EXPECT_NE(seen.find(line), std::string::npos) << seen;
   }
   EXPECT_TRUE(seen.ends_with("\r\n\r\n" + request.body));
+}
 
+TEST_F(HttpClientTest, SendsTheMethod) {
+  tests::LoopbackServer server(EchoRequest);
   const std::pair<HttpMethod, std::string> methods[] = {{HttpMethod::Get, "GET"},
                                                         {HttpMethod::Put, "PUT"},
                                                         {HttpMethod::Delete, "DELETE"},
@@ -73,22 +85,38 @@ TEST_F(HttpClientTest, SendsMethodQueryHeadersAndBody) {
         Exchange({.address = server.GetAddress() + "/", .resource = "/x", .method = method});
     EXPECT_TRUE(AsText(answer.body).starts_with(name + " /x HTTP/1.1\r\n")) << AsText(answer.body);
   }
+  // The response to a HEAD request has no body, whatever the server sends.
   const HttpResult head = Exchange({.address = server.GetAddress(), .method = HttpMethod::Head});
-  EXPECT_EQ(head.statusCode, 404);
+  EXPECT_EQ(head.statusCode, 200);
   EXPECT_TRUE(head.body.empty());
 }
 
+TEST_F(HttpClientTest, ErrorPageIsACompletedResponse) {
+  tests::LoopbackServer server([](const std::string&) {
+    return tests::LoopbackServer::MakeResponse("404 Not Found", "no picture",
+                                               "Content-Type: text/plain\r\nEC: \t17 \r\n");
+  });
+  const HttpResult result = Exchange({.address = server.GetAddress()});
+  EXPECT_EQ(result.state, HttpState::Completed);
+  EXPECT_FALSE(result.IsSuccessful());
+  EXPECT_EQ(result.statusCode, 404);
+  EXPECT_EQ(result.contentType, "text/plain");
+  // The value without the white space around it.
+  EXPECT_EQ(result.headers.back(), (std::pair<std::string, std::string>("EC", "17")));
+}
+
 TEST_F(HttpClientTest, ReportsRequestsThatCannotBeSent) {
+  tests::LoopbackServer server(EchoRequest);
+  const std::string addressWithoutServer = "http://127.0.0.1:1";
   const HttpRequest requests[] = {
       {.address = "file:///etc/hostname"},
       {.address = "no address"},
-      {.address = "http://127.0.0.1:1", .headers = {{"A", "b\r\nC: d"}}},
-      // No server listens at this port.
-      {.address = "http://127.0.0.1:1"}};
+      {.address = server.GetAddress(), .headers = {{"Name", "line break\r\nOther: value"}}},
+      {.address = addressWithoutServer}};
   for (const HttpRequest& request : requests) {
     const HttpResult result = Exchange(request);
-    EXPECT_EQ(result.state, HttpState::Error);
-    EXPECT_GT(result.errorText.size(), 1u);
+    EXPECT_EQ(result.state, HttpState::Error) << request.address;
+    EXPECT_FALSE(result.errorText.empty()) << request.address;
   }
 }
 
@@ -98,17 +126,19 @@ TEST_F(HttpClientTest, FollowsRedirectsOnlyToWebAddresses) {
       return tests::LoopbackServer::MakeResponse("302 Found", "",
                                                  "Location: file:///etc/hostname\r\n");
     }
-    return request.starts_with("GET /old")
-               ? tests::LoopbackServer::MakeResponse("302 Found", "gone", "Location: /new\r\n")
-               : tests::LoopbackServer::MakeResponse("200 OK", "here", "X-Last: 1\r\n");
+    if (request.starts_with("GET /old")) {
+      return tests::LoopbackServer::MakeResponse("302 Found", "gone", "Location: /new\r\n");
+    }
+    return tests::LoopbackServer::MakeResponse("200 OK", "here", "X-Last: 1\r\n");
   });
   const HttpResult result = Exchange({.address = server.GetAddress(), .resource = "old"});
   EXPECT_EQ(AsText(result.body), "here");
+  // Connection, Content-Length and X-Last, but not the headers of the redirection.
   EXPECT_EQ(result.headers.size(), 3u);
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .resource = "file"}).state, HttpState::Error);
 }
 
-TEST_F(HttpClientTest, DownloadsToFilesAndEnforcesSizeLimits) {
+TEST_F(HttpClientTest, DownloadsToAFile) {
   const std::string body(300000, 'x');
   tests::LoopbackServer server(
       [&body](const std::string&) { return tests::LoopbackServer::MakeResponse("200 OK", body); });
@@ -124,32 +154,47 @@ TEST_F(HttpClientTest, DownloadsToFilesAndEnforcesSizeLimits) {
   EXPECT_EQ(exchange->GetReceivedBytes(), body.size());
   EXPECT_EQ(exchange->GetExpectedBytes(), body.size());
 
-  EXPECT_EQ(Exchange({.address = server.GetAddress(), .maximumBytes = body.size()}).state,
-            HttpState::Completed);
-  const HttpResult cut = Exchange({.address = server.GetAddress(), .maximumBytes = 299999});
-  EXPECT_EQ(cut.state, HttpState::Error);
-  EXPECT_TRUE(cut.body.empty());
+  // A folder can't be overwritten by a download.
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .downloadPath = folder.GetPath()}).state,
             HttpState::Error);
+}
+
+TEST_F(HttpClientTest, RejectsResponsesAboveTheSizeLimit) {
+  const std::string body(300000, 'x');
+  tests::LoopbackServer server(
+      [&body](const std::string&) { return tests::LoopbackServer::MakeResponse("200 OK", body); });
+  EXPECT_EQ(Exchange({.address = server.GetAddress(), .maximumBytes = body.size()}).state,
+            HttpState::Completed);
+  const HttpResult tooLong =
+      Exchange({.address = server.GetAddress(), .maximumBytes = body.size() - 1});
+  EXPECT_EQ(tooLong.state, HttpState::Error);
+  EXPECT_TRUE(tooLong.body.empty());
 }
 
 TEST_F(HttpClientTest, TruncatedResponseIsAnError) {
   std::string response;
   tests::LoopbackServer server([&response](const std::string&) { return response; });
   const tests::TemporaryFolder folder;
+  const HttpRequest request = {.address = server.GetAddress(),
+                               .downloadPath = folder.GetPath() / "file"};
+
   const std::string whole = tests::LoopbackServer::MakeResponse("200 OK", "the whole picture");
-  const std::size_t body = whole.find("\r\n\r\n") + 4;
-  for (const std::size_t length : {std::size_t{9}, std::size_t{17}, std::size_t{30}, body - 2, body,
-                                   whole.size() - 1, whole.size()}) {
-    SCOPED_TRACE(length);
+  const std::size_t statusLineEnd = whole.find("\r\n") + 2;
+  const std::size_t headersEnd = whole.find("\r\n\r\n") + 2;
+  const std::size_t bodyStart = headersEnd + 2;
+  const std::size_t incompleteLengths[] = {statusLineEnd - 8, statusLineEnd, statusLineEnd + 13,
+                                           headersEnd,        bodyStart,     whole.size() - 1};
+  for (const std::size_t length : incompleteLengths) {
     response = whole.substr(0, length);
-    const HttpResult result =
-        Exchange({.address = server.GetAddress(), .downloadPath = folder.GetPath() / "file"});
-    EXPECT_EQ(result.state, length == whole.size() ? HttpState::Completed : HttpState::Error);
-    EXPECT_EQ(result.IsSuccessful(), length == whole.size());
+    const HttpResult result = Exchange(request);
+    EXPECT_EQ(result.state, HttpState::Error) << response;
+    EXPECT_FALSE(result.IsSuccessful()) << response;
   }
-  response = tests::LoopbackServer::MakeResponse("404 Not Found", "no picture");
-  EXPECT_FALSE(Exchange({.address = server.GetAddress()}).IsSuccessful());
+
+  response = whole;
+  const HttpResult result = Exchange(request);
+  EXPECT_EQ(result.state, HttpState::Completed);
+  EXPECT_TRUE(result.IsSuccessful());
 }
 
 TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
@@ -162,45 +207,58 @@ TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
       [](const std::string&) { return tests::LoopbackServer::MakeResponse("200 OK", "quick"); });
   PlatformQueue& queue = GetService<PlatformQueue>();
   std::vector<std::string> answers;
-  const auto note = [&answers](const HttpResult& result) {
+  const auto addAnswer = [&answers](const HttpResult& result) {
     answers.emplace_back(AsText(result.body));
   };
-  GetService<HttpClient>().Send({.address = slow.GetAddress()}, note);
+  GetService<HttpClient>().Send({.address = slow.GetAddress()}, addAnswer);
   queue.Post([&answers] { answers.emplace_back("between"); });
-  const auto exchange = GetService<HttpClient>().Send({.address = quick.GetAddress()}, note);
+  const auto exchange = GetService<HttpClient>().Send({.address = quick.GetAddress()}, addAnswer);
+
+  // The second response arrives before the first.
   while (exchange->GetReceivedBytes() == 0) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   EXPECT_FALSE(queue.WaitForReserved(std::chrono::milliseconds(0)));
   quickIsDone.set_value();
+
   EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(maxWaitMilliseconds)));
   queue.Process(0);
   EXPECT_EQ(answers, (std::vector<std::string>{"slow", "between", "quick"}));
 }
 
-TEST_F(HttpClientTest, RequestsToSilentServersTimeOutOrAbort) {
-  tests::LoopbackServer server([](const std::string&) { return std::string(); });
-  HttpClient& client = GetService<HttpClient>();
+TEST_F(HttpClientTest, RequestsToSilentServersTimeOut) {
+  tests::LoopbackServer server(StaySilent);
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .timeoutMilliseconds = 30}).state,
             HttpState::TimedOut);
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .idleTimeoutMilliseconds = 30}).state,
             HttpState::TimedOut);
+}
 
-  int answers = 0;
-  const auto exchange =
-      client.Send({.address = server.GetAddress()}, [&answers](const HttpResult& result) {
-        EXPECT_EQ(result.state, HttpState::Aborted);
-        ++answers;
-      });
+TEST_F(HttpClientTest, AbortedRequestStillDeliversOneResult) {
+  tests::LoopbackServer server(StaySilent);
+  int results = 0;
+  const auto exchange = GetService<HttpClient>().Send({.address = server.GetAddress()},
+                                                      [&results](const HttpResult& result) {
+                                                        EXPECT_EQ(result.state, HttpState::Aborted);
+                                                        ++results;
+                                                      });
   EXPECT_TRUE(exchange->Abort());
-  EXPECT_FALSE(exchange->Abort());
-  EXPECT_EQ(answers, 0);
+  EXPECT_FALSE(exchange->Abort()) << "The exchange has already been aborted.";
+  EXPECT_EQ(results, 0) << "The result must wait for a later frame.";
   Wait(exchange);
-  EXPECT_EQ(answers, 1);
-  EXPECT_FALSE(exchange->Abort());
+  EXPECT_EQ(results, 1);
+  EXPECT_FALSE(exchange->Abort()) << "The exchange has already ended.";
+}
 
-  // This request ends with the client, without an answer.
-  client.Send({.address = server.GetAddress()}, [&answers](const HttpResult&) { ++answers; });
+TEST_F(HttpClientTest, DestroyedClientDeliversNoResult) {
+  tests::LoopbackServer server(StaySilent);
+  auto client = std::make_unique<HttpClient>();
+  client->Send({.address = server.GetAddress()},
+               [](const HttpResult&) { ADD_FAILURE() << "A result has arrived."; });
+  client.reset();
+  PlatformQueue& queue = GetService<PlatformQueue>();
+  EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(0)));
+  queue.Process(0);
 }
 
 }  // namespace HttpClientTests

@@ -19,6 +19,7 @@ std::vector<int> GetFingers(const Input& input) {
 
 TEST(Input, TracksAFingerAcrossFrames) {
   Input input;
+  // Events take effect in the order of their times. The second number is the delay in seconds.
   input.Queue(Finger(3, TouchAction::Up), 0.4);
   input.Queue(Finger(3, TouchAction::Down, {10, 20}), 0.1);
   input.Queue(Finger(3, TouchAction::Move, {11, 20}), 0.2);
@@ -49,26 +50,36 @@ TEST(Input, TracksAFingerAcrossFrames) {
 
 TEST(Input, LongFramesDoNotLoseTaps) {
   Input input;
-  for (int tap = 0; tap < 2; ++tap) {
+  constexpr int taps = 2;
+  for (int tap = 0; tap < taps; ++tap) {
     input.Queue(Finger(1, TouchAction::Down, {5, 5}));
     input.Queue(Finger(1, TouchAction::Move, {9, 5}));
     input.Queue(Finger(1, TouchAction::Up));
   }
-  input.Queue(ButtonEvent{InputButton::Back, true});
-  input.Queue(ButtonEvent{InputButton::Back, false});
-
-  for (int tap = 0; tap < 2; ++tap) {
+  // Each tap takes two frames, although all events were queued before the first one.
+  for (int tap = 0; tap < taps; ++tap) {
     input.Sample(1);
     EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Began);
     EXPECT_EQ(input.GetTouches().at(0).position, glm::vec2(5, 5));
-    EXPECT_EQ(input.WentDown(InputButton::Back), tap == 0);
     input.Sample(1);
     EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Ended);
-    EXPECT_EQ(input.GetTouches().at(0).deltaPosition, glm::vec2(4, 0));
-    EXPECT_EQ(input.WentUp(InputButton::Back), tap == 0);
+    EXPECT_EQ(input.GetTouches().at(0).deltaPosition, glm::vec2(9 - 5, 0));
   }
   input.Sample(1);
   EXPECT_TRUE(input.GetTouches().empty());
+}
+
+TEST(Input, LongFramesDoNotLosePressesOfButtons) {
+  Input input;
+  input.Queue(ButtonEvent{InputButton::Back, true});
+  input.Queue(ButtonEvent{InputButton::Back, false});
+  input.Sample(1);
+  EXPECT_TRUE(input.WentDown(InputButton::Back));
+  input.Sample(1);
+  EXPECT_TRUE(input.WentUp(InputButton::Back));
+  input.Sample(1);
+  EXPECT_FALSE(input.WentDown(InputButton::Back));
+  EXPECT_FALSE(input.WentUp(InputButton::Back));
 }
 
 TEST(Input, ListsFingersInTheOrderTheyWentDown) {
@@ -76,20 +87,23 @@ TEST(Input, ListsFingersInTheOrderTheyWentDown) {
   for (const int finger : {7, 2, 5}) {
     input.Queue(Finger(finger, TouchAction::Down));
   }
-  input.Queue(Finger(2, TouchAction::Cancel), 1);
-  input.Queue(Finger(2, TouchAction::Down), 2);
-  // Ignored, because this finger was never put down.
-  input.Queue(Finger(9, TouchAction::Move), 2);
   input.Sample(0);
   EXPECT_EQ(GetFingers(input), (std::vector{7, 2, 5}));
+
+  // The touch that ends is still listed in this frame.
+  input.Queue(Finger(2, TouchAction::Cancel));
   input.Sample(1);
   EXPECT_EQ(GetFingers(input), (std::vector{7, 2, 5}));
   EXPECT_EQ(input.GetTouches()[1].phase, TouchPhase::Cancelled);
+
+  input.Queue(Finger(2, TouchAction::Down));
+  // Ignored, because this finger was never put down.
+  input.Queue(Finger(9, TouchAction::Move));
   input.Sample(1);
   EXPECT_EQ(GetFingers(input), (std::vector{7, 5, 2}));
 }
 
-TEST(Input, FirstFingerActsAsTheMouse) {
+TEST(Input, MouseDoesNotMoveInAFrameInWhichItsButtonChanges) {
   Input input;
   input.Queue(MouseMoveEvent{{1, 2}});
   input.Queue(ButtonEvent{InputButton::MouseLeft, true});
@@ -101,7 +115,10 @@ TEST(Input, FirstFingerActsAsTheMouse) {
   input.Sample(0);
   EXPECT_TRUE(input.WentUp(InputButton::MouseLeft));
   EXPECT_EQ(input.GetMousePosition(), glm::vec2(3, 4));
+}
 
+TEST(Input, FirstFingerActsAsTheMouse) {
+  Input input;
   input.Queue(Finger(0, TouchAction::Down, {50, 60}));
   input.Sample(0);
   EXPECT_TRUE(input.WentDown(InputButton::MouseLeft));

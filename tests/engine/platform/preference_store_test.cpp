@@ -7,6 +7,7 @@
 
 #include <bit>
 #include <limits>
+#include <map>
 
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
@@ -25,6 +26,19 @@ class PreferenceStoreTest : public testing::Test {
     GetService<Logger>().SetEnabled(false);
   }
 
+  // Makes atomic writes to the file fail, because a folder has the name of their temporary file.
+  static void BlockWritesTo(const std::filesystem::path& file) {
+    CreateFolder(file.string() + ".new");
+  }
+  static void AllowWritesTo(const std::filesystem::path& file) {
+    DeleteFolder(file.string() + ".new", FolderDeletion::OnlyWhenEmpty);
+  }
+
+  // The path of the first, second or later copy that the store has made of a damaged file.
+  std::filesystem::path GetDamagedCopy(std::size_t number) const {
+    return file_.string() + ".unreadable" + std::to_string(number);
+  }
+
   const tests::TemporaryFolder folder_;
   const std::filesystem::path file_ = folder_.GetPath() / "preferences.json";
   Services services_;
@@ -32,48 +46,64 @@ class PreferenceStoreTest : public testing::Test {
 };
 
 TEST_F(PreferenceStoreTest, ValuesSurviveARestartUnchanged) {
-  const std::string texts[] = {"", "Zoë \"Ñandú\" 棒球 ⚾\n", std::string("a\0b", 3), "cut \xe6\xa3",
-                               "{\"json\":1}"};
-  const float reals[] = {0.1f,
-                         -0.0f,
-                         5,
-                         1e20f,
-                         std::numeric_limits<float>::denorm_min(),
-                         std::numeric_limits<float>::max(),
-                         -std::numeric_limits<float>::infinity(),
-                         std::bit_cast<float>(0x7fc01234u)};
+  const std::map<std::string, std::string> texts = {{"empty text", ""},
+                                                    {"Unicode", "Zoë \"Ñandú\" 棒球 ⚾\n"},
+                                                    {"zero byte", std::string("a\0b", 3)},
+                                                    {"invalid UTF-8", "cut \xe6\xa3"},
+                                                    {"JSON", "{\"json\":1}"}};
+  const std::map<std::string, float> reals = {
+      {"fraction", 0.1f},
+      {"negative zero", -0.0f},
+      {"whole number", 5},
+      {"large number", 1e20f},
+      {"smallest number", std::numeric_limits<float>::denorm_min()},
+      {"largest number", std::numeric_limits<float>::max()},
+      {"infinity", -std::numeric_limits<float>::infinity()},
+      {"NaN", std::bit_cast<float>(0x7fc01234u)}};
+  const std::string integerKey = "ключ\n";
+  const std::int32_t integer = std::numeric_limits<std::int32_t>::min();
   PreferenceStore first;
-  for (const std::string& text : texts) {
-    first.SetString("text " + std::to_string(&text - texts), text);
+  for (const auto& [key, text] : texts) {
+    first.SetString(key, text);
   }
-  for (const float& real : reals) {
-    first.SetFloat("real " + std::to_string(&real - reals), real);
+  for (const auto& [key, real] : reals) {
+    first.SetFloat(key, real);
   }
-  first.SetInt("ключ\n", std::numeric_limits<std::int32_t>::min());
+  first.SetInt(integerKey, integer);
   first.Flush();
 
   PreferenceStore second;
-  for (const std::string& text : texts) {
-    EXPECT_EQ(second.GetString("text " + std::to_string(&text - texts), "?"), text);
+  for (const auto& [key, text] : texts) {
+    EXPECT_EQ(second.GetString(key, "default"), text) << key;
   }
-  for (const float& real : reals) {
-    const float read = second.GetFloat("real " + std::to_string(&real - reals), 77);
-    EXPECT_EQ(std::bit_cast<std::uint32_t>(read), std::bit_cast<std::uint32_t>(real)) << real;
+  for (const auto& [key, real] : reals) {
+    // Compare the bits, because NaN isn't equal to itself, and -0 is equal to 0.
+    const float read = second.GetFloat(key, 77);
+    EXPECT_EQ(std::bit_cast<std::uint32_t>(read), std::bit_cast<std::uint32_t>(real)) << key;
   }
-  EXPECT_EQ(second.GetInt("ключ\n"), std::numeric_limits<std::int32_t>::min());
-  EXPECT_EQ(second.GetEntries().size(), std::size(texts) + std::size(reals) + 1);
+  EXPECT_EQ(second.GetInt(integerKey), integer);
+  EXPECT_EQ(second.GetEntries().size(), texts.size() + reals.size() + 1);
 }
 
-TEST_F(PreferenceStoreTest, WrongTypeReadsAsTheDefault) {
+TEST_F(PreferenceStoreTest, ValueOfAnotherTypeReadsAsTheDefault) {
   PreferenceStore store;
   store.SetInt("key", 1);
   EXPECT_EQ(store.GetFloat("key", 2.5f), 2.5f);
   EXPECT_EQ(store.GetString("key", "default"), "default");
   store.SetString("key", "1");
   EXPECT_EQ(store.GetInt("key", 7), 7);
+}
+
+TEST_F(PreferenceStoreTest, DeletesKeys) {
+  PreferenceStore store;
+  store.SetInt("key", 1);
+  EXPECT_TRUE(store.HasKey("key"));
   store.DeleteKey("key");
   EXPECT_FALSE(store.HasKey("key"));
-  EXPECT_THROW(store.SetInt("\xff", 1), ArgumentError);
+}
+
+TEST_F(PreferenceStoreTest, RejectsKeysThatAreNotUtf8) {
+  EXPECT_THROW(PreferenceStore().SetInt("\xff", 1), ArgumentError);
 }
 
 TEST_F(PreferenceStoreTest, WritesTheFileOnlyAfterAChange) {
@@ -82,31 +112,33 @@ TEST_F(PreferenceStoreTest, WritesTheFileOnlyAfterAChange) {
   EXPECT_FALSE(FileExists(file_));
   store.SetInt("key", 1);
   store.Flush();
-  DeleteFile(file_);
+  EXPECT_TRUE(FileExists(file_));
 
+  // These calls change nothing, so the deleted file isn't written again.
+  DeleteFile(file_);
   store.SetInt("key", 1);
   store.DeleteKey("other");
   store.Flush();
   EXPECT_FALSE(FileExists(file_));
+
   store.DeleteAll();
   store.Flush();
-  EXPECT_TRUE(PreferenceStore().GetEntries().empty());
   EXPECT_TRUE(FileExists(file_));
+  EXPECT_TRUE(PreferenceStore().GetEntries().empty());
 }
 
 TEST_F(PreferenceStoreTest, RetriesFailedWritesAtTheNextFlush) {
-  const std::filesystem::path blockingFolder = file_.string() + ".new";
   PreferenceStore store;
-  const auto flush = [&store] {
-    store.FlushInBackground();
-    GetService<ThreadPool>().WaitUntilIdle();
-    return !store.HasFailed();
-  };
   store.SetInt("key", 1);
-  CreateFolder(blockingFolder);
-  EXPECT_FALSE(flush());
-  DeleteFolder(blockingFolder, FolderDeletion::OnlyWhenEmpty);
-  EXPECT_TRUE(flush());
+  BlockWritesTo(file_);
+  store.FlushInBackground();
+  GetService<ThreadPool>().WaitUntilIdle();
+  EXPECT_TRUE(store.HasFailed());
+
+  AllowWritesTo(file_);
+  store.FlushInBackground();
+  GetService<ThreadPool>().WaitUntilIdle();
+  EXPECT_FALSE(store.HasFailed());
   EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
 }
 
@@ -119,21 +151,24 @@ TEST_F(PreferenceStoreTest, ReportsADamagedFileAndKeepsACopy) {
     EXPECT_EQ(store.GetInt("key", 5), 5);
     const std::vector<std::string> reports = GetService<Logger>().TakeReportedExceptions();
     ASSERT_EQ(reports.size(), 1u) << contents;
-    EXPECT_EQ(reports[0].find("private"), std::string::npos) << reports[0];
+    EXPECT_EQ(reports[0].find("private"), std::string::npos)
+        << "The report must not quote the player's data: " << reports[0];
+    // The next flush replaces the damaged file.
     store.SetInt("key", 6);
     store.Flush();
     EXPECT_EQ(PreferenceStore().GetInt("key"), 6);
   }
   for (std::size_t index = 0; index < std::size(damaged); ++index) {
-    EXPECT_EQ(ReadFileText(file_.string() + ".unreadable" + std::to_string(index + 1)),
-              damaged[index]);
+    EXPECT_EQ(ReadFileText(GetDamagedCopy(index + 1)), damaged[index]);
   }
 }
 
 TEST_F(PreferenceStoreTest, NeverOverwritesAFileItCouldNotRead) {
   const std::string contents = "{\"key\": 1}";
-  // A target that is missing, a file that gives an error when it is read, and a folder.
-  for (const std::string target : {"away/preferences.json", "/proc/self/mem", "."}) {
+  const std::string missingFile = "away/preferences.json";
+  const std::string fileWithReadError = "/proc/self/mem";
+  const std::string folder = ".";
+  for (const std::string& target : {missingFile, fileWithReadError, folder}) {
     SCOPED_TRACE(target);
     std::filesystem::create_symlink(target, file_);
     PreferenceStore store;
@@ -157,17 +192,17 @@ TEST_F(PreferenceStoreTest, NeverOverwritesAFileItCouldNotRead) {
 
 TEST_F(PreferenceStoreTest, ReplacesADamagedFileOnlyAfterCopyingIt) {
   WriteFile(file_, "damaged");
-  const std::filesystem::path blockingFolder = file_.string() + ".unreadable1.new";
-  CreateFolder(blockingFolder);
+  BlockWritesTo(GetDamagedCopy(1));
   PreferenceStore store;
   store.SetInt("key", 1);
   EXPECT_THROW(store.Flush(), FileError);
   EXPECT_TRUE(store.HasFailed());
   EXPECT_EQ(ReadFileText(file_), "damaged");
-  DeleteFolder(blockingFolder, FolderDeletion::OnlyWhenEmpty);
+
+  AllowWritesTo(GetDamagedCopy(1));
   store.Flush();
   EXPECT_FALSE(store.HasFailed());
-  EXPECT_EQ(ReadFileText(file_.string() + ".unreadable1"), "damaged");
+  EXPECT_EQ(ReadFileText(GetDamagedCopy(1)), "damaged");
   EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
 }
 
@@ -178,44 +213,61 @@ TEST_F(PreferenceStoreTest, InvalidEntryDoesNotAffectTheOthers) {
     SCOPED_TRACE(odd);
     const std::string contents = R"({"a": 1, "odd": )" + odd + R"(, "z": "end"})";
     WriteFile(file_, contents);
-    // The first store ends without a flush.
-    for (int start = 0; start < 2; ++start) {
+    // The first store ends without a flush, so the second one reads the same damaged file.
+    for (const bool flushes : {false, true}) {
       PreferenceStore store;
       EXPECT_EQ(store.GetInt("a"), 1);
       EXPECT_EQ(store.GetString("z"), "end");
       EXPECT_FALSE(store.HasKey("odd"));
       EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
-      if (start == 1) {
+      if (flushes) {
         store.Flush();
       }
     }
+    // The flush has written a file with only the two valid entries.
     EXPECT_EQ(PreferenceStore().GetEntries().size(), 2u);
     EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
-    for (const char* const number : {"1", "2"}) {
-      const std::string kept = file_.string() + ".unreadable" + number;
-      EXPECT_EQ(ReadFileText(kept), contents);
-      DeleteFile(kept);
+    // Both stores have kept a copy of the damaged file.
+    for (const std::size_t number : {1u, 2u}) {
+      EXPECT_EQ(ReadFileText(GetDamagedCopy(number)), contents);
+      DeleteFile(GetDamagedCopy(number));
     }
   }
 }
 
-TEST_F(PreferenceStoreTest, KeepsALinkToADamagedFile) {
-  const std::filesystem::path kept = folder_.GetPath() / "elsewhere" / "kept.json";
-  CreateFolder(kept.parent_path());
-  std::filesystem::create_symlink(kept, file_);
-  for (const std::string contents : {"", "{\"a\"", "{\"a\": null}"}) {
-    WriteFile(kept, contents);
+TEST_F(PreferenceStoreTest, ReplacesADamagedFileButKeepsTheLinkToIt) {
+  const std::filesystem::path target = folder_.GetPath() / "elsewhere" / "target.json";
+  CreateFolder(target.parent_path());
+  std::filesystem::create_symlink(target, file_);
+  const std::string damaged[] = {"", "{\"a\"", "{\"a\": null}"};
+  for (const std::string& contents : damaged) {
+    WriteFile(target, contents);
     PreferenceStore store;
     store.SetInt("key", 1);
     store.Flush();
     EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u) << contents;
     EXPECT_TRUE(std::filesystem::is_symlink(file_)) << contents;
-    EXPECT_NE(ReadFileText(kept).find("\"key\": 1"), std::string::npos) << contents;
+    EXPECT_NE(ReadFileText(target).find("\"key\": 1"), std::string::npos) << contents;
   }
-  EXPECT_EQ(ReadFileText(file_.string() + ".unreadable3"), "{\"a\": null}");
+  EXPECT_EQ(ReadFileText(GetDamagedCopy(3)), damaged[2]);
 }
 
-// The child process keeps writing two equal values until it is killed in the middle of a write.
+// Increases two equal values until the process is killed. Sends a byte through the pipe before each
+// flush.
+[[noreturn]] void KeepFlushing(int pipeEnd) {
+  PreferenceStore store;
+  const std::string padding(100000, '.');
+  int value = store.GetInt("first");
+  while (write(pipeEnd, "", 1) == 1) {
+    ++value;
+    store.SetInt("first", value);
+    store.SetString("middle", padding + std::to_string(value));
+    store.SetInt("second", value);
+    store.Flush();
+  }
+  _exit(0);
+}
+
 TEST_F(PreferenceStoreTest, FileStaysCompleteWhenTheProcessIsKilled) {
   int lastSeen = 0;
   for (int flushes = 1; flushes <= 6; ++flushes) {
@@ -224,17 +276,10 @@ TEST_F(PreferenceStoreTest, FileStaysCompleteWhenTheProcessIsKilled) {
     const pid_t child = fork();
     ASSERT_GE(child, 0);
     if (child == 0) {
-      PreferenceStore store;
-      const std::string padding(100000, '.');
-      for (int value = store.GetInt("first") + 1; write(channel[1], "", 1) == 1; ++value) {
-        store.SetInt("first", value);
-        store.SetString("middle", padding + std::to_string(value));
-        store.SetInt("second", value);
-        store.Flush();
-      }
-      _exit(0);
+      KeepFlushing(channel[1]);
     }
     close(channel[1]);
+    // Kill the child during its last flush.
     char signal = 0;
     for (int count = 0; count < flushes; ++count) {
       EXPECT_EQ(read(channel[0], &signal, 1), 1);
@@ -246,8 +291,8 @@ TEST_F(PreferenceStoreTest, FileStaysCompleteWhenTheProcessIsKilled) {
     PreferenceStore store;
     const int seen = store.GetInt("first");
     EXPECT_EQ(store.GetInt("second"), seen);
-    // All flushes but the last one had finished.
-    EXPECT_GE(seen, lastSeen + flushes - 1);
+    const int finishedFlushes = flushes - 1;
+    EXPECT_GE(seen, lastSeen + finishedFlushes);
     lastSeen = seen;
   }
   EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());

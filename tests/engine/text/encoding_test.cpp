@@ -14,7 +14,7 @@ TEST(Encoding, ConvertsBase64AndRefusesInvalidText) {
       {"foo", "Zm9v"}, {"foob", "Zm9vYg=="}, {"\xfb\xff\xbf", "+/+/"}};
   for (const auto& [bytes, text] : cases) {
     EXPECT_EQ(EncodeBase64(AsBytes(bytes)), text);
-    EXPECT_EQ(AsText(DecodeBase64(text)), bytes);
+    EXPECT_EQ(AsText(DecodeBase64(text)), bytes) << text;
   }
   for (const char* text :
        {"Zg", "Zg=", "Z===", "====", "Zm=v", "Zm9v\n", "Zm9v Zg=", "Zm-v", "="}) {
@@ -22,6 +22,7 @@ TEST(Encoding, ConvertsBase64AndRefusesInvalidText) {
   }
 }
 
+// Returns the message of the ArgumentError that the action throws.
 template <typename Action>
 std::string GetArgumentMessage(Action action) {
   try {
@@ -50,29 +51,34 @@ TEST(Encoding, GzipRestoresTheDataAndRefusesDamagedData) {
   }
   const std::vector<std::uint8_t> compressed = CompressGzip(AsBytes(text));
   EXPECT_LT(compressed.size(), text.size() / 2);
+  // All gzip data starts with these two bytes.
   EXPECT_EQ(compressed[0], 0x1f);
   EXPECT_EQ(compressed[1], 0x8b);
   EXPECT_EQ(AsText(DecompressGzip(compressed, text.size())), text);
-  EXPECT_THROW(DecompressGzip(compressed, text.size() - 1), FormatError);
   EXPECT_TRUE(DecompressGzip(CompressGzip({}), 0).empty());
 
+  const std::size_t tooSmall = text.size() - 1;
+  EXPECT_THROW(DecompressGzip(compressed, tooSmall), FormatError);
   std::vector<std::uint8_t> damaged = compressed;
   damaged[damaged.size() / 2] ^= 0x55;
   EXPECT_THROW(DecompressGzip(damaged, text.size() * 2), FormatError);
-  EXPECT_THROW(DecompressGzip(std::span(compressed).first(compressed.size() - 1), text.size()),
-               FormatError);
+  const std::span incomplete = std::span(compressed).first(compressed.size() - 1);
+  EXPECT_THROW(DecompressGzip(incomplete, text.size()), FormatError);
   EXPECT_THROW(DecompressGzip({}, 10), FormatError);
 }
 
-TEST(Encoding, EscapesUrlsAndKeepsInvalidEscapes) {
+TEST(Encoding, EscapesTextForUrls) {
   EXPECT_EQ(EscapeUrl("a b&c=\u00e9+~_.-%"), "a+b%26c%3D%C3%A9%2B~_.-%25");
+}
+
+TEST(Encoding, UnescapesUrlsButKeepsInvalidEscapes) {
   const std::pair<const char*, const char*> cases[] = {
       {"a%20b+c", "a b+c"},     {"%C3%a9%E2%82%AC!", "\u00e9\u20ac!"},
       {"100%", "100%"},         {"%zz%4", "%zz%4"},
       {"%ff%41%C3", "%ffA%C3"}, {"%2525", "%25"},
       {"%C3x%A9", "%C3x%A9"}};
   for (const auto& [escaped, text] : cases) {
-    EXPECT_EQ(UnescapeUrl(escaped), text);
+    EXPECT_EQ(UnescapeUrl(escaped), text) << escaped;
   }
 }
 

@@ -39,6 +39,7 @@ TEST(Numbers, ShortestTextUsesAnExponentOnlyForExtremeValues) {
   for (const auto& [value, text] : cases) {
     EXPECT_EQ(FormatShortest(value), text);
   }
+  // A float has fewer digits, so its text gets an exponent earlier.
   EXPECT_EQ(FormatShortest(0.1f), "0.1");
   EXPECT_EQ(FormatShortest(16777216.0f), "16777216");
   EXPECT_EQ(FormatShortest(1e10f), "1E+10");
@@ -63,6 +64,7 @@ TEST(Numbers, ParsesRealNumbersInBothStyles) {
       {"\u00a4 3", none, 3},
       {"-\u00a4 3", none, -3},
       {"\u00a43\u00a4", none, none},
+      // White space must not follow a sign.
       {"- 3", none, none},
       {"1.2.3", none, none},
       {"1.5,0", none, none},
@@ -72,6 +74,7 @@ TEST(Numbers, ParsesRealNumbersInBothStyles) {
       {"abc", none, none},
       {"", none, none},
       {"-", none, none},
+      // Numbers that are too large or too small for a double.
       {"1e999", infinity, infinity},
       {"-1e99999999999999999999", -infinity, -infinity},
       {"0.001e-999", 0, 0},
@@ -92,10 +95,11 @@ TEST(Numbers, ParsesOnlyIntegersThatFit) {
   }
 }
 
-TEST(Numbers, CastsSaturateAtTheLimits) {
+TEST(Numbers, SaturatingCastDropsFractionsAndStopsAtTheLimits) {
+  constexpr int maxInt = 2147483647;
   EXPECT_EQ(SaturatingCast<int>(-2.9), -2);
-  EXPECT_EQ(SaturatingCast<int>(2147483647.0), 2147483647);
-  EXPECT_EQ(SaturatingCast<int>(2147483648.0f), 2147483647);
+  EXPECT_EQ(SaturatingCast<int>(2147483647.0), maxInt);
+  EXPECT_EQ(SaturatingCast<int>(2147483648.0f), maxInt);
   EXPECT_EQ(SaturatingCast<int>(-1e300), std::numeric_limits<int>::min());
   EXPECT_EQ(SaturatingCast<std::int64_t>(infinity), std::numeric_limits<std::int64_t>::max());
   EXPECT_EQ(SaturatingCast<std::uint8_t>(-3.0f), 0);
@@ -106,7 +110,11 @@ TEST(Numbers, CastsSaturateAtTheLimits) {
 TEST(Numbers, RoundsHalvesToEvenOrAwayFromZero) {
   const struct {
     double value, toEven, awayFromZero;
-  } cases[] = {{2.5, 2, 3}, {3.5, 4, 4}, {-2.5, -2, -3}, {0.49999999999999994, 0, 0}};
+  } cases[] = {{2.5, 2, 3},
+               {3.5, 4, 4},
+               {-2.5, -2, -3},
+               // The largest double below 0.5. Adding 0.5 to it would give 1.
+               {0.49999999999999994, 0, 0}};
   for (const auto& [value, toEven, awayFromZero] : cases) {
     EXPECT_EQ(RoundHalfToEven(value), toEven);
     EXPECT_EQ(RoundHalfAwayFromZero(value), awayFromZero);

@@ -17,9 +17,13 @@ DateTime MakeDate(int year, int month, int day, int hours = 0,
 }
 
 TEST(TimeSpan, RoundsSecondsToMilliseconds) {
-  EXPECT_EQ(TimeSpan::FromSeconds(1.0625).GetTicks(), 10'630'000);
-  EXPECT_EQ(TimeSpan::FromSeconds(-1.0625).GetTicks(), -10'630'000);
-  EXPECT_EQ(TimeSpan::FromSeconds(0.0004).GetTicks(), 0);
+  EXPECT_EQ(TimeSpan::FromSeconds(1.0625), TimeSpan::FromMilliseconds(1063));
+  EXPECT_EQ(TimeSpan::FromSeconds(-1.0625), TimeSpan::FromMilliseconds(-1063));
+  EXPECT_EQ(TimeSpan::FromSeconds(0.0004), TimeSpan());
+  EXPECT_EQ(TimeSpan::FromMilliseconds(1063).GetTicks(), 10'630'000);
+}
+
+TEST(TimeSpan, RefusesSecondsOutOfRange) {
   EXPECT_THROW(TimeSpan::FromSeconds(std::numeric_limits<double>::quiet_NaN()), ArgumentError);
   EXPECT_THROW(TimeSpan::FromSeconds(1e12), OverflowError);
   EXPECT_THROW(TimeSpan::FromSeconds(-std::numeric_limits<double>::infinity()), OverflowError);
@@ -32,9 +36,12 @@ TEST(TimeSpan, ThrowsOnOverflow) {
 }
 
 TEST(TimeSpan, WritesAndReadsText) {
+  const TimeSpan dayHourMinuteAndSecond =
+      TimeSpan::FromTicks(TimeSpan::ticksPerDay + TimeSpan::ticksPerHour +
+                          TimeSpan::ticksPerMinute + TimeSpan::ticksPerSecond);
   const std::pair<TimeSpan, const char*> cases[] = {
       {{}, "00:00:00"},
-      {TimeSpan::FromSeconds(-90061.5), "-1.01:01:01.5000000"},
+      {-dayHourMinuteAndSecond - TimeSpan::FromSeconds(0.5), "-1.01:01:01.5000000"},
       {TimeSpan::FromTicks(1), "00:00:00.0000001"},
       {TimeSpan::Max(), "10675199.02:48:05.4775807"},
       {TimeSpan::Min(), "-10675199.02:48:05.4775808"}};
@@ -42,9 +49,15 @@ TEST(TimeSpan, WritesAndReadsText) {
     EXPECT_EQ(span.ToString(), text);
     EXPECT_EQ(TimeSpan::TryParse(text), span) << text;
   }
-  EXPECT_EQ(TimeSpan::TryParse(" 2 "), TimeSpan::FromSeconds(172800));
-  EXPECT_EQ(TimeSpan::TryParse("1:30"), TimeSpan::FromSeconds(5400));
+}
+
+TEST(TimeSpan, ReadsShorterText) {
+  EXPECT_EQ(TimeSpan::TryParse(" 2 "), TimeSpan::FromTicks(2 * TimeSpan::ticksPerDay));
+  EXPECT_EQ(TimeSpan::TryParse("1:30"), hour + TimeSpan::FromTicks(30 * TimeSpan::ticksPerMinute));
   EXPECT_EQ(TimeSpan::TryParse("0:0:1.25"), TimeSpan::FromSeconds(1.25));
+}
+
+TEST(TimeSpan, RefusesInvalidText) {
   for (const char* text :
        {"", "-", "24:00:00", "00:60:00", "1.", "1.2", "1:", "1:2:", "1:2:3.", "1:2:3.12345678",
         "1:2:3x", "--1:00", "10675199.02:48:05.4775808", "99999999", "99999999.00:00:00"}) {
@@ -53,33 +66,55 @@ TEST(TimeSpan, WritesAndReadsText) {
 }
 
 TEST(TimeSpan, FormatsByPattern) {
-  const TimeSpan span = TimeSpan::FromSeconds(93784.25);
+  const TimeSpan span = TimeSpan::TryParse("1.02:03:04.25").value();
   EXPECT_EQ(span.Format(""), "1.02:03:04.2500000");
   EXPECT_EQ(span.Format("d\\.hh\\:mm\\:ss"), "1.02:03:04");
   EXPECT_EQ(span.Format("h'h 'm\"m \"s\\.fff"), "2h 3m 4.250");
   EXPECT_EQ(span.Format("FFFF"), "25");
+}
+
+TEST(TimeSpan, RefusesMalformedPatterns) {
   for (const char* pattern : {"hhh", "x", "hh:mm", "h m", "'h", "h\\", "ffffffff"}) {
-    EXPECT_THROW(span.Format(pattern), FormatError) << pattern;
+    EXPECT_THROW(hour.Format(pattern), FormatError) << pattern;
   }
 }
 
 TEST(DateTime, ConvertsFieldsTicksAndUnixSeconds) {
-  const DateTime date(CalendarFields{2024, 2, 29, 23, 59, 58, 7});
-  EXPECT_EQ(date.GetTicks(), 621'355'968'000'000'000 + 17'092'511'980'070'000);
-  EXPECT_EQ(date.ToUnixSeconds(), 1709251198.007);
-  EXPECT_EQ(DateTime::FromUnixSeconds(1709251198.007), date);
-  const CalendarFields fields = date.GetFields();
-  EXPECT_EQ(fields.year * 10000 + fields.month * 100 + fields.day, 20240229);
-  EXPECT_EQ(fields.hour * 10000 + fields.minute * 100 + fields.second, 235958);
-  EXPECT_EQ(fields.millisecond, 7);
-  EXPECT_EQ(fields.dayOfWeek, 4);
+  const DateTime date(CalendarFields{.year = 2024,
+                                     .month = 2,
+                                     .day = 29,
+                                     .hour = 23,
+                                     .minute = 59,
+                                     .second = 58,
+                                     .millisecond = 7});
+  // 19782 days after 1970-01-01, 2 seconds before midnight.
+  constexpr double unixSeconds = 19782 * 86400.0 + 86398.007;
+  EXPECT_EQ(date.ToUnixSeconds(), unixSeconds);
+  EXPECT_EQ(DateTime::FromUnixSeconds(unixSeconds), date);
+  constexpr std::int64_t unixEpochTicks = 621'355'968'000'000'000;
+  EXPECT_EQ(date.GetTicks(), unixEpochTicks + 17'092'511'980'070'000);
   EXPECT_EQ(DateTime(), MakeDate(1, 1, 1));
+
+  const CalendarFields fields = date.GetFields();
+  EXPECT_EQ(fields.year, 2024);
+  EXPECT_EQ(fields.month, 2);
+  EXPECT_EQ(fields.day, 29);
+  EXPECT_EQ(fields.hour, 23);
+  EXPECT_EQ(fields.minute, 59);
+  EXPECT_EQ(fields.second, 58);
+  EXPECT_EQ(fields.millisecond, 7);
+  constexpr int thursday = 4;
+  EXPECT_EQ(fields.dayOfWeek, thursday);
 }
 
 TEST(DateTime, RefusesInvalidDates) {
-  EXPECT_THROW(MakeDate(2023, 2, 29), ArgumentOutOfRangeError);
+  EXPECT_THROW(MakeDate(2023, 2, 29), ArgumentOutOfRangeError) << "2023 is not a leap year.";
+  // In a single byte, 257 would be 1.
   EXPECT_THROW(MakeDate(2023, 257, 1), ArgumentOutOfRangeError);
   EXPECT_THROW(MakeDate(2023, 1, 1, 24), ArgumentOutOfRangeError);
+}
+
+TEST(DateTime, RefusesToLeaveTheYears1To9999) {
   EXPECT_THROW(MakeDate(9999, 12, 31, 23) + hour, ArgumentOutOfRangeError);
   EXPECT_THROW(DateTime() - hour, ArgumentOutOfRangeError);
   EXPECT_THROW(DateTime() + TimeSpan::Min(), ArgumentOutOfRangeError);
@@ -102,13 +137,21 @@ class ZoneGuard {
     }
     setenv("TZ", zone, 1);
   }
-  ~ZoneGuard() { previous_ ? setenv("TZ", previous_->c_str(), 1) : unsetenv("TZ"); }
+  ~ZoneGuard() {
+    if (previous_) {
+      setenv("TZ", previous_->c_str(), 1);
+    } else {
+      unsetenv("TZ");
+    }
+  }
 
  private:
   std::optional<std::string> previous_;
 };
 
 TEST(Clock, ConvertsBetweenUtcAndLocalTime) {
+  // Central European Time: 1 hour ahead of UTC, and 2 hours from the last Sunday of March to the
+  // last Sunday of October.
   const ZoneGuard zone("CET-1CEST,M3.5.0,M10.5.0/3");
   const Clock clock;
   const struct {
@@ -123,11 +166,12 @@ TEST(Clock, ConvertsBetweenUtcAndLocalTime) {
                {MakeDate(2024, 10, 27, 2), 3}};
   for (const auto& [utc, localHour] : cases) {
     const DateTime local = clock.ToLocal(utc);
-    EXPECT_EQ(local.GetFields().hour, localHour);
+    EXPECT_EQ(local.GetFields().hour, localHour) << utc.Format("");
     EXPECT_EQ(local.GetKind(), DateTime::Kind::Local);
     EXPECT_EQ(clock.ToUtc(local), utc) << utc.Format("");
-    EXPECT_EQ(clock.ToLocal(local), local);
+    EXPECT_EQ(clock.ToLocal(local), local) << "A local date was converted again.";
   }
+  // In UTC, this date would be before the first possible one.
   EXPECT_EQ(clock.ToUtc(DateTime(0, DateTime::Kind::Local)), DateTime());
 }
 
@@ -141,13 +185,18 @@ TEST(Clock, ReadsTheDeviceClocks) {
 }
 
 TEST(Clock, SimulatedTimePassesOnlyWhenAdvanced) {
-  SimulatedClock clock(MakeDate(2024, 1, 1, 22), hour + hour);
+  // At 22:00 UTC, the next day has already begun in local time.
+  const TimeSpan localOffset = hour + hour;
+  SimulatedClock clock(MakeDate(2024, 1, 1, 22), localOffset);
   EXPECT_EQ(clock.GetLocalNow().Format("yyMMdd"), "240102");
+
   clock.Advance(hour);
-  EXPECT_EQ(clock.GetMillisecondsSinceBoot(), 3'600'000);
+  constexpr std::int64_t millisecondsPerHour = 60 * 60 * 1000;
+  EXPECT_EQ(clock.GetMillisecondsSinceBoot(), millisecondsPerHour);
   EXPECT_EQ(clock.GetUtcNow(), MakeDate(2024, 1, 1, 23));
+
   clock.SetUtcNow(MakeDate(2020, 1, 1));
-  EXPECT_EQ(clock.GetMillisecondsSinceBoot(), 3'600'000);
+  EXPECT_EQ(clock.GetMillisecondsSinceBoot(), millisecondsPerHour);
 }
 
 }  // namespace TimeTests

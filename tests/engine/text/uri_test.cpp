@@ -8,29 +8,51 @@ namespace engine {
 namespace UriTests {
 
 TEST(Uri, ParsesAllPartsOfAUri) {
-  const struct {
+  struct Case {
     const char* text;
     const char* scheme;
-    const char* host;
-    int port;
-    const char* path;
-    const char* query;
-    const char* fragment;
+    const char* host = "";
+    std::optional<std::uint16_t> port = {};
+    const char* path = "";
+    const char* query = "";
+    const char* fragment = "";
+    // The result of ToString.
     const char* written;
-  } cases[] = {
-      {" HTTPS://User@Example.COM:8080/A/b.MP4?x=1&y=/?#top ", "https", "example.com", 8080,
-       "/A/b.MP4", "?x=1&y=/?", "#top", "https://User@example.com:8080/A/b.MP4?x=1&y=/?#top"},
-      {"game://slink?a=1", "game", "slink", -1, "", "?a=1", "", "game://slink?a=1"},
-      {"game:///42/x", "game", "", -1, "/42/x", "", "", "game:///42/x"},
-      {"mailto:a@b.c", "mailto", "", -1, "a@b.c", "", "", "mailto:a@b.c"},
-      {"http://[::1]:80/", "http", "[::1]", 80, "/", "", "", "http://[::1]:80/"},
-      {"http://a:/b c\r\n\u00e9%20%x", "http", "a", -1, "/b%20c%0D%0A%C3%A9%20%25x", "", "",
-       "http://a/b%20c%0D%0A%C3%A9%20%25x"}};
-  for (const auto& expected : cases) {
+  };
+  const Case cases[] = {
+      {.text = " HTTPS://User@Example.COM:8080/A/b.MP4?x=1&y=/?#top ",
+       .scheme = "https",
+       .host = "example.com",
+       .port = 8080,
+       .path = "/A/b.MP4",
+       .query = "?x=1&y=/?",
+       .fragment = "#top",
+       .written = "https://User@example.com:8080/A/b.MP4?x=1&y=/?#top"},
+      {.text = "game://slink?a=1",
+       .scheme = "game",
+       .host = "slink",
+       .query = "?a=1",
+       .written = "game://slink?a=1"},
+      {.text = "game:///42/x", .scheme = "game", .path = "/42/x", .written = "game:///42/x"},
+      {.text = "mailto:a@b.c", .scheme = "mailto", .path = "a@b.c", .written = "mailto:a@b.c"},
+      {.text = "http://[::1]:80/",
+       .scheme = "http",
+       .host = "[::1]",
+       .port = 80,
+       .path = "/",
+       .written = "http://[::1]:80/"},
+      // Characters that a URI can't contain are escaped, and so is "%" unless it starts an escape.
+      {.text = "http://a:/b c\r\n\u00e9%20%x",
+       .scheme = "http",
+       .host = "a",
+       .path = "/b%20c%0D%0A%C3%A9%20%25x",
+       .written = "http://a/b%20c%0D%0A%C3%A9%20%25x"}};
+  for (const Case& expected : cases) {
+    SCOPED_TRACE(expected.text);
     const Uri uri(expected.text);
     EXPECT_EQ(uri.GetScheme(), expected.scheme);
     EXPECT_EQ(uri.GetHost(), expected.host);
-    EXPECT_EQ(uri.GetPort() ? *uri.GetPort() : -1, expected.port);
+    EXPECT_EQ(uri.GetPort(), expected.port);
     EXPECT_EQ(uri.GetPath(), expected.path);
     EXPECT_EQ(uri.GetQuery(), expected.query);
     EXPECT_EQ(uri.GetFragment(), expected.fragment);
@@ -48,11 +70,15 @@ TEST(Uri, RefusesInvalidOrRelativeUris) {
   }
 }
 
-TEST(Uri, ReadsAndReplacesTheQuery) {
-  Uri uri("game://host/?x=1&id=42&id=43&empty=#end");
-  EXPECT_EQ(uri.FindQueryValue("id"), "42");
+TEST(Uri, FindsValuesInTheQuery) {
+  const Uri uri("game://host/?x=1&id=42&id=43&empty=#end");
+  EXPECT_EQ(uri.FindQueryValue("id"), "42") << "The first of several values counts.";
   EXPECT_EQ(uri.FindQueryValue("empty"), "");
   EXPECT_EQ(uri.FindQueryValue("i"), std::nullopt);
+}
+
+TEST(Uri, ReplacesTheQuery) {
+  Uri uri("game://host/?x=1#end");
   uri.SetQuery("_p=a#b");
   EXPECT_EQ(uri.ToString(), "game://host/?_p=a%23b#end");
   uri.SetQuery("");

@@ -29,10 +29,13 @@ class CanvasTest : public tests::ApplicationFixture {
     return object->AddComponent<Class>();
   }
 
-  std::string GetOrder() const {
-    std::string names;
+  using Names = std::vector<std::string>;
+
+  // Returns the names of the graphics that the canvas draws, in drawing order.
+  Names GetDrawnNames() const {
+    Names names;
     for (const CanvasItem& item : canvas_->GetItems()) {
-      names += item.graphic->GetName();
+      names.push_back(item.graphic->GetName());
     }
     return names;
   }
@@ -41,39 +44,50 @@ class CanvasTest : public tests::ApplicationFixture {
 };
 
 TEST_F(CanvasTest, RootCanvasCoversTheScaledScreen) {
+  // The screen has 400 by 800 pixels, so the canvas has 200 by 400 units.
   canvas_->SetScaleFactor(2);
-  const Ref<Image> image = Add<Image>("A", canvas_->GetSceneObject());
+  // The image covers the lower half of the canvas.
+  const Ref<Image> image = Add<Image>("Image", canvas_->GetSceneObject());
   image->GetRectTransform()->SetAnchorMin({0, 0});
   image->GetRectTransform()->SetAnchorMax({1, 0.5f});
   image->GetRectTransform()->SetSizeDelta({0, 0});
   RunFrames(1);
   EXPECT_EQ(image->GetRectTransform()->GetRectangle().Size(), glm::vec2(200, 200));
-  EXPECT_EQ(image->GetRectTransform()->GetWorldCorners()[2], glm::vec3(400, 400, 0));
+  // The world coordinates are pixels. Meshes are measured from the middle of their element.
+  constexpr std::size_t upperRight = 2;
+  EXPECT_EQ(image->GetRectTransform()->GetWorldCorners()[upperRight], glm::vec3(400, 400, 0));
   ASSERT_EQ(image->GetMesh().vertices.size(), 4u);
-  EXPECT_EQ(image->GetMesh().vertices[2].position, glm::vec3(100, 100, 0));
+  EXPECT_EQ(image->GetMesh().vertices[upperRight].position, glm::vec3(100, 100, 0));
 
+  // A change of the screen size resizes the canvas, the image and its mesh.
   GetService<Screen>().height = 1000;
   RunFrames(1);
   EXPECT_EQ(image->GetRectTransform()->GetRectangle().Size(), glm::vec2(200, 250));
-  EXPECT_EQ(image->GetMesh().vertices[2].position, glm::vec3(100, 125, 0));
+  EXPECT_EQ(image->GetMesh().vertices[upperRight].position, glm::vec3(100, 125, 0));
 }
 
 TEST_F(CanvasTest, DrawsItemsInTreeOrder) {
   const Ref<SceneObject> root = canvas_->GetSceneObject();
-  const Ref<Image> first = Add<Image>("a", root);
-  const Ref<Image> second = Add<Image>("b", root);
-  Add<Image>("c", first->GetSceneObject());
-  EXPECT_EQ(GetOrder(), "acb");
-  second->GetSceneObject()->SetSiblingIndex(0);
-  EXPECT_EQ(GetOrder(), "bac");
-  first->GetSceneObject()->SetActive(false);
-  EXPECT_EQ(GetOrder(), "b");
-  first->GetSceneObject()->SetActive(true);
-  second->SetEnabled(false);
-  EXPECT_EQ(GetOrder(), "ac");
+  const Ref<Image> panel = Add<Image>("panel", root);
+  const Ref<Image> button = Add<Image>("button", root);
+  Add<Image>("icon", panel->GetSceneObject());
+  EXPECT_EQ(GetDrawnNames(), (Names{"panel", "icon", "button"}));
+  button->GetSceneObject()->SetSiblingIndex(0);
+  EXPECT_EQ(GetDrawnNames(), (Names{"button", "panel", "icon"}));
+  panel->GetSceneObject()->SetActive(false);
+  EXPECT_EQ(GetDrawnNames(), (Names{"button"}));
+  panel->GetSceneObject()->SetActive(true);
+  button->SetEnabled(false);
+  EXPECT_EQ(GetDrawnNames(), (Names{"panel", "icon"}));
+}
 
-  first->GetSceneObject()->AddComponent<CanvasGroup>()->SetAlpha(0.5f);
-  const Ref<RectMask> mask = root->AddComponent<RectMask>();
+TEST_F(CanvasTest, ItemsInheritFadingAndClipping) {
+  const Ref<Image> panel = Add<Image>("panel", canvas_->GetSceneObject());
+  Add<Image>("icon", panel->GetSceneObject());
+  // Draw the list once, because the changes below must also update it.
+  EXPECT_EQ(GetDrawnNames(), (Names{"panel", "icon"}));
+  panel->GetSceneObject()->AddComponent<CanvasGroup>()->SetAlpha(0.5f);
+  const Ref<RectMask> mask = canvas_->GetSceneObject()->AddComponent<RectMask>();
   for (const CanvasItem& item : canvas_->GetItems()) {
     EXPECT_EQ(item.groupAlpha, 0.5f);
     EXPECT_EQ(item.clip, &*mask);
@@ -82,25 +96,26 @@ TEST_F(CanvasTest, DrawsItemsInTreeOrder) {
 
 TEST_F(CanvasTest, DisabledInnerCanvasHidesItsChildren) {
   const Ref<SceneObject> root = canvas_->GetSceneObject();
-  const Ref<Canvas> inner = Add<Canvas>("inner", root);
-  Add<Image>("a", inner->GetSceneObject());
-  Add<Image>("b", root);
-  EXPECT_EQ(GetOrder(), "ab");
-  inner->SetEnabled(false);
-  EXPECT_EQ(GetOrder(), "b");
-  inner->SetEnabled(true);
-  EXPECT_EQ(GetOrder(), "ab");
+  const Ref<Canvas> innerCanvas = Add<Canvas>("inner canvas", root);
+  Add<Image>("inner", innerCanvas->GetSceneObject());
+  Add<Image>("outer", root);
+  EXPECT_EQ(GetDrawnNames(), (Names{"inner", "outer"}));
+  innerCanvas->SetEnabled(false);
+  EXPECT_EQ(GetDrawnNames(), (Names{"outer"}));
+  innerCanvas->SetEnabled(true);
+  EXPECT_EQ(GetDrawnNames(), (Names{"inner", "outer"}));
 }
 
 TEST_F(CanvasTest, ForgetsRemovedGraphicsBelowPlainObjects) {
+  // An object without a RectTransform doesn't tell the canvas that its children have changed.
   const Ref<SceneObject> plain = GetService<Scenes>().CreateObject("Plain");
   plain->SetParent(canvas_->GetSceneObject(), KeepPose::Local);
-  const Ref<Image> image = Add<Image>("a", plain);
-  EXPECT_EQ(GetOrder(), "a");
+  const Ref<Image> image = Add<Image>("image", plain);
+  EXPECT_EQ(GetDrawnNames(), (Names{"image"}));
   image->GetSceneObject()->SetParent(nullptr);
-  EXPECT_EQ(GetOrder(), "");
+  EXPECT_EQ(GetDrawnNames(), Names{});
   image->GetSceneObject()->SetParent(plain);
-  EXPECT_EQ(GetOrder(), "a");
+  EXPECT_EQ(GetDrawnNames(), (Names{"image"}));
 }
 
 TEST_F(CanvasTest, MaskIsClippedByTheEnabledMaskAbove) {
@@ -109,27 +124,32 @@ TEST_F(CanvasTest, MaskIsClippedByTheEnabledMaskAbove) {
     mask->GetTransform().As<RectTransform>()->SetSizeDelta({width, width});
     return mask;
   };
-  const Ref<RectMask> outer = addMask(canvas_->GetSceneObject(), 50);
-  const Ref<RectMask> middle = addMask(outer->GetSceneObject(), 20);
-  const Ref<RectMask> inner = addMask(middle->GetSceneObject(), 100);
-  EXPECT_EQ(inner->GetClipRectangle().width, 20);
+  constexpr float outerWidth = 50;
+  constexpr float middleWidth = 20;
+  constexpr float innerWidth = 100;
+  const Ref<RectMask> outer = addMask(canvas_->GetSceneObject(), outerWidth);
+  const Ref<RectMask> middle = addMask(outer->GetSceneObject(), middleWidth);
+  const Ref<RectMask> inner = addMask(middle->GetSceneObject(), innerWidth);
+  EXPECT_EQ(inner->GetClipRectangle().width, middleWidth);
   middle->SetEnabled(false);
-  EXPECT_EQ(inner->GetClipRectangle().width, 50);
+  EXPECT_EQ(inner->GetClipRectangle().width, outerWidth);
+  // Outer masks don't clip a canvas that overrides its sorting.
   middle->GetSceneObject()->AddComponent<Canvas>()->SetOverridesSorting(true);
-  EXPECT_EQ(inner->GetClipRectangle().width, 100);
+  EXPECT_EQ(inner->GetClipRectangle().width, innerWidth);
 }
 
 TEST_F(CanvasTest, RebuildsOnlyChangedGraphics) {
-  const Ref<Image> first = Add<Image>("a", canvas_->GetSceneObject());
-  const Ref<Image> second = Add<Image>("b", canvas_->GetSceneObject());
+  const Ref<Image> changed = Add<Image>("changed", canvas_->GetSceneObject());
+  const Ref<Image> unchanged = Add<Image>("unchanged", canvas_->GetSceneObject());
   RunFrames(2);
-  const int before = second->GetMeshVersion();
-  const int version = first->GetMeshVersion();
-  first->SetColour(black);
-  first->SetColour(white);
+  const int changedVersion = changed->GetMeshVersion();
+  const int unchangedVersion = unchanged->GetMeshVersion();
+  // Several changes in one frame cause a single rebuild.
+  changed->SetColour(black);
+  changed->SetColour(white);
   RunFrames(2);
-  EXPECT_EQ(first->GetMeshVersion(), version + 1);
-  EXPECT_EQ(second->GetMeshVersion(), before);
+  EXPECT_EQ(changed->GetMeshVersion(), changedVersion + 1);
+  EXPECT_EQ(unchanged->GetMeshVersion(), unchangedVersion);
 }
 
 }  // namespace CanvasTests

@@ -52,16 +52,20 @@ TEST_F(RectTransformTest, KeepsItsDistanceFromTheAnchors) {
   icon->SetAnchorMin({1, 0.5f});
   icon->SetAnchorMax({1, 0.5f});
 
-  EXPECT_EQ(bar->GetRectangle().Size(), glm::vec2(370, 30));
-  EXPECT_EQ(bar->GetWorldCorners()[0], glm::vec3(-190, 70, 0));
-  EXPECT_EQ(bar->GetWorldCorners()[2], glm::vec3(180, 100, 0));
+  // The panel reaches from (-200, -100) to (200, 100). The bar is 30 units high and at its upper
+  // edge, 10 units from the left and 20 from the right. The icon is at the right end of the bar.
+  EXPECT_EQ(bar->GetRectangle().Size(), glm::vec2(400 - 10 - 20, 30));
+  EXPECT_EQ(bar->GetWorldCorners()[0], glm::vec3(-200 + 10, 100 - 30, 0));
+  EXPECT_EQ(bar->GetWorldCorners()[2], glm::vec3(200 - 20, 100, 0));
   EXPECT_EQ(icon->GetPosition(), glm::vec3(180, 85, 0));
 
+  // Now the panel reaches from (-300, -50) to (300, 50).
   panel->SetSizeDelta({600, 100});
   EXPECT_EQ(bar->GetRectangle().Size(), glm::vec2(570, 30));
   EXPECT_EQ(bar->GetOffsetMin(), glm::vec2(10, -30));
   EXPECT_EQ(icon->GetPosition(), glm::vec3(280, 35, 0));
 
+  // The icon also keeps its new distance after it was moved. The bar is 10 units higher afterwards.
   icon->SetPosition({0, 0, 5});
   EXPECT_EQ(icon->GetAnchoredPosition(), glm::vec2(-280, -35));
   panel->SetSizeDelta({600, 120});
@@ -73,12 +77,14 @@ TEST_F(RectTransformTest, NotifiesComponentsOncePerSizeChange) {
   const Ref<RectTransform> bar = Create("Bar", panel);
   bar->SetAnchorMin({0, 0});
   bar->SetAnchorMax({1, 1});
+  // The icon has a fixed size.
   const Ref<RectTransform> icon = Create("Icon", bar);
   const auto panelListener = panel->GetSceneObject()->AddComponent<SizeListener>();
   const auto barListener = bar->GetSceneObject()->AddComponent<SizeListener>();
   const auto iconListener = icon->GetSceneObject()->AddComponent<SizeListener>();
 
   panel->SetSizeDelta({100, 50});
+  // These calls don't change any size.
   panel->SetSizeDelta({100, 50});
   panel->SetAnchoredPosition({7, 7});
   EXPECT_EQ(panelListener->heard, 1);
@@ -91,14 +97,21 @@ TEST_F(RectTransformTest, NotifiesComponentsOncePerSizeChange) {
   panel->SetSizeDelta({200, 50});
   EXPECT_EQ(panelListener->heard, 2);
   EXPECT_EQ(barListener->heard, 1);
+}
 
-  const Ref<RectTransform> other = Create("Other", nullptr);
-  other->SetAnchorMax({1, 0.5f});
-  const auto otherListener = other->GetSceneObject()->AddComponent<SizeListener>();
-  other->GetSceneObject()->SetParent(panel->GetSceneObject());
-  EXPECT_EQ(otherListener->heard, 1);
-  EXPECT_EQ(otherListener->width, 100);
-  EXPECT_EQ(other->GetPosition(), glm::vec3(0));
+TEST_F(RectTransformTest, NewParentCanChangeTheSizeButNotThePosition) {
+  const Ref<RectTransform> panel = Create("Panel", nullptr);
+  panel->SetSizeDelta({200, 50});
+  panel->SetAnchoredPosition({7, 7});
+  // The bar is as wide as the right half of its parent. Without a parent, its width is 0.
+  const Ref<RectTransform> bar = Create("Bar", nullptr);
+  bar->SetAnchorMin({0.5f, 0.5f});
+  bar->SetAnchorMax({1, 0.5f});
+  const auto listener = bar->GetSceneObject()->AddComponent<SizeListener>();
+  bar->GetSceneObject()->SetParent(panel->GetSceneObject());
+  EXPECT_EQ(listener->heard, 1);
+  EXPECT_EQ(listener->width, 100);
+  EXPECT_EQ(bar->GetPosition(), glm::vec3(0));
 }
 
 TEST_F(RectTransformTest, ReplacesTheTransform) {
@@ -108,15 +121,18 @@ TEST_F(RectTransformTest, ReplacesTheTransform) {
   object->GetTransform()->SetLocalPosition({1, 2, 3});
   object->GetTransform()->SetLocalScale({2, 2, 2});
   child->GetTransform()->SetLocalPosition({1, 0, 0});
-  EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(3, 2, 3));
+  // The parent's scale doubles the child's distance.
+  EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(1 + 2, 2, 3));
 
   const Ref<RectTransform> element = object->AddComponent<RectTransform>();
   EXPECT_EQ(object->GetTransform(), element);
   EXPECT_EQ(object->GetComponents().size(), 1u);
   EXPECT_EQ(element->GetPosition(), glm::vec3(1, 2, 3));
+  // An object never has a second transform.
   EXPECT_EQ(object->AddComponent<RectTransform>(), element);
   EXPECT_EQ(object->AddComponent<Transform>(), element);
 
+  // The child follows the new transform.
   element->SetAnchoredPosition({0, 0});
   EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(2, 0, 3));
 }
@@ -133,8 +149,10 @@ TEST_F(RectTransformTest, LoadsAndCopiesAllItsValues) {
   const auto expectPlace = [](const Ref<SceneObject>& object) {
     const Ref<RectTransform> element = object->GetTransform().As<RectTransform>();
     ASSERT_TRUE(element);
-    EXPECT_EQ(element->GetLocalPosition(), glm::vec3(140, 0, 4));
-    EXPECT_EQ(element->GetRectangle(), (Rectangle{-50, -40, 50, 80}));
+    // The menu's right edge is at 150, and the button's pivot is 10 units to the left of it.
+    EXPECT_EQ(element->GetLocalPosition(), glm::vec3(150 - 10, 0, 4));
+    // The button is 20 units lower than the menu. Its pivot is in the middle of its right edge.
+    EXPECT_EQ(element->GetRectangle(), (Rectangle{-50, -40, 50, 100 - 20}));
     EXPECT_EQ(element->GetLocalScale(), glm::vec3(2));
     EXPECT_NEAR(EulerFromRotation(element->GetLocalRotation()).z, 90, 0.001);
   };

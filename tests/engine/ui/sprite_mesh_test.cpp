@@ -33,14 +33,28 @@ class SpriteMeshTest : public tests::ApplicationFixture {
     return BuildSpriteMesh(*sprite, settings_, sprite->GetOuterUv(), mesh_);
   }
 
+  // Builds the mesh for both directions of a fill, and checks how many quads it has and which
+  // fraction of the rectangle they cover.
+  void ExpectQuads(const Ref<Sprite>& sprite, std::size_t quads, float coveredFraction) {
+    for (const bool clockwise : {true, false}) {
+      settings_.fillClockwise = clockwise;
+      EXPECT_EQ(Build(sprite), TileCount::Exact);
+      EXPECT_EQ(mesh_.vertices.size(), quads * 4) << GetEnumerationName(settings_.type);
+      EXPECT_NEAR(GetCoveredFraction(), coveredFraction, 1e-5f)
+          << GetEnumerationName(settings_.type);
+    }
+  }
+
   // The part of the rectangle that the triangles cover, from 0 to 1.
   float GetCoveredFraction() const {
+    const auto getCorner = [this](std::size_t index) {
+      return mesh_.vertices[mesh_.indices[index]].position;
+    };
     float area = 0;
-    for (std::size_t index = 0; index < mesh_.indices.size(); index += 3) {
-      const glm::vec3& corner = mesh_.vertices[mesh_.indices[index]].position;
-      area += glm::length(glm::cross(mesh_.vertices[mesh_.indices[index + 1]].position - corner,
-                                     mesh_.vertices[mesh_.indices[index + 2]].position - corner)) /
-              2;
+    for (std::size_t triangle = 0; triangle < mesh_.indices.size(); triangle += 3) {
+      const glm::vec3 firstSide = getCorner(triangle + 1) - getCorner(triangle);
+      const glm::vec3 secondSide = getCorner(triangle + 2) - getCorner(triangle);
+      area += glm::length(glm::cross(firstSide, secondSide)) / 2;
     }
     return area / (settings_.rectangle.width * settings_.rectangle.height);
   }
@@ -50,61 +64,71 @@ class SpriteMeshTest : public tests::ApplicationFixture {
 };
 
 TEST(AdjustBorders, ShrinksBordersEvenlyInSmallRectangles) {
+  // The lower and upper borders need 2 * 20 units, but the rectangle is only 20 units high.
   EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 20}, {100, 20}), glm::vec4(5, 10, 5, 10));
   EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 40}, {100, 40}), glm::vec4(10, 20, 10, 20));
 }
 
-TEST_F(SpriteMeshTest, BuildsTheExpectedQuadsForEachType) {
+TEST_F(SpriteMeshTest, BordersAndTilesHaveTheirOwnQuads) {
+  const Ref<Sprite> sprite = MakeSprite("Framed");
+  settings_.type = ImageType::Simple;
+  ExpectQuads(sprite, 1, 1);
+
+  settings_.type = ImageType::Sliced;
+  ExpectQuads(sprite, 3 * 3, 1);
+  // Between the borders of 10 units, there are 80 by 30 of the 100 by 50 units.
+  constexpr float centre = 0.8f * 0.6f;
+  settings_.fillCentre = false;
+  ExpectQuads(sprite, 3 * 3 - 1, 1 - centre);
+
+  // The tiles are 10 by 10 units, so there are 8 by 3 in the centre and 22 at the edges.
+  settings_.type = ImageType::Tiled;
+  constexpr std::size_t edgesAndCorners = 2 * (8 + 3) + 4;
+  ExpectQuads(sprite, edgesAndCorners, 1 - centre);
+  settings_.fillCentre = true;
+  ExpectQuads(sprite, 8 * 3 + edgesAndCorners, 1);
+}
+
+TEST_F(SpriteMeshTest, FillCoversItsFractionOfTheArea) {
   struct Case {
-    ImageType type;
-    bool fillCentre;
     FillMethod method;
-    float fill;
     int origin;
+    float fill;
     std::size_t quads;
-    float covered;
   };
-  using enum ImageType;
-  using enum FillMethod;
   const std::vector<Case> cases = {
-      {Simple, true, Horizontal, 1, 0, 1, 1},
-      {Sliced, true, Horizontal, 1, 0, 9, 1},
-      {Sliced, false, Horizontal, 1, 0, 8, 1 - 0.8f * 0.6f},
-      // 8 by 3 tiles in the centre, 22 at the edges, and the 4 corners.
-      {Tiled, true, Horizontal, 1, 0, 24 + 22 + 4, 1},
-      {Tiled, false, Horizontal, 1, 0, 22 + 4, 1 - 0.8f * 0.6f},
-      {Filled, true, Horizontal, 0.3f, 1, 1, 0.3f},
-      {Filled, true, Vertical, 0.3f, 0, 1, 0.3f},
-      {Filled, true, Radial360, 1, 0, 1, 1},
-      {Filled, true, Radial360, 0.0005f, 0, 0, 0},
-      {Filled, true, Radial90, 0.5f, 0, 1, 0.5f},
-      {Filled, true, Radial90, 0.5f, 3, 1, 0.5f},
-      {Filled, true, Radial180, 0.25f, 0, 1, 0.25f},
-      {Filled, true, Radial180, 0.75f, 1, 2, 0.75f},
-      {Filled, true, Radial180, 0.75f, 2, 2, 0.75f},
-      {Filled, true, Radial360, 0.25f, 0, 1, 0.25f},
-      {Filled, true, Radial360, 0.625f, 1, 3, 0.625f},
-      {Filled, true, Radial360, 0.875f, 3, 4, 0.875f},
-      // Data files may hold an invalid origin.
-      {Filled, true, Radial90, 0.5f, -7, 1, 0.5f},
+      {FillMethod::Horizontal, int(OriginHorizontal::Right), 0.3f, 1},
+      {FillMethod::Vertical, int(OriginVertical::Bottom), 0.3f, 1},
+      {FillMethod::Radial90, int(Origin90::BottomLeft), 0.5f, 1},
+      {FillMethod::Radial90, int(Origin90::BottomRight), 0.5f, 1},
+      // A radial fill has a quad for each half or quarter that it has reached.
+      {FillMethod::Radial180, int(Origin180::Bottom), 0.25f, 1},
+      {FillMethod::Radial180, int(Origin180::Left), 0.75f, 2},
+      {FillMethod::Radial180, int(Origin180::Top), 0.75f, 2},
+      {FillMethod::Radial360, int(Origin360::Bottom), 0.25f, 1},
+      {FillMethod::Radial360, int(Origin360::Right), 0.625f, 3},
+      {FillMethod::Radial360, int(Origin360::Left), 0.875f, 4},
+      {FillMethod::Radial360, int(Origin360::Bottom), 1, 1},
   };
   const Ref<Sprite> sprite = MakeSprite("Framed");
+  settings_.type = ImageType::Filled;
   for (const Case& each : cases) {
-    settings_.type = each.type;
-    settings_.fillCentre = each.fillCentre;
+    SCOPED_TRACE(GetEnumerationName(each.method) + " from " + std::to_string(each.origin));
     settings_.fillMethod = each.method;
-    settings_.fillAmount = each.fill;
     settings_.fillOrigin = each.origin;
-    for (const bool clockwise : {true, false}) {
-      settings_.fillClockwise = clockwise;
-      EXPECT_EQ(Build(sprite), TileCount::Exact);
-      const std::string name = GetEnumerationName(each.type) + " " +
-                               GetEnumerationName(each.method) + " " + std::to_string(each.fill) +
-                               " from " + std::to_string(each.origin);
-      EXPECT_EQ(mesh_.vertices.size(), each.quads * 4) << name;
-      EXPECT_NEAR(GetCoveredFraction(), each.covered, 1e-5f) << name;
-    }
+    settings_.fillAmount = each.fill;
+    ExpectQuads(sprite, each.quads, each.fill);
   }
+
+  // Such a small part is not drawn.
+  settings_.fillAmount = 0.0005f;
+  ExpectQuads(sprite, 0, 0);
+
+  // Data files may contain an invalid origin.
+  settings_.fillMethod = FillMethod::Radial90;
+  settings_.fillOrigin = -7;
+  settings_.fillAmount = 0.5f;
+  ExpectQuads(sprite, 1, 0.5f);
 }
 
 TEST_F(SpriteMeshTest, SlicedCentreIsCroppedInsteadOfSqueezed) {
@@ -112,8 +136,11 @@ TEST_F(SpriteMeshTest, SlicedCentreIsCroppedInsteadOfSqueezed) {
   settings_.rectangle = {0, 0, 100, 25};
   settings_.elementSize = {100, 25};
   Build(MakeSprite("Framed"));
-  constexpr std::size_t middle = 4 * 4;
-  const glm::vec2 shown = mesh_.vertices[middle + 2].uv - mesh_.vertices[middle].uv;
+  // The centre is the fifth of nine quads.
+  constexpr std::size_t centre = 4 * 4;
+  const glm::vec2 shown = mesh_.vertices[centre + 2].uv - mesh_.vertices[centre].uv;
+  // The sprite's centre has 10 by 10 of its 30 by 30 pixels. Between the upper and lower borders,
+  // there is only room for 5.
   EXPECT_NEAR(shown.x, 10.0f / 30, 1e-5f);
   EXPECT_NEAR(shown.y, 5.0f / 30, 1e-5f);
 }
@@ -122,15 +149,18 @@ TEST_F(SpriteMeshTest, RadialFillFollowsItsDirection) {
   const Ref<Sprite> sprite = MakeSprite("Plain");
   settings_.type = ImageType::Filled;
   settings_.fillAmount = 0.25f;
+  constexpr std::size_t lowerLeft = 0;
+  constexpr std::size_t upperRight = 2;
   // A quarter that is filled clockwise from the bottom is the lower left one.
   Build(sprite);
-  EXPECT_EQ(mesh_.vertices[0].position, glm::vec3(-50, -25, 0));
-  EXPECT_EQ(mesh_.vertices[2].position, glm::vec3(0, 0, 0));
-  EXPECT_EQ(mesh_.vertices[2].uv, glm::vec2(0.5f));
+  EXPECT_EQ(mesh_.vertices[lowerLeft].position, glm::vec3(-50, -25, 0));
+  EXPECT_EQ(mesh_.vertices[upperRight].position, glm::vec3(0, 0, 0));
+  EXPECT_EQ(mesh_.vertices[upperRight].uv, glm::vec2(0.5f));
+  // In the other direction, it is the lower right one.
   settings_.fillClockwise = false;
   Build(sprite);
-  EXPECT_EQ(mesh_.vertices[0].position, glm::vec3(0, -25, 0));
-  EXPECT_EQ(mesh_.vertices[2].position, glm::vec3(50, 0, 0));
+  EXPECT_EQ(mesh_.vertices[lowerLeft].position, glm::vec3(0, -25, 0));
+  EXPECT_EQ(mesh_.vertices[upperRight].position, glm::vec3(50, 0, 0));
 }
 
 TEST_F(SpriteMeshTest, FillStartsAtItsOrigin) {
@@ -138,6 +168,7 @@ TEST_F(SpriteMeshTest, FillStartsAtItsOrigin) {
     FillMethod method;
     int origin;
     float fill;
+    // The middle of the filled part. The whole rectangle reaches from (-50, -25) to (50, 25).
     glm::vec2 centre;
   } rows[] = {
       {FillMethod::Horizontal, int(OriginHorizontal::Left), 0.5f, {-25, 0}},
@@ -165,28 +196,35 @@ TEST_F(SpriteMeshTest, FillStartsAtItsOrigin) {
 }
 
 TEST_F(SpriteMeshTest, CropsTheLastTileAtTheEdge) {
-  const Ref<Sprite> framed = MakeSprite("Framed");
   settings_.type = ImageType::Tiled;
   settings_.rectangle = {0, 0, 95, 50};
   settings_.elementSize = {95, 50};
-  Build(framed);
-  // Only half of the last tile in the lowest row fits.
-  const UiVertex& corner = mesh_.vertices[7 * 4 + 2];
-  EXPECT_EQ(corner.position, glm::vec3(85, 20, 0));
-  EXPECT_NEAR(corner.uv.x, 0.5f, 1e-6f);
-  EXPECT_NEAR(corner.uv.y, 2 / 3.0f, 1e-6f);
+  Build(MakeSprite("Framed"));
+  // Between the borders, there are 75 units for tiles of 10. So each row has eight tiles, and only
+  // half of the last one fits.
+  constexpr std::size_t lastTileOfFirstRow = 7 * 4;
+  const UiVertex& upperRight = mesh_.vertices[lastTileOfFirstRow + 2];
+  EXPECT_EQ(upperRight.position, glm::vec3(95 - 10, 10 + 10, 0));
+  EXPECT_NEAR(upperRight.uv.x, 15 / 30.0f, 1e-6f);
+  EXPECT_NEAR(upperRight.uv.y, 20 / 30.0f, 1e-6f);
+}
 
+TEST_F(SpriteMeshTest, RepeatingTextureNeedsOnlyOneQuad) {
+  settings_.type = ImageType::Tiled;
+  settings_.rectangle = {0, 0, 95, 50};
+  settings_.elementSize = {95, 50};
   const Ref<Sprite> plain = MakeSprite("Plain");
   Build(plain);
-  EXPECT_EQ(mesh_.vertices.size(), 4u * 4 * 2)
-      << "If the texture does not repeat, each tile needs its own quad.";
+  // Tiles of 30 by 30 units fill the rectangle in 4 columns and 2 rows.
+  EXPECT_EQ(mesh_.vertices.size(), 4u * 4 * 2);
   plain->GetTexture()->wrap = TextureWrap::Repeat;
   Build(plain);
   ASSERT_EQ(mesh_.vertices.size(), 4u);
   EXPECT_NEAR(mesh_.vertices[2].uv.x, 95 / 30.0f, 1e-5f);
 }
 
-TEST_F(SpriteMeshTest, LimitsTheNumberOfTiles) {
+TEST_F(SpriteMeshTest, UsesLargerTilesIfThereAreTooMany) {
+  constexpr std::size_t maxVertices = 65000;
   const Ref<Sprite> framed = MakeSprite("Framed");
   const Ref<Sprite> plain = MakeSprite("Plain");
   settings_.type = ImageType::Tiled;
@@ -197,12 +235,12 @@ TEST_F(SpriteMeshTest, LimitsTheNumberOfTiles) {
     for (const bool fillCentre : {true, false}) {
       settings_.fillCentre = fillCentre;
       EXPECT_EQ(Build(framed), TileCount::Reduced);
-      EXPECT_LE(mesh_.vertices.size(), 65000u) << size.x;
+      EXPECT_LE(mesh_.vertices.size(), maxVertices) << size.x;
       EXPECT_GT(mesh_.vertices.size(), 1000u) << size.x;
     }
     settings_.fillCentre = true;
     EXPECT_EQ(Build(plain), TileCount::Reduced);
-    EXPECT_LE(mesh_.vertices.size(), 65000u) << size.x;
+    EXPECT_LE(mesh_.vertices.size(), maxVertices) << size.x;
     EXPECT_NEAR(GetCoveredFraction(), 1, 1e-2f);
   }
 }

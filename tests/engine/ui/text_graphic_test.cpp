@@ -28,6 +28,9 @@ class TextGraphicTest : public tests::ApplicationFixture {
     return object->AddComponent<Class>();
   }
 
+  // Each character has a quad of its own.
+  static constexpr std::size_t verticesPerCharacter = 4;
+
   Ref<SceneObject> canvas_;
 };
 
@@ -36,14 +39,20 @@ TEST_F(TextGraphicTest, DoesNotRebuildUnchangedText) {
   text->SetText("Score");
   RunFrames(2);
   const int version = text->GetMeshVersion();
-  EXPECT_EQ(text->GetMesh().vertices.size(), 20u);
   text->SetText("Score");
   text->SetFontSize(text->GetFontSize());
   RunFrames(2);
   EXPECT_EQ(text->GetMeshVersion(), version);
+}
+
+TEST_F(TextGraphicTest, DrawsOnlyVisibleCharactersFromTheGlyphAtlas) {
+  const Ref<MeshText> text = Add<MeshText>({200, 100});
+  text->SetText("Score");
+  RunFrames(1);
+  EXPECT_EQ(text->GetMesh().vertices.size(), 5 * verticesPerCharacter);
   text->SetMaxVisibleCharacters(2);
   RunFrames(1);
-  EXPECT_EQ(text->GetMesh().vertices.size(), 8u);
+  EXPECT_EQ(text->GetMesh().vertices.size(), 2 * verticesPerCharacter);
   EXPECT_EQ(text->GetRenderedMaterial()->GetShader(), "text");
   EXPECT_EQ(text->GetRenderedTexture(), GetService<GlyphAtlas>().GetTexture());
 }
@@ -57,7 +66,9 @@ TEST_F(TextGraphicTest, StrikethroughIsNeverThinnerThanAPixel) {
     // The vertices of the strikethrough follow the four vertices of the letter.
     return text->GetMesh().vertices[5].position.y - text->GetMesh().vertices[4].position.y;
   };
+  // The line's thickness is 0.06 times the font size.
   EXPECT_NEAR(getThickness(), 3, 1e-4f);
+  // A pixel now covers 1 / 0.25 units of the canvas.
   canvas_->GetComponent<Canvas>()->SetScaleFactor(0.25f);
   EXPECT_NEAR(getThickness(), 4, 1e-4f);
 }
@@ -66,29 +77,35 @@ TEST_F(TextGraphicTest, PreferredSizeIncludesTheMargins) {
   const Ref<MeshText> text = Add<MeshText>({200, 100});
   text->SetFontSize(20);
   text->SetText("The crowd goes wild tonight");
-  const float line = text->GetPreferredHeight() / 2;
+  // The text is wrapped into two lines. In this font, a line is 1.362 times as high as the font
+  // size.
+  const float lineHeight = text->GetPreferredHeight() / 2;
+  EXPECT_NEAR(lineHeight, 1.362f * 20, 0.01f);
   const float width = text->GetPreferredWidth();
-  EXPECT_NEAR(line, 27.24f, 0.01f);
+  // With these margins, only half of the width remains, so that the text needs another line.
   text->SetMargins({50, 1, 50, 2});
-  EXPECT_EQ(text->GetPreferredWidth(), width + 100);
-  EXPECT_GT(text->GetPreferredHeight(), 3 * line);
+  EXPECT_EQ(text->GetPreferredWidth(), width + 50 + 50);
+  EXPECT_GT(text->GetPreferredHeight(), 3 * lineHeight);
 }
 
 TEST_F(TextGraphicTest, BestFitUsesTheLargestWholeFontSize) {
   const Ref<BitmapText> text = Add<BitmapText>({1000, 32});
   text->SetText("Inning");
   text->SetBestFit(true);
-  RunFrames(1);
-  // 23 is the largest size at which a line fits into a height of 32.
-  const auto getTop = [&] { return text->GetMesh().vertices[1].position.y; };
-  const float fitted = getTop() - text->GetMesh().vertices[0].position.y;
+  const auto getFirstLetterHeight = [&] {
+    RunFrames(1);
+    const std::vector<UiVertex>& vertices = text->GetMesh().vertices;
+    return vertices[1].position.y - vertices[0].position.y;
+  };
+  const float bestFitHeight = getFirstLetterHeight();
+  // A line is 1.362 times as high as the font size, so 23 is the largest size that fits into 32.
   text->SetBestFit(false);
   text->SetFontSize(23);
-  RunFrames(1);
-  EXPECT_EQ(getTop() - text->GetMesh().vertices[0].position.y, fitted);
+  EXPECT_EQ(getFirstLetterHeight(), bestFitHeight);
 }
 
 TEST_F(TextGraphicTest, ShowsSpritesWithinTheText) {
+  // The sprite is a red picture of 2 by 1 pixels.
   WriteData("resources/icons/coin.png", AsText(EncodePng({2, 1, {255, 0, 0, 255, 0, 0}})));
   WriteData("resources/coin.json", R"({"type": "Sprite", "texture": "icons/coin"})");
   WriteData("resources/fonts/sprites.json", R"({"type": "TextSprites", "sprites": ["coin"]})");
@@ -96,10 +113,12 @@ TEST_F(TextGraphicTest, ShowsSpritesWithinTheText) {
   text->SetFontSize(50);
   text->SetColour({0, 0, 1, 0.5f});
   text->SetText("<sprite index=0>");
-  // The width includes a small margin on both sides.
-  EXPECT_NEAR(text->GetPreferredWidth(), 116, 0.01f);
+  // The sprite is as high as the font size, and has a margin of 0.16 times the font size on both
+  // sides.
+  EXPECT_NEAR(text->GetPreferredWidth(), (2 + 2 * 0.16f) * 50, 0.01f);
   RunFrames(1);
-  ASSERT_EQ(text->GetMesh().vertices.size(), 4u);
+  ASSERT_EQ(text->GetMesh().vertices.size(), verticesPerCharacter);
+  // Sprites take over the text's alpha, but not its colour.
   EXPECT_EQ(text->GetMesh().vertices[0].colour, (ByteColour{255, 255, 255, 128}));
   const glm::vec2 middle = (text->GetMesh().vertices[0].uv + text->GetMesh().vertices[2].uv) / 2.0f;
   EXPECT_GT(text->GetMainTexture()->Sample(middle).red, 0.9f);
@@ -121,11 +140,12 @@ TEST_F(TextGraphicTest, LoadsFontsAsResources) {
   EXPECT_THROW(library.Load<Font>("wrong"), Error);
   EXPECT_THROW(library.Load<Font>("damaged"), FormatError);
 
+  // The bold font is wider than the default font.
   const Ref<MeshText> text = Add<MeshText>({500, 100});
   text->SetText("Inning");
-  const float width = text->GetPreferredWidth();
+  const float defaultWidth = text->GetPreferredWidth();
   text->SetFont(font);
-  EXPECT_GT(text->GetPreferredWidth(), width);
+  EXPECT_GT(text->GetPreferredWidth(), defaultWidth);
 }
 
 TEST_F(TextGraphicTest, WorldTextRebuildsItsMeshOnlyAfterChanges) {
@@ -135,11 +155,11 @@ TEST_F(TextGraphicTest, WorldTextRebuildsItsMeshOnlyAfterChanges) {
   TextMesh mesh;
   EXPECT_TRUE(mesh.Update(*text));
   EXPECT_FALSE(mesh.Update(*text));
-  EXPECT_EQ(mesh.GetMesh().vertices.size(), 16u);
-  EXPECT_LT(mesh.GetMesh().vertices[0].position.x, 0);
+  EXPECT_EQ(mesh.GetMesh().vertices.size(), 4 * verticesPerCharacter);
+  EXPECT_LT(mesh.GetMesh().vertices[0].position.x, 0) << "The text should be centred.";
   text->text = "Gates";
   EXPECT_TRUE(mesh.Update(*text));
-  EXPECT_EQ(mesh.GetMesh().vertices.size(), 20u);
+  EXPECT_EQ(mesh.GetMesh().vertices.size(), 5 * verticesPerCharacter);
 }
 
 }  // namespace TextGraphicTests

@@ -1,5 +1,5 @@
-#include <cctype>
 #include <string>
+#include <vector>
 
 #include "engine/platform/on_screen_keyboard.h"
 #include "engine/ui/canvas_group.h"
@@ -30,126 +30,176 @@ class ControlsTest : public tests::PointerFixture {
     RunFrames(1);
     return GetService<Scenes>().FindActiveObject("Screen")->GetChild(0);
   }
+
+  // Adds a button in the lower left corner, which covers the points from (0, 0) to (100, 100).
+  Ref<Button> AddButton() {
+    return AddImage("Button", canvas_, {0, 0, 100, 100})->AddComponent<Button>();
+  }
+  // Adds a text field in the same place.
+  Ref<InputField> AddInputField() {
+    return AddImage("Field", canvas_, {0, 0, 100, 100})->AddComponent<InputField>();
+  }
 };
 
-TEST_F(ControlsTest, ButtonShowsItsStateAndReportsClicks) {
-  const Ref<SceneObject> object = AddImage("b", canvas_, {0, 0, 100, 100});
-  const Ref<Button> button = object->AddComponent<Button>();
-  const Ref<Image> image = object->GetComponent<Image>();
+TEST_F(ControlsTest, ButtonFadesToItsPressedColour) {
+  const Ref<Button> button = AddButton();
+  const Ref<Image> image = button->GetComponent<Image>();
+  const SelectableColours colours;
+  Down({10, 10});
+  EXPECT_EQ(image->GetTint(), colours.normal);
+  RunFrames(1, colours.fadeDuration / 2);
+  EXPECT_NEAR(image->GetTint().red, (colours.normal.red + colours.pressed.red) / 2, 0.02f);
+  RunFrames(2, colours.fadeDuration / 2);
+  EXPECT_EQ(image->GetTint().red, colours.pressed.red);
+}
+
+TEST_F(ControlsTest, ButtonIsClickedWhenTheFingerIsLiftedOnIt) {
+  const Ref<Button> button = AddButton();
   int clicks = 0;
   button->Clicked().Add([&clicks] { ++clicks; });
 
   Down({10, 10});
   EXPECT_EQ(button->GetState(), SelectionState::Pressed);
-  EXPECT_EQ(image->GetTint(), white);
-  RunFrames(1, 0.05);
-  EXPECT_NEAR(image->GetTint().red, 0.89f, 0.02f);
-  RunFrames(2, 0.05);
-  EXPECT_EQ(image->GetTint().red, 0.78f);
   Move({200, 200});
   EXPECT_EQ(button->GetState(), SelectionState::Selected);
   Up();
   EXPECT_EQ(clicks, 0);
+
   Tap({10, 10});
   EXPECT_EQ(clicks, 1);
   Tap({200, 200});
   EXPECT_EQ(button->GetState(), SelectionState::Normal);
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, ButtonIgnoresTapsUnlessItAndItsGroupAreInteractable) {
+  const Ref<Button> button = AddButton();
+  const Ref<Image> image = button->GetComponent<Image>();
+  int clicks = 0;
+  button->Clicked().Add([&clicks] { ++clicks; });
 
   const Ref<CanvasGroup> group = canvas_->AddComponent<CanvasGroup>();
   group->SetInteractable(false);
   EXPECT_EQ(button->GetState(), SelectionState::Disabled);
   Tap({10, 10});
-  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(clicks, 0);
+
   group->SetInteractable(true);
   button->SetInteractable(false);
   Tap({10, 10});
-  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(clicks, 0);
   RunFrames(3);
-  EXPECT_EQ(image->GetTint().alpha, 0.5f);
-  // When the button is disabled, the image has its own colour again.
+  EXPECT_EQ(image->GetTint().alpha, SelectableColours().disabled.alpha);
+
+  // Without the button component, the image has its own colour again.
   button->SetEnabled(false);
   EXPECT_EQ(image->GetTint(), white);
 }
 
-TEST_F(ControlsTest, GroupKeepsExactlyOneToggleOn) {
-  const Ref<SceneObject> panel = Load(R"({ "name": "Panel", "transform": {
-      "type": "RectTransform" }, "components": [ { "type": "ToggleGroup" } ], "children": [
-      { "name": "First", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
-      { "name": "Second", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] } ] })");
-  const Ref<Toggle> first = panel->GetChild(0)->GetComponent<Toggle>();
-  const Ref<Toggle> second = panel->GetChild(1)->GetComponent<Toggle>();
-  EXPECT_TRUE(first->IsOn());
-  PointerEventData click;
-  second->OnPointerClick(click);
-  EXPECT_TRUE(second->IsOn());
-  EXPECT_FALSE(first->IsOn());
-  second->OnPointerClick(click);
-  EXPECT_TRUE(second->IsOn());
+class ToggleGroupTest : public ControlsTest {
+ protected:
+  ToggleGroupTest() {
+    panel_ = Load(R"({ "name": "Panel", "transform": { "type": "RectTransform" },
+        "components": [ { "type": "ToggleGroup" } ], "children": [
+        { "name": "A", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
+        { "name": "B", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
+        { "name": "C", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] } ] })");
+    group_ = panel_->GetComponent<ToggleGroup>();
+    first_ = panel_->GetChild(0)->GetComponent<Toggle>();
+    second_ = panel_->GetChild(1)->GetComponent<Toggle>();
+    third_ = panel_->GetChild(2)->GetComponent<Toggle>();
+  }
 
-  std::string changes;
-  const Subscription subscriptions[] = {
-      first->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "A" : "a"; }),
-      second->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "B" : "b"; })};
-  first->SetOn(true);
-  changes.clear();
-  // If all toggles were turned off, turning the same one on again is reported, too.
-  first->GetGroup()->TurnAllOff();
-  first->SetOn(true);
-  EXPECT_EQ(changes, "aA");
-  second->SetGroup(nullptr);
-  second->SetOn(true);
-  EXPECT_TRUE(first->IsOn());
-  second->SetGroup(first->GetGroup());
-  EXPECT_FALSE(first->IsOn());
-  // A toggle that is turned on while the group is hidden stays on.
-  panel->SetActive(false);
-  first->SetOn(true);
-  panel->SetActive(true);
-  EXPECT_TRUE(first->IsOn());
-  EXPECT_FALSE(second->IsOn());
+  Ref<SceneObject> panel_;
+  Ref<ToggleGroup> group_;
+  Ref<Toggle> first_;
+  Ref<Toggle> second_;
+  Ref<Toggle> third_;
+};
+
+TEST_F(ToggleGroupTest, KeepsExactlyOneToggleOn) {
+  EXPECT_TRUE(first_->IsOn());
+  PointerEventData click;
+  second_->OnPointerClick(click);
+  EXPECT_TRUE(second_->IsOn());
+  EXPECT_FALSE(first_->IsOn());
+  // The only toggle that is on can't be turned off.
+  second_->OnPointerClick(click);
+  EXPECT_TRUE(second_->IsOn());
+
+  // A toggle outside of the group doesn't affect the others until it joins the group.
+  first_->SetOn(true);
+  second_->SetGroup(nullptr);
+  second_->SetOn(true);
+  EXPECT_TRUE(first_->IsOn());
+  second_->SetGroup(group_);
+  EXPECT_FALSE(first_->IsOn());
+
+  // While the group is hidden, several toggles can be on. The latest one stays on.
+  panel_->SetActive(false);
+  first_->SetOn(true);
+  EXPECT_TRUE(second_->IsOn());
+  panel_->SetActive(true);
+  EXPECT_TRUE(first_->IsOn());
+  EXPECT_FALSE(second_->IsOn());
 }
 
-TEST_F(ControlsTest, GroupHasOneToggleOnWhenShownAgain) {
-  const Ref<SceneObject> panel = Load(R"({ "name": "Panel", "transform": {
-      "type": "RectTransform" }, "components": [ { "type": "ToggleGroup" } ], "children": [
-      { "name": "A", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
-      { "name": "B", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
-      { "name": "C", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] } ] })");
-  const Ref<ToggleGroup> group = panel->GetComponent<ToggleGroup>();
-  const auto get = [&](char name) {
-    return panel->GetChild(std::size_t(name - 'A'))->GetComponent<Toggle>();
-  };
+TEST_F(ToggleGroupTest, ReportsThatTheSameToggleIsTurnedOnAgain) {
+  std::vector<bool> firstChanges;
+  int otherChanges = 0;
+  first_->ValueChanged().Add([&](bool isOn) { firstChanges.push_back(isOn); });
+  second_->ValueChanged().Add([&](bool) { ++otherChanges; });
+  ASSERT_TRUE(first_->IsOn());
+  group_->TurnAllOff();
+  first_->SetOn(true);
+  EXPECT_EQ(firstChanges, (std::vector<bool>{false, true}));
+  EXPECT_EQ(otherChanges, 0);
+}
+
+TEST_F(ToggleGroupTest, KeepsTheLatestToggleOnWhenShownAgain) {
   struct Case {
-    // The changes that are made while the group is hidden, in this order. A capital letter turns
-    // its toggle on, a small letter turns it off.
-    std::string changes;
-    bool allowsSwitchOff;
-    std::string expected;
+    // What happens while the group is hidden: these toggles are turned on, then these off.
+    std::vector<Ref<Toggle>> turnedOn;
+    std::vector<Ref<Toggle>> turnedOff;
+    bool allowsSwitchOff = false;
+    // The only toggle that is on afterwards. Empty if all are off.
+    Ref<Toggle> expected;
   };
-  for (const Case& test : {Case{"BCA", false, "A"}, Case{"ACB", false, "B"}, Case{"Cb", false, "C"},
-                           Case{"abc", false, "A"}, Case{"abc", true, ""}, Case{"CB", true, "B"}}) {
+  const std::vector<Case> cases = {
+      {.turnedOn = {second_, third_, first_}, .expected = first_},
+      {.turnedOn = {first_, third_, second_}, .expected = second_},
+      {.turnedOn = {third_}, .turnedOff = {second_}, .expected = third_},
+      {.turnedOff = {first_, second_, third_}, .expected = first_},
+      {.turnedOff = {first_, second_, third_}, .allowsSwitchOff = true, .expected = nullptr},
+      {.turnedOn = {third_, second_}, .allowsSwitchOff = true, .expected = second_},
+  };
+  for (std::size_t index = 0; index < cases.size(); ++index) {
+    const Case& each = cases[index];
+    group_->SetAllowsSwitchOff(each.allowsSwitchOff);
+    // Hide the whole panel, then only disable the group.
     for (const bool hidesPanel : {true, false}) {
-      group->SetAllowsSwitchOff(test.allowsSwitchOff);
-      const auto show = [&](bool isSeen) {
-        hidesPanel ? panel->SetActive(isSeen) : group->SetEnabled(isSeen);
+      const auto setShown = [&](bool isShown) {
+        hidesPanel ? panel_->SetActive(isShown) : group_->SetEnabled(isShown);
       };
-      show(false);
-      for (const char change : test.changes) {
-        get(static_cast<char>(std::toupper(change)))->SetOn(std::isupper(change) != 0);
+      setShown(false);
+      for (const Ref<Toggle>& toggle : each.turnedOn) {
+        toggle->SetOn(true);
       }
-      show(true);
+      for (const Ref<Toggle>& toggle : each.turnedOff) {
+        toggle->SetOn(false);
+      }
+      setShown(true);
       RunFrames(1);
-      std::string found;
-      for (const char name : {'A', 'B', 'C'}) {
-        found += get(name)->IsOn() ? std::string(1, name) : "";
+      for (const Ref<Toggle>& toggle : {first_, second_, third_}) {
+        EXPECT_EQ(toggle->IsOn(), toggle == each.expected)
+            << toggle->GetName() << " in case " << index << (hidesPanel ? ", panel" : ", group");
       }
-      EXPECT_EQ(found, test.expected) << test.changes << hidesPanel;
     }
   }
 }
 
 TEST_F(ControlsTest, SliderFollowsTheFinger) {
-  // The slider reaches from 100 to 300 pixels on a screen of 400.
+  // The slider is 200 pixels wide and in the middle of the screen, so it reaches from 100 to 300.
   const Ref<SceneObject> object = Load(R"({ "name": "Slider", "transform": {
       "type": "RectTransform", "sizeDelta": [200, 40] },
       "components": [ { "type": "Image" }, { "type": "Slider", "maximum": 10,
@@ -163,13 +213,15 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   Move({255, 200});
   Move({500, 200});
   Up();
+  // (255 - 100) / 200 * 10 is 7.75, which is rounded to 8.
   EXPECT_EQ(values, (std::vector<float>{5, 8, 10}));
   EXPECT_EQ(object->GetChild(0)->GetTransform()->GetPosition().x, 300);
 }
 
 class ScrollViewTest : public ControlsTest {
  protected:
-  // A view of 100 by 100 pixels, which shows the upper end of content of 100 by 300.
+  // A view of 100 by 100 pixels, with content of 100 by 300. The content's y position is -200 while
+  // the view shows its upper end, as at first, and 0 while the view shows its lower end.
   ScrollViewTest() {
     const Ref<SceneObject> object = AddImage("View", canvas_, {0, 0, 100, 100});
     content_ =
@@ -178,6 +230,20 @@ class ScrollViewTest : public ControlsTest {
     view_->SetContent(content_);
     RunFrames(1);
   }
+
+  // Turns the mouse wheel, and returns the content's new position.
+  glm::vec2 TurnWheel(const glm::vec2& steps) {
+    Input& input = GetService<Input>();
+    input.Queue(MouseMoveEvent{{50, 50}});
+    input.Queue(MouseScrollEvent{steps});
+    RunFrames(1);
+    return content_->GetAnchoredPosition();
+  }
+
+  // The finger has to move this far before the content follows, because it might still be a tap.
+  static constexpr float dragThreshold = 10;
+  // The default distance that the content moves for each step of the wheel.
+  static constexpr float wheelStep = 120;
 
   Ref<ScrollView> view_;
   Ref<RectTransform> content_;
@@ -189,24 +255,25 @@ TEST_F(ScrollViewTest, FlingKeepsScrollingAndStopsAtTheLimit) {
   Move({50, 30});
   Move({50, 50});
   Move({80, 70});
-  // The first ten pixels do not scroll, because the touch might still be a tap. Sideways, the
-  // content only gives way a little, like a spring, because it is no wider than the view.
-  EXPECT_EQ(content_->GetAnchoredPosition().y, -150);
+  EXPECT_EQ(content_->GetAnchoredPosition().y, -200 + (70 - 10) - dragThreshold);
   Up();
   const float released = content_->GetAnchoredPosition().y;
   RunFrames(10, 0.01);
   EXPECT_GT(content_->GetAnchoredPosition().y, released + 10);
   RunFrames(500, 0.01);
   EXPECT_EQ(view_->GetVelocity(), glm::vec2(0));
+  // The content is as wide as the view, so it has moved back after the finger pulled it sideways.
   EXPECT_NEAR(content_->GetAnchoredPosition().x, 0, 0.01);
+}
 
-  // Beyond its end, the content follows the finger less and less, and then springs back.
-  view_->SetNormalisedPosition({0, 1});
+TEST_F(ScrollViewTest, ContentSpringsBackAfterItWasPulledBeyondItsEnd) {
   Down({50, 90});
   Move({50, 80});
   Move({50, 20});
+  // The content follows the finger less and less.
+  constexpr float withoutResistance = -200 - (90 - 20) + dragThreshold;
   EXPECT_LT(content_->GetAnchoredPosition().y, -210);
-  EXPECT_GT(content_->GetAnchoredPosition().y, -260);
+  EXPECT_GT(content_->GetAnchoredPosition().y, withoutResistance);
   EXPECT_GT(view_->GetNormalisedPosition().y, 1);
   Up();
   RunFrames(300, 0.01);
@@ -214,14 +281,16 @@ TEST_F(ScrollViewTest, FlingKeepsScrollingAndStopsAtTheLimit) {
 }
 
 TEST_F(ScrollViewTest, SwipeDistanceIsIndependentOfTheFrameRate) {
+  constexpr float start = 10;
+  constexpr float distance = 60;
   for (const int moves : {1, 2, 5}) {
     view_->SetNormalisedPosition({0, 1});
-    Down({50, 10});
+    Down({50, start});
     for (int move = 1; move < moves; ++move) {
-      Move({50, 10.0f + 60.0f * static_cast<float>(move) / static_cast<float>(moves)});
+      Move({50, start + distance * static_cast<float>(move) / static_cast<float>(moves)});
     }
-    MoveAndLift({50, 70});
-    EXPECT_NEAR(content_->GetAnchoredPosition().y, -150, 1e-3) << moves;
+    MoveAndLift({50, start + distance});
+    EXPECT_NEAR(content_->GetAnchoredPosition().y, -200 + distance - dragThreshold, 1e-3) << moves;
     const float released = content_->GetAnchoredPosition().y;
     RunFrames(10, 0.01);
     EXPECT_GT(content_->GetAnchoredPosition().y, released + 5) << moves;
@@ -229,25 +298,19 @@ TEST_F(ScrollViewTest, SwipeDistanceIsIndependentOfTheFrameRate) {
 }
 
 TEST_F(ScrollViewTest, WheelScrollsNoFurtherThanTheEnd) {
-  Input& input = GetService<Input>();
-  input.Queue(MouseMoveEvent{{50, 50}});
-  const auto turn = [&](const glm::vec2& steps) {
-    input.Queue(MouseScrollEvent{steps});
-    RunFrames(1);
-    return content_->GetAnchoredPosition();
-  };
-  EXPECT_EQ(turn({0, -1}), glm::vec2(0, -80));
-  EXPECT_EQ(turn({0, -1}), glm::vec2(0, 0));
-  EXPECT_EQ(turn({0, 1}), glm::vec2(0, -120));
-  EXPECT_EQ(turn({0, 5}), glm::vec2(0, -200));
+  EXPECT_EQ(TurnWheel({0, -1}), glm::vec2(0, -200 + wheelStep));
+  EXPECT_EQ(TurnWheel({0, -1}), glm::vec2(0, 0));
+  EXPECT_EQ(TurnWheel({0, 1}), glm::vec2(0, -wheelStep));
+  EXPECT_EQ(TurnWheel({0, 5}), glm::vec2(0, -200));
+}
 
-  // The wheel scrolls sideways if the view cannot scroll up and down.
+TEST_F(ScrollViewTest, WheelScrollsSidewaysIfTheViewCannotScrollUpAndDown) {
   view_->SetVertical(false);
   content_->SetSizeDelta({400, 100});
   content_->SetAnchoredPosition({0, 0});
-  EXPECT_EQ(turn({0, -1}), glm::vec2(-120, 0));
-  EXPECT_EQ(turn({1, 0}), glm::vec2(-240, 0));
-  EXPECT_EQ(turn({0, 1}), glm::vec2(-120, 0));
+  EXPECT_EQ(TurnWheel({0, -1}), glm::vec2(-wheelStep, 0));
+  EXPECT_EQ(TurnWheel({1, 0}), glm::vec2(-2 * wheelStep, 0));
+  EXPECT_EQ(TurnWheel({0, 1}), glm::vec2(-wheelStep, 0));
 }
 
 TEST_F(ControlsTest, ScrollbarShowsAndMovesTheContent) {
@@ -262,9 +325,11 @@ TEST_F(ControlsTest, ScrollbarShowsAndMovesTheContent) {
                             { "type": "Scrollbar", "handle": "#Screen/View/Bar/Handle" } ],
             "children": [ { "name": "Handle", "transform": { "type": "RectTransform" } } ] } ] })");
   const Ref<Scrollbar> bar = object->GetChild(1)->GetComponent<Scrollbar>();
+  // The view shows the middle of the content, and 200 of its 800 pixels.
   EXPECT_EQ(bar->GetValue(), 0.5f);
   EXPECT_EQ(bar->GetSize(), 0.25f);
-  // Drags the handle, which is 50 pixels wide, by its middle to the right end.
+  // The bar reaches from 100 to 300 pixels, and its handle is 50 pixels wide. Drag the middle of
+  // the handle to its last possible position.
   Down({200, 200});
   Move({275, 200});
   Up();
@@ -277,8 +342,7 @@ TEST_F(ControlsTest, InputFieldRemovesForbiddenCharacters) {
     const char* typed;
     const char* kept;
   };
-  const Ref<SceneObject> object = AddImage("f", canvas_, {0, 0, 100, 100});
-  const Ref<InputField> field = object->AddComponent<InputField>();
+  const Ref<InputField> field = AddInputField();
   for (const Case& each : std::vector<Case>{
            {InputContentType::Standard, "a\nb \u00e9", "ab \u00e9"},
            {InputContentType::IntegerNumber, "-1-2.5x", "-125"},
@@ -290,13 +354,12 @@ TEST_F(ControlsTest, InputFieldRemovesForbiddenCharacters) {
        }) {
     field->SetContentType(each.type);
     field->SetText(each.typed);
-    EXPECT_EQ(field->GetText(), each.kept);
+    EXPECT_EQ(field->GetText(), each.kept) << GetEnumerationName(each.type);
   }
 }
 
-TEST_F(ControlsTest, RemovesRefusedCharactersFromTheKeyboardEntry) {
-  const Ref<InputField> field =
-      AddImage("f", canvas_, {0, 0, 100, 100})->AddComponent<InputField>();
+TEST_F(ControlsTest, InputFieldRemovesForbiddenCharactersFromTheKeyboard) {
+  const Ref<InputField> field = AddInputField();
   field->SetContentType(InputContentType::Alphanumeric);
   Tap({50, 50});
   OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
@@ -304,53 +367,61 @@ TEST_F(ControlsTest, RemovesRefusedCharactersFromTheKeyboardEntry) {
   keyboard.SetText("a!!");
   RunFrames(1);
   EXPECT_EQ(keyboard.GetOpenEntry()->text, "a");
-  keyboard.SetText("");
+  // So a single backspace is enough to delete the last visible character.
+  keyboard.Erase();
   RunFrames(1);
   EXPECT_EQ(field->GetText(), "");
 }
 
-TEST_F(ControlsTest, KeyboardEditsConfirmsAndCancelsAnInputField) {
+TEST_F(ControlsTest, PasswordFieldShowsAsterisksAndACaret) {
   const Ref<SceneObject> object = Load(R"({ "name": "Field", "transform": {
       "type": "RectTransform", "sizeDelta": [200, 100] },
       "components": [ { "type": "Image" }, { "type": "InputField", "characterLimit": 3,
           "contentType": "Password", "textGraphic": "#Screen/Field/Text" } ],
       "children": [ { "name": "Text", "components": [ { "type": "BitmapText" } ] } ] })");
-  const Ref<InputField> field = object->GetComponent<InputField>();
   const Ref<TextGraphic> text = object->GetChild(0)->GetComponent<TextGraphic>();
-  std::string heard;
-  field->ValueChanged().Add([&heard](const std::string& value) { heard += value + " "; });
-  field->EditEnded().Add([&heard](const std::string& value) { heard += "end:" + value + " "; });
   OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
-
   Tap({200, 200});
   ASSERT_NE(keyboard.GetOpenEntry(), nullptr);
   EXPECT_TRUE(keyboard.GetOpenEntry()->options.secure);
   keyboard.SetText("a\u00e9cd");
   RunFrames(1);
+  EXPECT_EQ(object->GetComponent<InputField>()->GetText(), "a\u00e9c");
   EXPECT_EQ(text->GetText(), "***|");
   keyboard.Confirm();
   RunFrames(1);
-  EXPECT_EQ(std::exchange(heard, {}),
-            "a\u00e9"
-            "c end:a\u00e9"
-            "c ");
   EXPECT_EQ(text->GetText(), "***");
+}
 
-  Tap({200, 200});
-  keyboard.SetText("x");
+TEST_F(ControlsTest, InputFieldReportsHowTheEditingEnded) {
+  const Ref<InputField> field = AddInputField();
+  std::vector<std::string> events;
+  field->ValueChanged().Add([&](const std::string& text) { events.push_back("changed: " + text); });
+  field->EditEnded().Add([&](const std::string& text) { events.push_back("ended: " + text); });
+  OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
+
+  Tap({50, 50});
+  keyboard.SetText("old");
+  RunFrames(1);
+  keyboard.Confirm();
+  RunFrames(1);
+  EXPECT_EQ(events, (std::vector<std::string>{"changed: old", "ended: old"}));
+
+  // After the player has cancelled, the field has its old text again.
+  events.clear();
+  Tap({50, 50});
+  keyboard.SetText("new");
   RunFrames(1);
   keyboard.Cancel();
   RunFrames(1);
-  EXPECT_EQ(std::exchange(heard, {}),
-            "x a\u00e9"
-            "c end:a\u00e9"
-            "c ");
+  EXPECT_EQ(events, (std::vector<std::string>{"changed: new", "changed: old", "ended: old"}));
 
-  // A tap elsewhere ends the editing and closes the keyboard.
+  // A tap elsewhere confirms the text and closes the keyboard.
+  events.clear();
+  Tap({50, 50});
+  keyboard.SetText("new");
   Tap({200, 200});
-  keyboard.SetText("y");
-  Tap({10, 10});
-  EXPECT_EQ(heard, "y end:y ");
+  EXPECT_EQ(events, (std::vector<std::string>{"changed: new", "ended: new"}));
   EXPECT_EQ(keyboard.GetOpenEntry(), nullptr);
 }
 

@@ -9,20 +9,22 @@
 namespace engine {
 namespace RecyclingScrollListTests {
 
-std::set<int> shown;
-int fills = 0;
+// The items that the cells show at present.
+std::set<int> shownItems;
+// How often a cell was filled.
+int fillCount = 0;
 
 class Row final : public Component, public IRecycledCell {
  public:
   ENGINE_BASES(Row, Component, IRecycledCell);
   void ScrollCellIndex(int index) override {
-    shown.erase(index_);
+    shownItems.erase(index_);
     index_ = index;
-    shown.insert(index);
-    ++fills;
+    shownItems.insert(index);
+    ++fillCount;
   }
   void CellCleared() override {
-    shown.erase(index_);
+    shownItems.erase(index_);
     index_ = -1;
   }
 
@@ -31,22 +33,24 @@ class Row final : public Component, public IRecycledCell {
 };
 ENGINE_REGISTER_TYPE(Row);
 
-// A view of 100 units, with cells of 20 and gaps of 5.
 class RecyclingScrollListTest : public tests::PointerFixture {
  protected:
-  void Show(const char* direction) {
-    shown.clear();
-    fills = 0;
+  // Loads a list with a view of 100 units, cells of 20 and gaps of 5. So the cells begin at 0, 25,
+  // 50 and so on.
+  void LoadList(LayoutAxis axis) {
+    shownItems.clear();
+    fillCount = 0;
     WriteData("resources/row.json", R"({ "object": { "name": "Row",
         "transform": { "type": "RectTransform", "sizeDelta": [20, 20] },
         "components": [ { "type": "Row" } ] } })");
-    WriteData("scenes/List.json", std::string(R"({ "objects": [ { "name": "Canvas",
+    const std::string otherAxis = axis == LayoutAxis::Vertical ? "horizontal" : "vertical";
+    WriteData("scenes/List.json", R"({ "objects": [ { "name": "Canvas",
         "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
         "children": [ { "name": "List",
           "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
           "components": [
-            { "type": "ScrollView", "content": "#Canvas/List/Content", )") +
-                                      direction + R"( },
+            { "type": "ScrollView", "content": "#Canvas/List/Content", ")" +
+                                      otherAxis + R"(": false },
             { "type": "RecyclingScrollList", "cell": "row", "spacing": 5 } ],
           "children": [ { "name": "Content",
             "transform": { "type": "RectTransform", "sizeDelta": [100, 100] } } ] } ] } ] })");
@@ -55,59 +59,66 @@ class RecyclingScrollListTest : public tests::PointerFixture {
     list_ = GetService<Scenes>().FindComponent<RecyclingScrollList>();
     view_ = list_->GetComponent<ScrollView>();
   }
-  std::size_t CountObjects() const {
-    return view_->GetContent()->GetSceneObject()->GetChildCount();
-  }
+  std::size_t CountCells() const { return view_->GetContent()->GetSceneObject()->GetChildCount(); }
 
   Ref<RecyclingScrollList> list_;
   Ref<ScrollView> view_;
 };
 
-TEST_F(RecyclingScrollListTest, CreatesOnlyVisibleCells) {
-  Show(R"("horizontal": false)");
+TEST_F(RecyclingScrollListTest, CreatesAndRefillsOnlyVisibleCells) {
+  LoadList(LayoutAxis::Vertical);
   list_->SetItemCount(1000);
-  EXPECT_TRUE(shown.empty());
+  EXPECT_TRUE(shownItems.empty());
   RunFrames(1);
-  EXPECT_EQ(shown, (std::set{0, 1, 2, 3}));
+  EXPECT_EQ(shownItems, (std::set{0, 1, 2, 3}));
   EXPECT_EQ(view_->GetContent()->GetRectangle().height, 1000 * 25 - 5);
 
-  // The view now begins within cell 40 and ends within cell 44.
+  // The view now reaches from 1010, within cell 40, to 1110, within cell 44.
   view_->GetContent()->SetAnchoredPosition(view_->GetContent()->GetAnchoredPosition() +
                                            glm::vec2(0, 1010));
   RunFrames(1);
-  EXPECT_EQ(shown, (std::set{40, 41, 42, 43, 44}));
-  EXPECT_EQ(CountObjects(), 5u);
+  EXPECT_EQ(shownItems, (std::set{40, 41, 42, 43, 44}));
+  EXPECT_EQ(CountCells(), 5u);
+
+  // Positions are measured from the middle, so the view begins at 50. Cell 41 begins 15 units
+  // below, and its own middle is another 10 units lower.
   const Ref<SceneObject> cell = list_->FindCell(41);
   EXPECT_NEAR(cell->GetTransform()->GetPosition().y - list_->GetTransform()->GetPosition().y,
               50 - 15 - 10, 0.01);
 
   // The remaining cells are filled again, and those beyond the new end are cleared.
-  fills = 0;
+  fillCount = 0;
   list_->SetItemCount(43);
   RunFrames(1);
-  EXPECT_EQ(shown, (std::set{40, 41, 42}));
-  EXPECT_EQ(fills, 3);
+  EXPECT_EQ(shownItems, (std::set{40, 41, 42}));
+  EXPECT_EQ(fillCount, 3);
+
+  // After the list was cleared, it uses the same cells again.
   list_->ClearCells();
-  EXPECT_TRUE(shown.empty());
+  EXPECT_TRUE(shownItems.empty());
   list_->SetItemCount(2);
   RunFrames(1);
-  EXPECT_EQ(shown, (std::set{0, 1}));
-  EXPECT_EQ(CountObjects(), 5u);
+  EXPECT_EQ(shownItems, (std::set{0, 1}));
+  EXPECT_EQ(CountCells(), 5u);
 }
 
 TEST_F(RecyclingScrollListTest, ScrollsToACellUntilTheListIsMoved) {
-  Show(R"("vertical": false)");
+  LoadList(LayoutAxis::Horizontal);
   list_->SetItemCount(20);
+  // Each frame takes 0.1 seconds, so the list moves by 50 units, or two cells.
   list_->ScrollToCell(4, 500);
   RunFrames(1);
-  EXPECT_EQ(shown, (std::set{2, 3, 4, 5}));
+  EXPECT_EQ(shownItems, (std::set{2, 3, 4, 5}));
   RunFrames(3);
-  EXPECT_EQ(shown, (std::set{4, 5, 6, 7}));
-  list_->ScrollToCell(19, 0);
+  EXPECT_EQ(shownItems, (std::set{4, 5, 6, 7}));
+
+  constexpr float jumpsAtOnce = 0;
+  list_->ScrollToCell(19, jumpsAtOnce);
   RunFrames(1);
-  EXPECT_TRUE(shown.contains(19));
+  EXPECT_TRUE(shownItems.contains(19));
   EXPECT_EQ(view_->GetNormalisedPosition().x, 1);
 
+  // If other code moves the list, the scrolling ends.
   list_->ScrollToCell(0, 100);
   RunFrames(1);
   view_->SetNormalisedPosition({0.5f, 0});
