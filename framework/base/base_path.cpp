@@ -52,6 +52,7 @@ std::vector<std::string> BasePath::Split() const {
 }
 
 std::string BasePath::GetFilename() const {
+  // Without a separator, rfind returns npos, and npos + 1 is 0.
   return pathString_.substr(pathString_.rfind(linuxDirectorySeparator) + 1);
 }
 

@@ -14,8 +14,9 @@ std::string GetShortClassName(const engine::Type& knownType, const std::type_inf
     return knownType.GetShortName();
   }
   const std::string name = engine::GetCppTypeName(runTimeClass);
-  // Ignore dots in template arguments.
-  return name.substr(name.rfind('.', name.find('<')) + 1);
+  const std::size_t templateArguments = name.find('<');
+  const std::size_t lastDot = name.rfind('.', templateArguments);
+  return lastDot == std::string::npos ? name : name.substr(lastDot + 1);
 }
 
 }  // namespace Brumbold

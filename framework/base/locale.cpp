@@ -34,6 +34,7 @@ const engine::Culture& ChooseCulture() {
       return *culture;
     }
   } catch (const engine::Error&) {
+    // Use the default culture instead.
   }
   return *engine::Culture::Find(defaultLanguageCode);
 }

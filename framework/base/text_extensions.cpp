@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <vector>
 
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -32,14 +33,18 @@ std::string ExtensionMethods::FirstUpper(std::string_view text) {
 }
 
 std::string ExtensionMethods::Random(const std::string& text) {
-  const int count = static_cast<int>(std::count_if(text.begin(), text.end(), StartsCharacter));
-  int remaining = engine::GetService<engine::Random>().Range(0, count);
+  std::vector<std::size_t> characterStarts;
   for (std::size_t index = 0; index < text.size(); ++index) {
-    if (StartsCharacter(text[index]) && remaining-- == 0) {
-      return std::string(CharacterAt(text, index));
+    if (StartsCharacter(text[index])) {
+      characterStarts.push_back(index);
     }
   }
-  return {};
+  if (characterStarts.empty()) {
+    return {};
+  }
+  const int count = static_cast<int>(characterStarts.size());
+  const int chosen = engine::GetService<engine::Random>().Range(0, count);
+  return std::string(CharacterAt(text, characterStarts[static_cast<std::size_t>(chosen)]));
 }
 
 }  // namespace Brumbold

@@ -16,8 +16,9 @@ Members GetMembers(const engine::Type& objectType, MemberKind kind, BindingFlags
     return found;
   }
   for (const engine::Member& member : objectType.GetMembers()) {
+    const MemberKind memberKind = member.IsProperty() ? MemberKind::Property : MemberKind::Field;
     const BindingFlags access = member.IsPrivate() ? BindingFlags::NonPublic : BindingFlags::Public;
-    if (member.IsProperty() == (kind == MemberKind::Property) && HasFlags(bindingFlags, access)) {
+    if (memberKind == kind && HasFlags(bindingFlags, access)) {
       found.push_back(&member);
     }
   }
@@ -40,16 +41,17 @@ Members SelectWithoutAttribute(Members members, const engine::Type& attributeTyp
 
 Members GetSerialisableMembers(const engine::Type& objectType, MemberKind kind,
                                BindingFlags extraBindingFlags) {
+  const engine::Type& optIn = engine::TypeOf<engine::SerialiseOptInAttribute>();
   const engine::Type& include = engine::TypeOf<engine::SerialiseIncludeAttribute>();
+  const engine::Type& ignore = engine::TypeOf<engine::SerialiseIgnoreAttribute>();
   const BindingFlags common = BindingFlags::Instance | extraBindingFlags;
 
   Members members = GetMembers(objectType, kind, common | BindingFlags::Public);
-  members = WithAttribute(engine::TypeOf<engine::SerialiseOptInAttribute>(), objectType)
-                ? SelectWithAttribute(std::move(members), include)
-                : SelectWithoutAttribute(std::move(members),
-                                         engine::TypeOf<engine::SerialiseIgnoreAttribute>());
-  for (const engine::Member* const member : SelectWithAttribute(
-           GetMembers(objectType, kind, common | BindingFlags::NonPublic), include)) {
+  members = WithAttribute(optIn, objectType) ? SelectWithAttribute(std::move(members), include)
+                                             : SelectWithoutAttribute(std::move(members), ignore);
+  const Members includedPrivateMembers =
+      SelectWithAttribute(GetMembers(objectType, kind, common | BindingFlags::NonPublic), include);
+  for (const engine::Member* const member : includedPrivateMembers) {
     // Skip members that were already found above. This happens if extraBindingFlags contains Public
     // or NonPublic.
     if (std::find(members.begin(), members.end(), member) == members.end()) {

@@ -16,8 +16,10 @@ using HandlersByType = std::unordered_map<const engine::Type*, TypeImplementatio
 std::string FormatMember(const engine::Member& member, const void* object) {
   try {
     const std::string text = member.ToText(object);
-    return member.GetValueType().GetKind() == engine::ValueKind::Text ? "'" + text + "'" : text;
+    const bool isString = member.GetValueType().GetKind() == engine::ValueKind::Text;
+    return isString ? "'" + text + "'" : text;
   } catch (const std::exception&) {
+    // The getter of a property may throw. Still show the other members.
     return "???";
   }
 }
@@ -26,27 +28,21 @@ std::string FormatMember(const engine::Member& member, const void* object) {
 
 const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type& typeToImplement) {
   static HandlersByType handlers;
-  const auto known = handlers.find(&typeToImplement);
-  return known != handlers.end()
-             ? known->second
-             : handlers
-                   .emplace(&typeToImplement,
-                            TypeImplementationHandler::CreateForConcreteImplementations(
-                                typeToImplement, Generics::Exclude))
-                   .first->second;
+  if (!handlers.contains(&typeToImplement)) {
+    handlers.emplace(&typeToImplement, TypeImplementationHandler::CreateForConcreteImplementations(
+                                           typeToImplement, Generics::Exclude));
+  }
+  return handlers.at(&typeToImplement);
 }
 
 const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
     const engine::Type& customAttributeType) {
   static HandlersByType handlers;
-  const auto known = handlers.find(&customAttributeType);
-  return known != handlers.end()
-             ? known->second
-             : handlers
-                   .emplace(
-                       &customAttributeType,
-                       TypeImplementationHandler::CreateForCustomAttribute(customAttributeType))
-                   .first->second;
+  if (!handlers.contains(&customAttributeType)) {
+    handlers.emplace(&customAttributeType,
+                     TypeImplementationHandler::CreateForCustomAttribute(customAttributeType));
+  }
+  return handlers.at(&customAttributeType);
 }
 
 engine::NewObject InvokeConstructor(const engine::Type& dataType, const Arguments& arguments,
@@ -86,7 +82,10 @@ std::string FormatMembers(const engine::TypedAddress& object, const std::string&
   for (const engine::Member* const member : members) {
     parts.push_back(member->GetName() + "=" + FormatMember(*member, object.address));
   }
-  return "[" + className + (parts.empty() ? "" : ": " + engine::Join(parts, ", ")) + "]";
+  if (parts.empty()) {
+    return "[" + className + "]";
+  }
+  return "[" + className + ": " + engine::Join(parts, ", ") + "]";
 }
 
 }  // namespace Brumbold::TypeHelper

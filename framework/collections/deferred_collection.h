@@ -32,7 +32,8 @@ class DeferredCollection : public Pattern::IReferenceCount {
     if (referenceCount_ == 0) {
       throw engine::InvalidOperationError("More release calls than acquisitions.");
     }
-    if (--referenceCount_ == 0) {
+    --referenceCount_;
+    if (referenceCount_ == 0) {
       ApplyPendingChanges();
     }
   }
@@ -90,7 +91,8 @@ void CopyTo(TCollection&& collection, std::vector<TItem>& array, std::size_t arr
     if (arrayIndex >= array.size()) {
       throw engine::ArgumentError("The array has no room for all items.");
     }
-    array[arrayIndex++] = item;
+    array[arrayIndex] = item;
+    ++arrayIndex;
   }
 }
 

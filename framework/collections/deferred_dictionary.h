@@ -52,6 +52,7 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   // Adds the key, or replaces its value.
   void Set(const TKey& key, TValue value) {
     if (TValue* present = TryGetValue(key)) {
+      // Destroys the old value last, because its destructor may use this dictionary.
       std::swap(*present, value);
     } else {
       this->AddEntry(key, std::move(value));
@@ -85,7 +86,8 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
 
  private:
   // Returns a copy of all keys or of all values, as chosen by `select`. If a loop over the
-  // dictionary is running, entries that were added since it began come first.
+  // dictionary is running, entries that were added since it began come first. Older entries are
+  // included even if they have been removed, because a loop over the values still visits them.
   template <typename TItem, typename TSelect>
   std::vector<TItem> TakeSnapshot(TSelect select) const {
     std::vector<TItem> snapshot;
@@ -179,9 +181,11 @@ class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
   // find new ones yet.
   bool Contains(const TValue& value) const {
     const auto begin = this->dictionary_.order_.begin();
-    return std::any_of(
-        begin, begin + static_cast<std::ptrdiff_t>(this->dictionary_.firstPendingIndex_),
-        [&value](const auto* entry) { return entry != nullptr && entry->second.value == value; });
+    const auto firstPending =
+        begin + static_cast<std::ptrdiff_t>(this->dictionary_.firstPendingIndex_);
+    return std::any_of(begin, firstPending, [&value](const auto* entry) {
+      return entry != nullptr && entry->second.value == value;
+    });
   }
 
   Enumerator<ValueCollection, TValue> begin() const { return {*this, possibleValues_}; }

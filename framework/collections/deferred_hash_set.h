@@ -34,6 +34,8 @@ template <typename TItem>
 class DeferredHashSet<TItem>::Enumerator {
  public:
   explicit Enumerator(DeferredHashSet& set) : set_(set), end_(set.order_.size()), hold_(set) {
+    // The set has changed while it was held, for example by an outer loop. Visit the added items
+    // first.
     if (set.HasPendingChanges()) {
       TakeSnapshot();
     }

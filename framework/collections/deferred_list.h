@@ -55,11 +55,12 @@ class DeferredList final : public DeferredCollection {
     ApplyOrQueue({Operation::Remove, item, nullptr});
     --count_;
     ++removalCount_;
-    if (--counted->second > 0) {
-      return true;
+    --counted->second;
+    const bool hasEqualItem = counted->second > 0;
+    if (!hasEqualItem) {
+      referenceCountsByItem_.erase(counted);
     }
-    referenceCountsByItem_.erase(counted);
-    return false;
+    return hasEqualItem;
   }
 
   bool Contains(const TItem& item) const { return referenceCountsByItem_.contains(item); }
@@ -67,6 +68,7 @@ class DeferredList final : public DeferredCollection {
 
   void Clear() {
     ThrowIfHeld();
+    // Destroy the items last, because their destructors may use this list.
     const std::vector<TItem> dropped = std::exchange(items_, {});
     referenceCountsByItem_.clear();
     count_ = 0;
@@ -85,14 +87,17 @@ class DeferredList final : public DeferredCollection {
 
     void ApplyTo(std::vector<TItem>& items) const {
       if (kind == Remove) {
-        if (const auto found = std::find(items.begin(), items.end(), item); found != items.end()) {
+        const auto found = std::find(items.begin(), items.end(), item);
+        if (found != items.end()) {
           items.erase(found);
         }
-      } else {
-        const std::size_t index = insertionDelegate ? insertionDelegate(items, item) : items.size();
-        items.insert(items.begin() + static_cast<std::ptrdiff_t>(std::min(index, items.size())),
-                     item);
+        return;
       }
+      std::size_t index = items.size();
+      if (insertionDelegate) {
+        index = std::min(insertionDelegate(items, item), items.size());
+      }
+      items.insert(items.begin() + static_cast<std::ptrdiff_t>(index), item);
     }
 
     Kind kind;
@@ -151,13 +156,17 @@ class DeferredList<TItem>::Enumerator {
   Enumerator& operator++() {
     do {
       ++index_;
-    } while (index_ != items_->size() && removalCount_ != list_.removalCount_ &&
-             !list_.Contains((*items_)[index_]));
+    } while (index_ != items_->size() && IsCurrentItemRemoved());
     return *this;
   }
   bool operator==(std::default_sentinel_t) const { return index_ == items_->size(); }
 
  private:
+  // Only looks for the item if there were removals since the loop began. This keeps loops fast.
+  bool IsCurrentItemRemoved() const {
+    return removalCount_ != list_.removalCount_ && !list_.Contains((*items_)[index_]);
+  }
+
   DeferredList& list_;
   std::vector<TItem> snapshot_;
   const std::vector<TItem>* items_ = &list_.items_;

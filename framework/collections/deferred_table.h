@@ -28,7 +28,9 @@ class DeferredTable : public DeferredCollection {
  protected:
   struct Record {
     TValue value;
+    // The entry's index in order_.
     std::size_t place;
+    // False if the entry was removed while the collection was held.
     bool present = true;
   };
   using Records = std::unordered_map<TKey, Record>;
@@ -52,14 +54,18 @@ class DeferredTable : public DeferredCollection {
       if (record.present) {
         return false;
       }
+      // The key was removed while the collection was held, so its entry still exists. Use it again.
       record.present = true;
       ++count_;
+      // Destroys the old value last, because its destructor may use this collection.
       std::swap(record.value, value);
       return true;
     }
     const std::size_t place = order_.size();
+    // Enlarge order_ first. If creating the entry then throws, the null pointer does no harm.
     order_.push_back(nullptr);
-    order_[place] = &*records_.emplace(std::move(key), Record{std::move(value), place}).first;
+    Entry& entry = *records_.emplace(std::move(key), Record{std::move(value), place}).first;
+    order_[place] = &entry;
     ++count_;
     if (!IsHeld()) {
       firstPendingIndex_ = order_.size();
@@ -74,14 +80,17 @@ class DeferredTable : public DeferredCollection {
     }
     found->second.present = false;
     --count_;
-    if (!IsHeld()) {
-      order_[found->second.place] = nullptr;
-      const auto dropped = records_.extract(found);
-      // Remove the null pointers from order_ only now and then, so that many removals in a row stay
-      // fast.
-      if (order_.size() > 2 * count_) {
-        ApplyPendingChanges();
-      }
+    if (IsHeld()) {
+      // A loop may be using the entry. ApplyPendingChanges destroys it later.
+      return true;
+    }
+    order_[found->second.place] = nullptr;
+    // Destroy the entry last, because its destructor may use this collection.
+    const auto dropped = records_.extract(found);
+    // Remove the null pointers from order_ only now and then, so that many removals in a row stay
+    // fast.
+    if (order_.size() > 2 * count_) {
+      ApplyPendingChanges();
     }
     return true;
   }
@@ -103,22 +112,25 @@ class DeferredTable : public DeferredCollection {
   std::size_t firstPendingIndex_ = 0;
 
  private:
+  // Also closes the gaps that the removed entries leave in order_.
   void DestroyRemovedEntries() {
+    // Destroy the entries last, because their destructors may use this collection.
     std::vector<typename Records::node_type> dropped;
-    std::size_t end = 0;
+    std::size_t keptCount = 0;
     for (Entry* entry : order_) {
       if (entry == nullptr) {
         continue;
       }
       if (entry->second.present) {
-        entry->second.place = end;
-        order_[end++] = entry;
+        entry->second.place = keptCount;
+        order_[keptCount] = entry;
+        ++keptCount;
       } else {
         dropped.push_back(records_.extract(entry->first));
       }
     }
-    order_.resize(end);
-    firstPendingIndex_ = end;
+    order_.resize(keptCount);
+    firstPendingIndex_ = keptCount;
   }
 
   Records records_;

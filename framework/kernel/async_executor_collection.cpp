@@ -25,26 +25,31 @@ AsyncExecutorCollection::~AsyncExecutorCollection() {
 
 std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
     std::function<void()> action, UpdateType updateType) {
+  UpdateDelegate runOnce([action = std::move(action)] {
+    action();
+    return UpdateState::Finished;
+  });
   const std::shared_ptr<UpdateExecutor> executor =
-      UpdateExecutor::Create(UpdateDelegate([action = std::move(action)] {
-                               action();
-                               return UpdateState::Finished;
-                             }),
-                             updateType);
+      UpdateExecutor::Create(std::move(runOnce), updateType);
   StartExecutor(executor);
   return executor;
 }
 
 void AsyncExecutorCollection::Reset() {
-  if (const std::shared_ptr<Executors> executors = std::exchange(executors_, nullptr)) {
-    for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
-      // If a cancel callback throws, the other executors must still be cancelled.
-      engine::CatchAndLog(executionHandler_, [&executor] { executor->Dispose(); });
-    }
+  // Clear the member first. Executors that a cancel callback starts go into a new set, so that the
+  // loop below doesn't cancel them.
+  const std::shared_ptr<Executors> executors = std::exchange(executors_, nullptr);
+  if (executors == nullptr) {
+    return;
+  }
+  for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
+    // If a cancel callback throws, the other executors must still be cancelled.
+    engine::CatchAndLog(executionHandler_, [&executor] { executor->Dispose(); });
   }
 }
 
 void AsyncExecutorCollection::Dispose() {
+  // Without the handler, cancel callbacks can't start new executors.
   executionHandler_ = nullptr;
   Reset();
 }

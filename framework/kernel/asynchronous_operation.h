@@ -88,15 +88,18 @@ class CallbackList {
   };
   using Entries = std::vector<Entry>;
 
+  // Replaces `entries_` with a changed copy.
   template <typename Edit>
   void Change(Edit edit) {
     std::shared_ptr<const Entries> oldEntries = entries_.load();
-    std::shared_ptr<const Entries> changed;
+    std::shared_ptr<const Entries> newEntries;
     do {
-      Entries entries = oldEntries ? *oldEntries : Entries();
-      edit(entries);
-      changed = std::make_shared<const Entries>(std::move(entries));
-    } while (!entries_.compare_exchange_weak(oldEntries, changed));
+      Entries copy = oldEntries != nullptr ? *oldEntries : Entries();
+      edit(copy);
+      newEntries = std::make_shared<const Entries>(std::move(copy));
+      // If another thread has replaced `entries_` in the meantime, this loads the new value into
+      // oldEntries and returns false. Then start again with that value.
+    } while (!entries_.compare_exchange_weak(oldEntries, newEntries));
   }
 
   // Each change replaces `entries_` instead of modifying the old entries, because copies of this
@@ -152,6 +155,7 @@ class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData..
     completionAction.Add(std::move(onCompletion));
   }
 
+  // The const versions are for lambdas that have captured the operation by value.
   void OnComplete(const TData&... data) const { completionAction.Run(data...); }
   void OnFailed(const std::shared_ptr<Error::IError>& error) const {
     if (failedAction.IsEmpty()) {

@@ -19,14 +19,14 @@ void BaseManager::OnDeactivate() {
   // SetPaused calls OnPause. If that throws, still dispose the managed objects. Otherwise, they
   // would live on in the next scene.
   engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { SetPaused(true); });
-  DisposeAll(managedObjectMap_);
+  DisposeAll(managedObjects_);
 }
 
 void BaseManager::OnShutdown() {
   // OnDeactivate has already disposed the non-persistent objects, but new ones may have been
   // created since then.
-  DisposeAll(managedObjectMap_);
-  DisposeAll(persistentManagedObjectMap_);
+  DisposeAll(managedObjects_);
+  DisposeAll(persistentManagedObjects_);
   GetAsynchronousExecutors().Dispose();
 }
 
@@ -43,16 +43,15 @@ std::int64_t BaseManager::GetEpochSeconds() const {
 }
 
 void BaseManager::ReleaseManagedObject(IManaged& managed) {
-  // Keep `managed` alive, because Dispose may drop all other references to it.
-  ManagedObjects keptAlive;
-  for (const ManagedObjects* objects : {&managedObjectMap_, &persistentManagedObjectMap_}) {
-    std::copy_if(objects->begin(), objects->end(), std::back_inserter(keptAlive),
-                 [&managed](const ManagedReference& known) { return known.Is(managed); });
-  }
+  // Copy the references, because Dispose may remove them from the lists. Without the copies, the
+  // object could be destroyed while it is still being disposed.
+  const ManagedObjects nonPersistent = FindReferences(managedObjects_, managed);
+  const ManagedObjects persistent = FindReferences(persistentManagedObjects_, managed);
   managed.Dispose();
-  RemoveReference(managedObjectMap_, managed);
-  RemoveReference(persistentManagedObjectMap_, managed);
-  if (keptAlive.empty()) {
+  RemoveReferences(managedObjects_, managed);
+  RemoveReferences(persistentManagedObjects_, managed);
+  const bool isOwned = !nonPersistent.empty() || !persistent.empty();
+  if (!isOwned) {
     throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +
                                         GetType().GetShortName() +
                                         ".Create/RegisterManagedObject was called");
@@ -60,30 +59,30 @@ void BaseManager::ReleaseManagedObject(IManaged& managed) {
 }
 
 void BaseManager::PersistManagedObject(IManaged& managed) {
-  const auto find = [&managed](ManagedObjects& objects) {
-    return std::find_if(objects.begin(), objects.end(), [&managed](const ManagedReference& known) {
-      return known.Get() == &managed;
-    });
+  const auto refersToObject = [&managed](const ManagedReference& reference) {
+    return reference.Get() == &managed;
   };
-  const auto nonPersistent = find(managedObjectMap_);
-  const bool isPersistent = find(persistentManagedObjectMap_) != persistentManagedObjectMap_.end();
-  if (nonPersistent == managedObjectMap_.end()) {
-    if (!isPersistent) {
-      throw engine::InvalidOperationError(
-          "Managed object cannot be found. Ensure that it is created with CreateManaged*Object()?");
-    }
-    return;
+  const auto nonPersistent =
+      std::find_if(managedObjects_.begin(), managedObjects_.end(), refersToObject);
+  const bool isNonPersistent = nonPersistent != managedObjects_.end();
+  const bool isPersistent = std::any_of(persistentManagedObjects_.begin(),
+                                        persistentManagedObjects_.end(), refersToObject);
+  if (!isNonPersistent && !isPersistent) {
+    throw engine::InvalidOperationError(
+        "Managed object cannot be found. Ensure that it is created with CreateManaged*Object()?");
   }
-  if (isPersistent) {
+  if (isNonPersistent && isPersistent) {
     throw engine::InvalidOperationError("Managed object was both persistent and non-persistent");
   }
-  persistentManagedObjectMap_.push_back(*nonPersistent);
-  managedObjectMap_.erase(nonPersistent);
+  if (isNonPersistent) {
+    persistentManagedObjects_.push_back(*nonPersistent);
+    managedObjects_.erase(nonPersistent);
+  }
 }
 
 void BaseManager::ForEachManaged(const std::function<void(IManaged&)>& action) const {
-  ManagedObjects all = managedObjectMap_;
-  all.insert(all.end(), persistentManagedObjectMap_.begin(), persistentManagedObjectMap_.end());
+  ManagedObjects all = managedObjects_;
+  all.insert(all.end(), persistentManagedObjects_.begin(), persistentManagedObjects_.end());
   for (const ManagedReference& reference : all) {
     if (IManaged* managed = reference.Get()) {
       action(*managed);
@@ -92,7 +91,7 @@ void BaseManager::ForEachManaged(const std::function<void(IManaged&)>& action) c
 }
 
 int BaseManager::GetManagedCount() const {
-  return static_cast<int>(managedObjectMap_.size() + persistentManagedObjectMap_.size());
+  return static_cast<int>(managedObjects_.size() + persistentManagedObjects_.size());
 }
 
 void BaseManager::OnApplicationPause(bool paused) {
@@ -120,20 +119,30 @@ void BaseManager::DisposeAll(ManagedObjects& objects) {
   // these removed or new objects.
   const ManagedObjects snapshot = objects;
   for (const ManagedReference& reference : snapshot) {
-    IManaged* managed = reference.Get();
-    if (managed != nullptr &&
-        std::any_of(objects.begin(), objects.end(),
-                    [managed](const ManagedReference& known) { return known.Is(*managed); })) {
-      // If one object throws, the others must still be disposed.
-      engine::CatchAndLog(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
-      RemoveReference(objects, *managed);
+    IManaged* const managed = reference.Get();
+    const bool isDestroyed = managed == nullptr;
+    if (isDestroyed || FindReferences(objects, *managed).empty()) {
+      continue;
     }
+    // If one object throws, the others must still be disposed.
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
+    RemoveReferences(objects, *managed);
   }
+  // Forget the objects that the engine has destroyed.
   std::erase_if(objects, [](const ManagedReference& known) { return known.Get() == nullptr; });
 }
 
-void BaseManager::RemoveReference(ManagedObjects& objects, const IManaged& managed) {
-  std::erase_if(objects, [&managed](const ManagedReference& known) { return known.Is(managed); });
+BaseManager::ManagedObjects BaseManager::FindReferences(const ManagedObjects& objects,
+                                                        const IManaged& managed) {
+  ManagedObjects found;
+  std::copy_if(objects.begin(), objects.end(), std::back_inserter(found),
+               [&managed](const ManagedReference& reference) { return reference.Is(managed); });
+  return found;
+}
+
+void BaseManager::RemoveReferences(ManagedObjects& objects, const IManaged& managed) {
+  std::erase_if(objects,
+                [&managed](const ManagedReference& reference) { return reference.Is(managed); });
 }
 
 void BaseManager::SetPaused(bool paused) {

@@ -115,12 +115,14 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   template <typename TManaged>
   void Register(ManagedReference reference, TManaged& managed);
   void DisposeAll(ManagedObjects& objects);
-  static void RemoveReference(ManagedObjects& objects, const IManaged& managed);
+  // Returns the references to one object. Empty if `objects` doesn't contain the object.
+  static ManagedObjects FindReferences(const ManagedObjects& objects, const IManaged& managed);
+  static void RemoveReferences(ManagedObjects& objects, const IManaged& managed);
   void SetPaused(bool paused);
 
   engine::Ref<Hierarchy::Initialiser> initialiser_;
-  ManagedObjects managedObjectMap_;
-  ManagedObjects persistentManagedObjectMap_;
+  ManagedObjects managedObjects_;
+  ManagedObjects persistentManagedObjects_;
   bool previousPauseState_ = false;
 };
 
@@ -133,7 +135,7 @@ void BaseManager::Register(ManagedReference reference, TManaged& managed) {
   }
   // Don't add an object that already has a manager. For such an object, OnInitialise below throws.
   if (!managed.GetManager()) {
-    managedObjectMap_.push_back(std::move(reference));
+    managedObjects_.push_back(std::move(reference));
   }
   managed.OnInitialise(engine::Ref<TManager>(manager));
 }
@@ -171,7 +173,7 @@ template <typename TManaged>
 std::vector<TManaged*> BaseManager::GetManagedObjects() const {
   std::vector<TManaged*> found;
   ForEachManaged([&found](IManaged& managed) {
-    if (TManaged* match = dynamic_cast<TManaged*>(&managed)) {
+    if (TManaged* const match = dynamic_cast<TManaged*>(&managed)) {
       found.push_back(match);
     }
   });

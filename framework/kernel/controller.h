@@ -48,14 +48,17 @@ class ControllerInitialisationWrapper {
   void SetInitialised(bool initialised) {
     if (!initialised) {
       Reset();
-    } else if (state_ == State::Uninitialised) {
-      state_ = State::Initialising;
-      completionHandle_ = asyncExecutors_.DeferExecution([this] {
-        state_ = State::Initialised;
-        completionHandle_ = nullptr;
-        onInitialised_(controller_);
-      });
+      return;
     }
+    if (state_ != State::Uninitialised) {
+      return;
+    }
+    state_ = State::Initialising;
+    completionHandle_ = asyncExecutors_.DeferExecution([this] {
+      state_ = State::Initialised;
+      completionHandle_ = nullptr;
+      onInitialised_(controller_);
+    });
   }
 
   void Reset() {
@@ -67,6 +70,7 @@ class ControllerInitialisationWrapper {
   TController& controller_;
   Execution::AsyncExecutorCollection& asyncExecutors_;
   std::function<void(TController&)> onInitialised_;
+  // The deferred call of onInitialised_, while the state is Initialising.
   std::shared_ptr<Execution::IAsyncExecutor> completionHandle_;
   State state_ = State::Uninitialised;
 };
@@ -84,12 +88,13 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
   using Base::Setup;
   void Setup(const engine::Ref<Hierarchy::IInitialiser>& initialiser, TProxy... proxy) override {
     Base::Setup(initialiser, std::move(proxy)...);
+    const auto reportInitialised = [](BaseNotificationController& controller) {
+      controller.OnInitialised();
+      controller.onInitialisationComplete_.Raise(controller);
+    };
     initialisationWrapper_ =
         std::make_unique<ControllerInitialisationWrapper<BaseNotificationController>>(
-            *this, this->GetAsynchronousExecutors(), [](BaseNotificationController& controller) {
-              controller.OnInitialised();
-              controller.onInitialisationComplete_.Raise(controller);
-            });
+            *this, this->GetAsynchronousExecutors(), reportInitialised);
   }
 
   // False before Setup.

@@ -28,9 +28,12 @@ void ControllerGroup::RegisterController(const engine::Ref<IController>& control
                   [type](const Entry& entry) { return entry.type == type; })) {
     throw engine::DuplicateKeyError("The group has a controller of this class already.");
   }
-  entries_.push_back({type, controller, true,
-                      added.OnInitialisationComplete().Subscribe(
-                          [this, type](IController&) { OnControllerInitialised(type); })});
+  engine::Subscription initialisationComplete = added.OnInitialisationComplete().Subscribe(
+      [this, type](IController&) { OnControllerInitialised(type); });
+  entries_.push_back({.type = type,
+                      .controller = controller,
+                      .isInitialising = true,
+                      .initialisationComplete = std::move(initialisationComplete)});
 }
 
 void ControllerGroup::UnregisterController(const engine::Ref<IController>& controller) {
@@ -42,17 +45,23 @@ void ControllerGroup::UnregisterController(const engine::Ref<IController>& contr
 }
 
 void ControllerGroup::OnControllerInitialised(std::type_index type) {
-  const auto reported = std::find_if(entries_.begin(), entries_.end(),
-                                     [type](const Entry& entry) { return entry.type == type; });
-  if (std::exchange(reported->isInitialising, false) && AreAllReady()) {
-    GetAsynchronousExecutors().DeferExecution([this] {
-      // Check again, because another controller may have been registered in the meantime.
-      if (AreAllReady()) {
-        allControllersInitialised_ = true;
-        onAllControllersInitialised_.Raise();
-      }
-    });
+  const auto entry = std::find_if(entries_.begin(), entries_.end(),
+                                  [type](const Entry& known) { return known.type == type; });
+  // A controller that was reset on its own reports again, but the group already counts it as ready.
+  if (!entry->isInitialising) {
+    return;
   }
+  entry->isInitialising = false;
+  if (!AreAllReady()) {
+    return;
+  }
+  GetAsynchronousExecutors().DeferExecution([this] {
+    // Check again, because another controller may have been registered in the meantime.
+    if (AreAllReady()) {
+      allControllersInitialised_ = true;
+      onAllControllersInitialised_.Raise();
+    }
+  });
 }
 
 bool ControllerGroup::AreAllReady() const {

@@ -51,6 +51,7 @@ class ControllerGroup final : public EngineDataAsset {
   struct Entry {
     std::type_index type;
     engine::Ref<IController> controller;
+    // Whether the group still waits for the controller's OnInitialisationComplete event.
     bool isInitialising;
     engine::Subscription initialisationComplete;
   };

@@ -17,11 +17,11 @@ std::shared_ptr<CoroutineExecutor> CoroutineExecutor::Create(engine::Routine rou
 void CoroutineExecutor::BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
   BaseExecutor::BeginExecution(handler);
   try {
-    const engine::RoutineHandle started =
+    const engine::RoutineHandle coroutine =
         handler->CreateCoroutineForExecutor(Run(shared_from_this()), *this);
     // A routine without any waits has already ended at this point.
     if (!ended_) {
-      engineCoroutine_ = started;
+      engineCoroutine_ = coroutine;
     }
   } catch (...) {
     OnException(std::current_exception());
@@ -54,17 +54,13 @@ std::string CoroutineExecutor::GetDebugInfo() const {
 }
 
 engine::Routine CoroutineExecutor::Run(std::shared_ptr<CoroutineExecutor> executor) {
-  std::exception_ptr exception;
   try {
     co_await std::move(executor->routine_);
   } catch (...) {
-    exception = std::current_exception();
+    executor->OnException(std::current_exception());
+    co_return;
   }
-  if (exception) {
-    executor->OnException(exception);
-  } else {
-    executor->OnComplete();
-  }
+  executor->OnComplete();
 }
 
 }  // namespace Brumbold::Execution

@@ -11,9 +11,11 @@ std::optional<engine::RoutineWait> CoroutineWrapper::Update() {
   // Keep the routine alive, because running it may destroy this CoroutineWrapper.
   const engine::RoutineHandle execution = execution_;
   const engine::RoutineWait* const wait = engine::RoutineScheduler::Step(*execution);
-  return wait != nullptr && wait->kind != engine::RoutineWait::Kind::NextFrame
-             ? std::optional(*wait)
-             : std::nullopt;
+  const bool hasEnded = wait == nullptr;
+  if (hasEnded || wait->kind == engine::RoutineWait::Kind::NextFrame) {
+    return std::nullopt;
+  }
+  return *wait;
 }
 
 void CoroutineWrapper::Dispose() {

@@ -93,6 +93,7 @@ LogTypeFlags Handler::GetFlags(std::string_view category) const {
 }
 
 void Handler::EnableCategory(std::string_view category, LogTypeFlags flags, FlagsChange change) {
+  // Empty flags disable the category, even with FlagsChange::Add.
   if (flags.IsEmpty()) {
     enabledCategoryMap_.erase(std::string(category));
     return;
@@ -110,7 +111,8 @@ void Handler::EnableCategory(std::string_view category, engine::LogType logType,
 }
 
 bool Handler::CategoryEnabled(std::string_view category, engine::LogType logType) const {
-  return GetFlags(categorySet_.contains(category) ? category : uncategorised).Get(logType);
+  const std::string_view knownCategory = categorySet_.contains(category) ? category : uncategorised;
+  return GetFlags(knownCategory).Get(logType);
 }
 
 std::shared_ptr<engine::LogHandler> Handler::Embed(std::shared_ptr<engine::LogHandler> handler) {
@@ -123,6 +125,7 @@ std::shared_ptr<Handler> RegisterHandler() {
     return existing;
   }
   const auto handler = std::make_shared<Handler>(logger.GetHandler(), GetCategories());
+  // Lets the message below through. Afterwards, this category gets the same flags as all others.
   handler->EnableCategory(internalCategory, LogTypeFlags(true), FlagsChange::Replace);
   logger.SetHandler(handler);
   logger.Log(engine::LogType::Log, internalCategory, "Registered handler");
@@ -156,8 +159,9 @@ std::string GetLogCategory(const engine::Type& type) {
 }
 
 std::string GetLogCategory(const IDebugLogType& logObject) {
-  std::string name = GetFullClassName(logObject);
-  return name.find('<') != std::string::npos ? std::string(uncategorised) : name;
+  const std::string name = GetFullClassName(logObject);
+  const bool isTemplateInstance = name.find('<') != std::string::npos;
+  return isTemplateInstance ? std::string(uncategorised) : name;
 }
 
 CategorySet GetCategories() {

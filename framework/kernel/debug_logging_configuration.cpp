@@ -63,6 +63,7 @@ class FileLogHandler final : public engine::LogHandler {
   std::shared_ptr<engine::LogHandler> next_;
 };
 
+// Renames the log file of the previous run, and returns the path for the new one.
 std::filesystem::path StartLogFile() {
   const std::filesystem::path folder =
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "Brumbold";
@@ -76,6 +77,13 @@ std::filesystem::path StartLogFile() {
   return path;
 }
 
+void EnableLogCategories(const std::vector<std::string>& categories, engine::LogType logType,
+                         DebugLogging::Output output) {
+  for (const std::string& category : categories) {
+    DebugLogging::EnableCategory(category, logType, output);
+  }
+}
+
 }  // namespace
 
 void DebugLoggingConfiguration::Describe(engine::TypeBuilder<DebugLoggingConfiguration>& type) {
@@ -87,22 +95,20 @@ void DebugLoggingConfiguration::Describe(engine::TypeBuilder<DebugLoggingConfigu
 ENGINE_REGISTER_TYPE(DebugLoggingConfiguration);
 
 void DebugLoggingConfiguration::Activate() {
+  using DebugLogging::Output;
   if (logToFile && !isLoggingToFile_) {
-    const auto handler = std::make_shared<FileLogHandler>(StartLogFile());
-    handler->SetNext(DebugLogging::EmbedHandler(handler));
+    const auto fileHandler = std::make_shared<FileLogHandler>(StartLogFile());
+    const std::shared_ptr<engine::LogHandler> previousHandler =
+        DebugLogging::EmbedHandler(fileHandler);
+    fileHandler->SetNext(previousHandler);
     isLoggingToFile_ = true;
   }
-  const auto enable = [](const std::vector<std::string>& categories, engine::LogType logType,
-                         DebugLogging::Output output) {
-    for (const std::string& category : categories) {
-      DebugLogging::EnableCategory(category, logType, output);
-    }
-  };
-  using DebugLogging::Output;
+  // Messages without a category are logged by default. Now they are logged only if
+  // logEnabledCategoryList contains their category, "<Uncategorised>".
   DebugLogging::EnableCategory(DebugLogging::uncategorised, engine::LogType::Log, Output::Off);
-  enable(logEnabledCategoryList, engine::LogType::Log, Output::On);
-  enable(warningDisabledCategoryList, engine::LogType::Warning, Output::Off);
-  enable(errorDisabledCategoryList, engine::LogType::Error, Output::Off);
+  EnableLogCategories(logEnabledCategoryList, engine::LogType::Log, Output::On);
+  EnableLogCategories(warningDisabledCategoryList, engine::LogType::Warning, Output::Off);
+  EnableLogCategories(errorDisabledCategoryList, engine::LogType::Error, Output::Off);
 }
 
 }  // namespace Brumbold

@@ -63,6 +63,7 @@ engine::RoutineHandle EngineAsyncExecution::CreateCoroutineForExecutor(
     engine::Routine routine, CoroutineExecutor& executor) {
   ++totalSpawnedCoroutines_;
   const engine::RoutineHandle handle = Component::StartRoutine(std::move(routine));
+  // A routine without any waits has already ended at this point.
   if (handle->IsRunning()) {
     coroutinesByExecutor_[&executor] = handle;
     maxConcurrentCoroutines_ =
@@ -89,8 +90,10 @@ std::vector<const CoroutineExecutor*> EngineAsyncExecution::DebugInfo::GetCorout
 std::optional<UpdateCollection::DebugInfo>
 EngineAsyncExecution::DebugInfo::TryGetDebugInfoForUpdateType(UpdateType updateType) const {
   UpdateCollection& collection = owner_.FindCollection(updateType);
-  return collection.WasUsed() ? std::optional<UpdateCollection::DebugInfo>(collection)
-                              : std::nullopt;
+  if (!collection.WasUsed()) {
+    return std::nullopt;
+  }
+  return UpdateCollection::DebugInfo(collection);
 }
 
 engine::RoutineHandle EngineAsyncExecution::StartRoutine(engine::Routine) {

@@ -34,6 +34,7 @@ void ExecutionQueue::Process() {
     batch.swap(executionQueue_);
     removed.swap(removedSet_);
   }
+  // The mutex is unlocked now, because the entries may use this queue.
   for (const std::shared_ptr<IExecutable>& execution : batch) {
     if (!removed.contains(execution)) {
       engine::CatchAndLog(nullptr, [&execution] { execution->Execute(); });

@@ -21,6 +21,7 @@ class HierarchyHelper {
   // Returns the scene's first root object with exactly this name. Empty if there is none.
   static SceneObjectReference TryGetRootSceneObject(const engine::Scene& scene,
                                                     const std::string& name);
+  // Like TryGetRootSceneObject, but if there is none, creates the object in the active scene.
   static SceneObjectReference AcquireRootSceneObject(const engine::Scene& scene,
                                                      const std::string& name);
   static TransformReference AcquireRootTransformInCurrentScene(const std::string& name);

@@ -49,6 +49,7 @@ void Initialiser::OnShutdown() {
 }
 
 void Initialiser::OnCreated() {
+  // Hide log messages. To read them, enable the logger again after this scene has started.
   engine::Logger& logger = engine::GetService<engine::Logger>();
   logger.SetEnabled(false);
   logger.SetCrashReporterLines(0);
@@ -78,6 +79,7 @@ void Initialiser::OnApplicationPause(bool paused) {
 
 void Initialiser::OnApplicationQuit() {
   EngineBehaviour::OnApplicationQuit();
+  // Quitting counts as a pause. Don't report it twice if the application is already paused.
   if (!previousPauseState_) {
     previousPauseState_ = true;
     OnPause(true);
@@ -87,6 +89,7 @@ void Initialiser::OnApplicationQuit() {
 void Initialiser::SetupManagers() {
   managerRoot_->BeginManagerAcquisition();
   if (const engine::Ref<Initialiser> previous = FindTransferInitialiser()) {
+    // An exception in the previous scene must not stop this one from starting.
     engine::CatchAndLog(previous, [&previous] { previous->OnDeactivate(); });
   }
   try {
@@ -101,10 +104,12 @@ void Initialiser::SetupManagers() {
 engine::Ref<Initialiser> Initialiser::FindTransferInitialiser() const {
   for (const std::shared_ptr<engine::Scene>& scene :
        engine::GetService<engine::Scenes>().GetLoaded()) {
-    if (scene.get() != GetSceneObject()->GetScene()) {
-      if (const engine::Ref<Initialiser> initialiser = ManagerRoot::GetInitialiser(*scene)) {
-        return initialiser;
-      }
+    const bool isOwnScene = scene.get() == GetSceneObject()->GetScene();
+    if (isOwnScene) {
+      continue;
+    }
+    if (const engine::Ref<Initialiser> initialiser = ManagerRoot::GetInitialiser(*scene)) {
+      return initialiser;
     }
   }
   return {};

@@ -47,12 +47,17 @@ class ManagedReference {
       : managed_(&*object), object_(object) {}
 
   // Returns nullptr if the engine has destroyed the object.
-  IManaged* Get() const { return plain_ != nullptr || object_ ? managed_ : nullptr; }
+  IManaged* Get() const {
+    const bool exists = plain_ != nullptr || object_;
+    return exists ? managed_ : nullptr;
+  }
   bool Is(const IManaged& managed) const { return managed_ == &managed; }
 
  private:
   IManaged* managed_;
+  // Set only if the object doesn't belong to the engine.
   std::shared_ptr<IManaged> plain_;
+  // Set only for components and data assets. Empty once the engine has destroyed the object.
   engine::Ref<engine::Object> object_;
 };
 

@@ -13,9 +13,10 @@ namespace Brumbold::Hierarchy {
 
 void ManagerRoot::BeginManagerAcquisition() {
   inInitialise_ = true;
-  transferedManagerMap_ = std::exchange(managerMap_, {});
-  implementerManagerMap_.clear();
-  for (const engine::Ref<BaseManager>& manager : transferedManagerMap_.GetAll()) {
+  // The new scene starts without managers. AcquireManager moves those that it needs back.
+  previousManagers_ = std::exchange(managerMap_, {});
+  implementerListsByInterface_.clear();
+  for (const engine::Ref<BaseManager>& manager : previousManagers_.GetAll()) {
     // An exception in one manager must not stop the scene change.
     engine::CatchAndLog(manager, [&manager] { manager->OnDeactivate(); });
   }
@@ -32,16 +33,22 @@ void ManagerRoot::EndManagerAcquisition() {
       throw;
     }
   }
-  const std::vector<engine::Ref<BaseManager>> left =
-      std::exchange(transferedManagerMap_, {}).GetAll();
-  for (const engine::Ref<BaseManager>& manager : left) {
-    Shutdown(*manager);
-  }
-  for (const engine::Ref<BaseManager>& manager : left) {
-    HierarchyHelper::Destroy(manager->GetSceneObject());
-  }
+  ShutDownPreviousManagers();
   newManagers_.clear();
   inInitialise_ = false;
+}
+
+void ManagerRoot::ShutDownPreviousManagers() {
+  const std::vector<engine::Ref<BaseManager>> unneededManagers = previousManagers_.GetAll();
+  previousManagers_ = {};
+  for (const engine::Ref<BaseManager>& manager : unneededManagers) {
+    Shutdown(*manager);
+  }
+  // Destroy the managers only after all of them have been shut down, because OnShutdown still uses
+  // other managers, such as the notification manager.
+  for (const engine::Ref<BaseManager>& manager : unneededManagers) {
+    HierarchyHelper::Destroy(manager->GetSceneObject());
+  }
 }
 
 std::vector<engine::Ref<BaseManager>> ManagerRoot::GetMappedManagers() const {
@@ -85,6 +92,7 @@ engine::Ref<BaseManager> ManagerRoot::CreateManager(const engine::Type& type) {
 }
 
 void ManagerRoot::Shutdown(BaseManager& manager) {
+  // An exception in one manager must not stop the scene change.
   engine::CatchAndLog(engine::Ref<engine::Object>(&manager), [&manager] { manager.OnShutdown(); });
   manager.SetEnabled(false);
   manager.initialiser_ = nullptr;

@@ -67,13 +67,19 @@ class ManagerRoot final : public EngineBehaviour {
   };
 
   engine::Ref<BaseManager> CreateManager(const engine::Type& type);
+  // Removes the previous scene's managers that the new scene hasn't acquired.
+  void ShutDownPreviousManagers();
   void Shutdown(BaseManager& manager);
   engine::Routine ShutDownIfNoInitialiser(std::shared_ptr<engine::Scene> scene);
 
-  ManagerMap transferedManagerMap_;
+  // The previous scene's managers that the new scene hasn't acquired yet.
+  ManagerMap previousManagers_;
   ManagerMap managerMap_;
+  // The managers that were created for the new scene.
   std::vector<engine::Ref<BaseManager>> newManagers_;
-  std::unordered_map<std::type_index, std::shared_ptr<void>> implementerManagerMap_;
+  // The results of GetManagerImplementerList. The entry for TInterface points to a
+  // std::vector<engine::Ref<TInterface>>.
+  std::unordered_map<std::type_index, std::shared_ptr<void>> implementerListsByInterface_;
   bool inInitialise_ = false;
 };
 
@@ -86,12 +92,12 @@ engine::Ref<TManager> ManagerRoot::AcquireManager(const engine::Ref<Initialiser>
   if (const engine::Ref<TManager> mapped = TryGetManager<TManager>()) {
     return mapped;
   }
-  engine::Ref<BaseManager> manager = transferedManagerMap_.Find(typeid(TManager));
+  engine::Ref<BaseManager> manager = previousManagers_.Find(typeid(TManager));
   const bool isNew = !manager;
   if (isNew) {
     manager = CreateManager(engine::TypeOf<TManager>());
   } else {
-    transferedManagerMap_.Remove(typeid(TManager));
+    previousManagers_.Remove(typeid(TManager));
   }
   manager->initialiser_ = initialiser;
   if (isNew) {
@@ -121,17 +127,17 @@ engine::Ref<TManager> ManagerRoot::TryGetManager() const {
 template <typename TInterface>
 const std::vector<engine::Ref<TInterface>>& ManagerRoot::GetManagerImplementerList() {
   using List = std::vector<engine::Ref<TInterface>>;
-  std::shared_ptr<void>& known = implementerManagerMap_[typeid(TInterface)];
-  if (known == nullptr) {
+  std::shared_ptr<void>& cachedList = implementerListsByInterface_[typeid(TInterface)];
+  if (cachedList == nullptr) {
     const std::shared_ptr<List> list = std::make_shared<List>();
     for (const engine::Ref<BaseManager>& manager : managerMap_.GetAll()) {
       if (const engine::Ref<TInterface> implementer = manager.template As<TInterface>()) {
         list->push_back(implementer);
       }
     }
-    known = list;
+    cachedList = list;
   }
-  return *static_cast<const List*>(known.get());
+  return *static_cast<const List*>(cachedList.get());
 }
 
 }  // namespace Brumbold::Hierarchy

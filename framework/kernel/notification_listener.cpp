@@ -9,9 +9,10 @@ ListenerIdentity::ListenerIdentity(const INotificationListener& listener)
 }
 
 std::string ListenerIdentity::ToString() const {
-  return IsAlive()
-             ? TypeHelper::GetDebugString(*static_cast<const INotificationListener*>(address_))
-             : "";
+  if (!IsAlive()) {
+    return "";
+  }
+  return TypeHelper::GetDebugString(*static_cast<const INotificationListener*>(address_));
 }
 
 void NotificationForwarder::StopListener(const INotificationListener& listener) {

@@ -21,6 +21,8 @@ class ListenerIdentity {
 
   bool IsAlive() const { return !lifetimeToken_.expired(); }
 
+  // Compares the tokens by their owners, which also works after the listeners are destroyed. The
+  // owner is the same if neither token is ordered before the other.
   bool operator==(const ListenerIdentity& other) const {
     return !lifetimeToken_.owner_before(other.lifetimeToken_) &&
            !other.lifetimeToken_.owner_before(lifetimeToken_);

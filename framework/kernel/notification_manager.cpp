@@ -22,25 +22,28 @@ void NotificationManager::ListenFor(std::type_index notificationType,
       std::make_shared<const Subscription>(Subscription{identity, std::move(trigger)});
   map->triggersByListener.Add(identity, subscription);
   map->sortedTriggers.Insert(subscription, &TriggerMap::FindInsertionIndex);
-  listenerMapByListener_[identity].insert(notificationType);
+  notificationTypesByListener_[identity].insert(notificationType);
 }
 
 bool NotificationManager::IsListeningFor(std::type_index notificationType,
                                          const INotificationListener& listener) {
-  const auto types = listenerMapByListener_.find(ListenerIdentity(listener));
-  return types != listenerMapByListener_.end() && types->second.contains(notificationType);
+  const auto types = notificationTypesByListener_.find(ListenerIdentity(listener));
+  return types != notificationTypesByListener_.end() && types->second.contains(notificationType);
 }
 
 void NotificationManager::StopListenerFor(std::type_index notificationType,
                                           const INotificationListener& listener) {
   const ListenerIdentity identity(listener);
-  const auto types = listenerMapByListener_.find(identity);
-  if (types != listenerMapByListener_.end() && types->second.erase(notificationType) != 0) {
-    if (types->second.empty()) {
-      listenerMapByListener_.erase(types);
-    }
-    Remove(notificationType, identity);
+  const auto found = notificationTypesByListener_.find(identity);
+  if (found == notificationTypesByListener_.end() || !found->second.contains(notificationType)) {
+    return;
   }
+  std::unordered_set<std::type_index>& notificationTypes = found->second;
+  notificationTypes.erase(notificationType);
+  if (notificationTypes.empty()) {
+    notificationTypesByListener_.erase(found);
+  }
+  Remove(notificationType, identity);
 }
 
 void NotificationManager::StopListener(const INotificationListener& listener) {
@@ -53,15 +56,17 @@ void NotificationManager::Trigger(const INotification& notification) {
 
 void NotificationManager::Trigger(std::type_index notificationType,
                                   const INotification& notification) {
-  if (TriggerMap* const map = FindTriggerMap(notificationType)) {
-    for (const SubscriptionReference& subscription : map->sortedTriggers) {
-      if (!subscription->trigger->Accepts(notification)) {
-        throw engine::InvalidCastError(TypeHelper::GetDebugString(notification) +
-                                       " is not of the class that the listeners expect.");
-      }
-    }
-    Deliver(notificationType, notification);
+  TriggerMap* const map = FindTriggerMap(notificationType);
+  if (map == nullptr) {
+    return;
   }
+  for (const SubscriptionReference& subscription : map->sortedTriggers) {
+    if (!subscription->trigger->Accepts(notification)) {
+      throw engine::InvalidCastError(TypeHelper::GetDebugString(notification) +
+                                     " is not of the class that the listeners expect.");
+    }
+  }
+  Deliver(notificationType, notification);
 }
 
 void NotificationManager::Deliver(std::type_index notificationType,
@@ -70,6 +75,7 @@ void NotificationManager::Deliver(std::type_index notificationType,
   if (found == triggerMapsByNotificationType_.end()) {
     return;
   }
+  // Keep the map alive, because it is removed if a callback ends the last subscription.
   const std::shared_ptr<TriggerMap> map = found->second;
   for (const SubscriptionReference& subscription : map->sortedTriggers) {
     if (subscription->listener.IsAlive()) {
@@ -96,7 +102,7 @@ void NotificationManager::ValidateMaps(std::type_index notificationType,
 
 void NotificationManager::ValidateListenerRemoval(const INotificationListener& listener) const {
   const ListenerIdentity identity(listener);
-  if (listenerMapByListener_.contains(identity)) {
+  if (notificationTypesByListener_.contains(identity)) {
     throw engine::InvalidOperationError("Listener " + identity.ToString() +
                                         " is still present in listener-map");
   }
@@ -125,18 +131,18 @@ ListenerIdentity NotificationManager::TriggerMap::GetListener(const INotificatio
 
 std::size_t NotificationManager::TriggerMap::FindInsertionIndex(
     const std::vector<SubscriptionReference>& sorted, const SubscriptionReference& added) {
+  const int newPriority = added->trigger->GetPriority();
   std::size_t low = 0;
   std::size_t high = sorted.size();
   while (low < high) {
     // Don't simplify this to (low + high) / 2. That would change the order in which triggers with
     // the same priority are called.
     const std::size_t middle = low + (high - 1 - low) / 2;
-    const int present = sorted[middle]->trigger->GetPriority();
-    const int newPriority = added->trigger->GetPriority();
-    if (present == newPriority) {
+    const int middlePriority = sorted[middle]->trigger->GetPriority();
+    if (middlePriority == newPriority) {
       return middle;
     }
-    if (present > newPriority) {
+    if (middlePriority > newPriority) {
       low = middle + 1;
     } else {
       high = middle;
@@ -158,7 +164,7 @@ void NotificationManager::Remove(std::type_index notificationType,
 }
 
 void NotificationManager::RemoveAll(const ListenerIdentity& listener) {
-  if (const auto types = listenerMapByListener_.extract(listener)) {
+  if (const auto types = notificationTypesByListener_.extract(listener)) {
     for (const std::type_index notificationType : types.mapped()) {
       Remove(notificationType, listener);
     }

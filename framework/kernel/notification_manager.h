@@ -38,6 +38,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
 
   // The listeners of one class of notification.
   struct TriggerMap {
+    // Returns the index in `sorted` at which to insert `added`, so that the highest priority stays
+    // first.
     static std::size_t FindInsertionIndex(const std::vector<SubscriptionReference>& sorted,
                                           const SubscriptionReference& added);
 
@@ -47,6 +49,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     // Returns the listener that owns the trigger. Throws ArgumentOutOfRangeError if there is none.
     ListenerIdentity GetListener(const INotificationTrigger& trigger);
 
+    // Both members contain the same subscriptions: triggersByListener to find the subscription of
+    // a listener, and sortedTriggers in the order in which they are called.
     Collections::Generic::DeferredDictionary<ListenerIdentity, SubscriptionReference>
         triggersByListener;
     Collections::Generic::DeferredList<SubscriptionReference> sortedTriggers;
@@ -70,6 +74,7 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
                        const INotificationListener& listener) override;
 
  private:
+  // Calls the listeners of notificationType. Removes those that are already destroyed.
   void Deliver(std::type_index notificationType, const INotification& notification);
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
@@ -77,7 +82,9 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   // The pointers are shared, because a callback may remove a TriggerMap while the Trigger function
   // is still looping over it.
   std::unordered_map<std::type_index, std::shared_ptr<TriggerMap>> triggerMapsByNotificationType_;
-  std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>> listenerMapByListener_;
+  // The notification classes that each listener has subscribed to.
+  std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>>
+      notificationTypesByListener_;
 };
 
 }  // namespace Brumbold::NotificationManagement

@@ -56,6 +56,7 @@ bool ObjectWrapper::IsRegisteredForUpdate(UpdateType updateType) const {
 }
 
 std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType updateType) {
+  // Throws if there is no such type of update, so this comes before the type is used as an index.
   const UpdateDelegate handler = GetHandler(updateType);
   const std::size_t index = static_cast<std::size_t>(updateType);
   if (IsRegisteredForUpdate(updateType)) {
@@ -65,8 +66,8 @@ std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType upda
   const std::shared_ptr<UpdateExecutor> executor = UpdateExecutor::Create(handler, updateType);
   const auto clearRegistration = [registrations = std::weak_ptr(updateExecutorsByUpdateType_),
                                   index](const auto&...) {
-    if (const std::shared_ptr<Registrations> present = registrations.lock()) {
-      (*present)[index] = nullptr;
+    if (const std::shared_ptr<Registrations> lockedRegistrations = registrations.lock()) {
+      (*lockedRegistrations)[index] = nullptr;
     }
   };
   executor->GetCallbacks().onComplete.Add(clearRegistration);
@@ -127,7 +128,9 @@ void WrappedObject::CreateWrapper() {
 }
 
 void WrappedObject::DisposeWrapper() {
-  if (const std::unique_ptr<ObjectWrapper> wrapper = std::move(wrapper_)) {
+  // Clear the member first, so that cancel callbacks can't register for updates again.
+  const std::unique_ptr<ObjectWrapper> wrapper = std::move(wrapper_);
+  if (wrapper != nullptr) {
     wrapper->Dispose();
   }
 }

@@ -18,8 +18,8 @@ using engine::GetService;
 using engine::Scenes;
 
 bool SceneManager::IsManagedSceneLoad(const std::string& sceneName) const {
-  return std::find(loadingSceneMap_.begin(), loadingSceneMap_.end(), sceneName) !=
-         loadingSceneMap_.end();
+  return std::find(loadingSceneNames_.begin(), loadingSceneNames_.end(), sceneName) !=
+         loadingSceneNames_.end();
 }
 
 void SceneManager::SetPrepareLoadAssetsAction(PrepareLoadAssets action) {
@@ -53,11 +53,12 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadScene(
   if (sceneName == currentScene_->GetName()) {
     throw engine::ArgumentError("Cannot load into a scene from within itself (" + sceneName + ")");
   }
+  // Keep the current scene until the new one has been loaded. SwitchScene unloads it then.
   const std::shared_ptr<engine::SceneOperation> load = GetService<Scenes>().LoadAdditive(sceneName);
   if (load == nullptr) {
     throw engine::InvalidOperationError("There is no scene \"" + sceneName + "\"");
   }
-  loadingSceneMap_.push_back(sceneName);
+  loadingSceneNames_.push_back(sceneName);
   currentState_ = State::LoadingScene;
   const std::shared_ptr<Scene> handle = CreateManagedObject<Scene>();
   StartRoutine(SwitchScene(sceneName, handle, load));
@@ -67,6 +68,7 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadScene(
 engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
                                           std::shared_ptr<engine::SceneOperation> load) {
   const auto timing = PerformanceCounterHelper::BeginTiming("WaiForSceneLoad." + sceneName);
+  // Each assignment to `step` ends the measurement of the previous step.
   auto step = PerformanceCounterHelper::BeginTiming(timing, "loadingSceneOperation");
   co_await engine::Until(load);
   RemoveLoadingScene(sceneName);
@@ -76,8 +78,8 @@ engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr
     currentState_ = State::Idle;
     co_return;
   }
-  const std::shared_ptr<engine::Scene> previousScene =
-      std::exchange(currentScene_, load->GetScene());
+  const std::shared_ptr<engine::Scene> previousScene = currentScene_;
+  currentScene_ = load->GetScene();
   GetService<Scenes>().SetActive(currentScene_);
   handle->engineScene_ = currentScene_;
   handle->cancelAction_ = nullptr;
@@ -96,17 +98,18 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadSceneAdditive(
     const std::string& sceneName,
     std::function<void(const std::shared_ptr<IScene>&)> completionAction,
     std::function<void()> cancelAction) {
-  const bool isQueued = std::any_of(additiveSceneLoaders_.begin(), additiveSceneLoaders_.end(),
-                                    [&sceneName](const AdditiveSceneLoader& loader) {
-                                      return loader.sceneName == sceneName &&
-                                             loader.scene->GetState() == Scene::State::Loading;
-                                    });
-  if (isQueued) {
+  // The queue doesn't contain the scene that is being loaded right now. That one can be requested
+  // again.
+  const auto isSameScene = [&sceneName](const AdditiveSceneLoader& queued) {
+    const bool isCancelled = queued.scene->GetState() == Scene::State::Cancelled;
+    return queued.sceneName == sceneName && !isCancelled;
+  };
+  if (std::any_of(additiveSceneLoaders_.begin(), additiveSceneLoaders_.end(), isSameScene)) {
     throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
                                     sceneName);
   }
   const std::shared_ptr<Scene> scene = CreateManagedObject<Scene>(std::move(cancelAction));
-  loadingSceneMap_.push_back(sceneName);
+  loadingSceneNames_.push_back(sceneName);
   additiveSceneLoaders_.push_back({sceneName, scene, std::move(completionAction)});
   if (!loadingAdditively_) {
     StartRoutine(RunAdditiveLoads());
@@ -117,54 +120,67 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadSceneAdditive(
 engine::Routine SceneManager::RunAdditiveLoads() {
   loadingAdditively_ = true;
   while (!additiveSceneLoaders_.empty()) {
-    const AdditiveSceneLoader loader = std::move(additiveSceneLoaders_.front());
+    AdditiveSceneLoader loader = std::move(additiveSceneLoaders_.front());
     additiveSceneLoaders_.pop_front();
-    const auto timing =
-        PerformanceCounterHelper::BeginTiming("AdditiveSceneLoader(" + loader.sceneName + ")");
-    auto step = PerformanceCounterHelper::BeginTiming(timing, "loadingSceneOperation");
-    std::shared_ptr<engine::Scene> loaded;
-    if (loader.scene->GetState() == Scene::State::Loading) {
-      if (const std::shared_ptr<engine::SceneOperation> load =
-              GetService<Scenes>().LoadAdditive(loader.sceneName)) {
-        co_await engine::Until(load);
-        loaded = load->GetScene();
-      } else {
-        // Wait one frame, because LoadSceneAdditive must return before the completion callback is
-        // called.
-        co_await engine::NextFrame();
-      }
-    }
-    RemoveLoadingScene(loader.sceneName);
-    if (loader.scene->GetState() == Scene::State::Cancelled) {
-      if (loaded != nullptr) {
-        step = PerformanceCounterHelper::BeginTiming(timing, "UnloadSceneDueToCancel");
-        // Deactivate the objects, so that they don't start. The load was cancelled, so nobody has
-        // prepared what they need.
-        for (const engine::Ref<engine::SceneObject>& root : loaded->GetRootObjects()) {
-          root->SetActive(false);
-        }
-        co_await engine::Until(GetService<Scenes>().Unload(loaded));
-      }
-      continue;
-    }
-    step = PerformanceCounterHelper::BeginTiming(timing, "CompletionAction");
-    // An exception in the completion callback must not stop the loads that follow.
-    engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] {
-      if (loaded == nullptr) {
-        loader.scene->Fail();
-        if (loader.completionAction) {
-          loader.completionAction(nullptr);
-        }
-        return;
-      }
-      loader.scene->MarkLoaded(loaded);
-      if (loader.completionAction) {
-        loader.completionAction(loader.scene);
-      }
-      Trigger(SceneManagement::SceneLoadedNotification(loader.scene));
-    });
+    co_await RunAdditiveLoad(std::move(loader));
   }
   loadingAdditively_ = false;
+}
+
+engine::Routine SceneManager::RunAdditiveLoad(AdditiveSceneLoader loader) {
+  const auto timing =
+      PerformanceCounterHelper::BeginTiming("AdditiveSceneLoader(" + loader.sceneName + ")");
+  // Each assignment to `step` ends the measurement of the previous step.
+  auto step = PerformanceCounterHelper::BeginTiming(timing, "loadingSceneOperation");
+  std::shared_ptr<engine::Scene> loadedScene;
+  const bool wasCancelledInQueue = loader.scene->GetState() == Scene::State::Cancelled;
+  if (!wasCancelledInQueue) {
+    const std::shared_ptr<engine::SceneOperation> load =
+        GetService<Scenes>().LoadAdditive(loader.sceneName);
+    if (load != nullptr) {
+      co_await engine::Until(load);
+      loadedScene = load->GetScene();
+    } else {
+      // There is no scene with this name. Wait one frame before reporting that, because
+      // LoadSceneAdditive must return before the completion callback is called.
+      co_await engine::NextFrame();
+    }
+  }
+  RemoveLoadingScene(loader.sceneName);
+
+  if (loader.scene->GetState() == Scene::State::Cancelled) {
+    if (loadedScene != nullptr) {
+      step = PerformanceCounterHelper::BeginTiming(timing, "UnloadSceneDueToCancel");
+      // Deactivate the objects, so that they don't start. The load was cancelled, so nobody has
+      // prepared what they need.
+      for (const engine::Ref<engine::SceneObject>& root : loadedScene->GetRootObjects()) {
+        root->SetActive(false);
+      }
+      co_await engine::Until(GetService<Scenes>().Unload(loadedScene));
+    }
+    co_return;
+  }
+
+  step = PerformanceCounterHelper::BeginTiming(timing, "CompletionAction");
+  // An exception in the completion callback must not stop the loads that follow.
+  engine::CatchAndLog(engine::Ref<engine::Object>(this),
+                      [&] { CompleteAdditiveLoad(loader, loadedScene); });
+}
+
+void SceneManager::CompleteAdditiveLoad(const AdditiveSceneLoader& loader,
+                                        const std::shared_ptr<engine::Scene>& loadedScene) {
+  if (loadedScene == nullptr) {
+    loader.scene->Fail();
+    if (loader.completionAction) {
+      loader.completionAction(nullptr);
+    }
+    return;
+  }
+  loader.scene->MarkLoaded(loadedScene);
+  if (loader.completionAction) {
+    loader.completionAction(loader.scene);
+  }
+  Trigger(SceneManagement::SceneLoadedNotification(loader.scene));
 }
 
 std::shared_ptr<SceneManager::IScene> SceneManager::CreateScene(
@@ -207,11 +223,14 @@ void SceneManager::OnStart() {
 
 void SceneManager::OnActivate(bool firstActivation) {
   Manager::OnActivate(firstActivation);
+  // A new main scene has taken over. Unload the additional scenes of the previous one.
   ProcessUnloadSceneList();
   currentState_ = State::Activated;
 }
 
 void SceneManager::OnShutdown() {
+  // Unload the scenes that OnDeactivate has added to the list. Usually OnActivate does that, but it
+  // isn't called any more.
   ProcessUnloadSceneList();
   Manager::OnShutdown();
   // Also unload the persistent scenes, which Manager::OnShutdown has added to unloadSceneList_.
@@ -230,16 +249,20 @@ void SceneManager::EnterLoadingAssets(const std::string& loadedSceneName) {
     return;
   }
   currentState_ = State::PreparingLoad;
-  std::exchange(prepareLoadAssets_, nullptr)(proceed);
+  // Clear the member, because the next scene must be able to set its own function.
+  const PrepareLoadAssets prepare = std::exchange(prepareLoadAssets_, nullptr);
+  prepare(proceed);
 }
 
 void SceneManager::ContinueLoadingAssets(const std::string& loadedSceneName, bool success) {
+  // Clear the member in any case, because the next scene must be able to set its own function.
   const LoadAssets load = std::exchange(loadAssets_, nullptr);
   if (!success) {
     currentState_ = State::Idle;
     return;
   }
-  if (!load) {
+  const bool hasAssets = load != nullptr;
+  if (!hasAssets) {
     const std::string previousScene = EndLoading(loadedSceneName);
     Trigger(NotificationSceneTransitionComplete(previousScene, loadedSceneName));
     return;
@@ -259,15 +282,16 @@ std::string SceneManager::EndLoading(const std::string& loadedSceneName) {
 }
 
 void SceneManager::ProcessUnloadSceneList() {
-  for (const std::shared_ptr<Scene>& scene : std::exchange(unloadSceneList_, {})) {
+  const std::vector<std::shared_ptr<Scene>> scenes = std::exchange(unloadSceneList_, {});
+  for (const std::shared_ptr<Scene>& scene : scenes) {
     scene->UnloadInternal(SceneManagement::DestroySceneObjects::No);
   }
 }
 
 void SceneManager::RemoveLoadingScene(const std::string& sceneName) {
-  const auto found = std::find(loadingSceneMap_.begin(), loadingSceneMap_.end(), sceneName);
-  if (found != loadingSceneMap_.end()) {
-    loadingSceneMap_.erase(found);
+  const auto found = std::find(loadingSceneNames_.begin(), loadingSceneNames_.end(), sceneName);
+  if (found != loadingSceneNames_.end()) {
+    loadingSceneNames_.erase(found);
   }
 }
 

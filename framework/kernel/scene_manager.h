@@ -88,7 +88,12 @@ class SceneManager final : public Manager {
 
   engine::Routine SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
                               std::shared_ptr<engine::SceneOperation> load);
+  // Runs the loads in additiveSceneLoaders_ until there are no more.
   engine::Routine RunAdditiveLoads();
+  engine::Routine RunAdditiveLoad(AdditiveSceneLoader loader);
+  // Reports the end of a load that wasn't cancelled. loadedScene is nullptr if the load failed.
+  void CompleteAdditiveLoad(const AdditiveSceneLoader& loader,
+                            const std::shared_ptr<engine::Scene>& loadedScene);
   engine::Routine SwitchToLoadedScene(std::shared_ptr<engine::Scene> scene);
   void EnterLoadingAssets(const std::string& loadedSceneName);
   void ContinueLoadingAssets(const std::string& loadedSceneName, bool success);
@@ -105,9 +110,11 @@ class SceneManager final : public Manager {
   std::vector<std::shared_ptr<Scene>> unloadSceneList_;
   std::string previousSceneName_;
   // The names of the scenes being loaded, main and additional, in the order of the requests.
-  std::vector<std::string> loadingSceneMap_;
+  std::vector<std::string> loadingSceneNames_;
   std::string firstSceneName_;
+  // The additional scenes that wait for their turn. The one that is being loaded isn't included.
   std::deque<AdditiveSceneLoader> additiveSceneLoaders_;
+  // Whether RunAdditiveLoads is running.
   bool loadingAdditively_ = false;
 };
 
@@ -146,13 +153,16 @@ class SceneManager::Scene final : public ManagedObject<SceneManager>,
 
   void MarkLoaded(std::shared_ptr<engine::Scene> engineScene);
   void Fail();
+  void DeactivateRootObjects();
+  // Activates the objects that DeactivateRootObjects has deactivated.
+  void ReactivateRootObjects();
   void UnloadInternal(SceneManagement::DestroySceneObjects destroySceneObjects);
 
   std::shared_ptr<engine::Scene> engineScene_;
   State state_ = State::Loading;
   std::function<void()> cancelAction_;
   bool isActive_ = true;
-  std::vector<engine::Ref<engine::SceneObject>> disabledRootSceneObject_;
+  std::vector<engine::Ref<engine::SceneObject>> disabledRootObjects_;
 };
 
 ENGINE_ENUMERATION(SceneManager::State, Idle, LoadingScene, WaitingForActivation, Activated,

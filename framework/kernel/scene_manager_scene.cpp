@@ -48,19 +48,29 @@ void SceneManager::Scene::SetActive(bool active) {
     return;
   }
   isActive_ = active;
-  if (!active) {
-    for (const engine::Ref<engine::SceneObject>& root : GetRootSceneObjectList()) {
-      if (root && root->IsActiveSelf()) {
-        root->SetActive(false);
-        disabledRootSceneObject_.push_back(root);
-      }
-    }
+  if (active) {
+    ReactivateRootObjects();
   } else {
-    for (const engine::Ref<engine::SceneObject>& root :
-         std::exchange(disabledRootSceneObject_, {})) {
-      if (root) {
-        root->SetActive(true);
-      }
+    DeactivateRootObjects();
+  }
+}
+
+void SceneManager::Scene::DeactivateRootObjects() {
+  for (const engine::Ref<engine::SceneObject>& root : GetRootSceneObjectList()) {
+    if (root && root->IsActiveSelf()) {
+      root->SetActive(false);
+      disabledRootObjects_.push_back(root);
+    }
+  }
+}
+
+void SceneManager::Scene::ReactivateRootObjects() {
+  const std::vector<engine::Ref<engine::SceneObject>> roots =
+      std::exchange(disabledRootObjects_, {});
+  for (const engine::Ref<engine::SceneObject>& root : roots) {
+    const bool isDestroyed = !root;
+    if (!isDestroyed) {
+      root->SetActive(true);
     }
   }
 }
@@ -70,7 +80,8 @@ bool SceneManager::Scene::Cancel() {
     return false;
   }
   state_ = State::Cancelled;
-  if (const std::function<void()> cancelAction = std::exchange(cancelAction_, nullptr)) {
+  const std::function<void()> cancelAction = std::exchange(cancelAction_, nullptr);
+  if (cancelAction) {
     cancelAction();
   }
   return true;
@@ -79,6 +90,7 @@ bool SceneManager::Scene::Cancel() {
 void SceneManager::Scene::OnShutdown() {
   Cancel();
   if (state_ == State::Loaded) {
+    // The manager unloads the scene once the next main scene has taken over.
     GetManager()->unloadSceneList_.push_back(shared_from_this());
   }
   ManagedObject::OnShutdown();
@@ -100,6 +112,8 @@ void SceneManager::Scene::UnloadInternal(DestroySceneObjects destroySceneObjects
     return;
   }
   if (destroySceneObjects == DestroySceneObjects::Yes) {
+    // Deactivate all objects before destroying the first one, so that their OnDisabled hooks can
+    // still use each other.
     const std::vector<engine::Ref<engine::SceneObject>> roots = GetRootSceneObjectList();
     for (const engine::Ref<engine::SceneObject>& root : roots) {
       root->SetActive(false);

@@ -12,8 +12,15 @@ std::unique_ptr<ClassStateMachine> ClassStateMachine::Create(OwnerLogCategories 
 
 void ClassStateMachine::RequestState(std::shared_ptr<IState> newState) {
   const std::shared_ptr<IState>& current = GetCurrentState();
-  if ((current == nullptr || IsChanging() || current->CanBeInterruptedExternally()) &&
-      (!HasPendingState() || GetLastPendingState()->CanBeInterruptedExternally())) {
+  // During a change, the machine is already leaving the current state.
+  const bool canLeaveCurrentState =
+      current == nullptr || IsChanging() || current->CanBeInterruptedExternally();
+  if (!canLeaveCurrentState) {
+    return;
+  }
+  const bool canLeaveLastPendingState =
+      !HasPendingState() || GetLastPendingState()->CanBeInterruptedExternally();
+  if (canLeaveLastPendingState) {
     BaseStateMachine::RequestState(std::move(newState));
   }
 }
@@ -23,6 +30,7 @@ const std::shared_ptr<IState>& ClassStateMachine::Update() {
   // Keep the state alive, because its Update may dispose this state machine.
   if (const std::shared_ptr<IState> current = GetCurrentState()) {
     if (std::shared_ptr<IState> next = current->Update()) {
+      // Call the base class's function, because a state may always choose its own successor.
       BaseStateMachine::RequestState(std::move(next));
     }
   }

@@ -66,10 +66,11 @@ class BaseStateMachine {
   // Disposes the pending states and the current one.
   virtual void Dispose() {
     ++disposeCount_;
-    for (TState& state : std::exchange(pendingStates_, {})) {
+    const std::deque<TState> pending = std::exchange(pendingStates_, {});
+    for (const TState& state : pending) {
       DisposeOfState(state);
     }
-    TState current = std::exchange(currentState_, TState());
+    const TState current = std::exchange(currentState_, TState());
     DisposeOfState(current);
   }
 
@@ -116,36 +117,12 @@ class BaseStateMachine {
       return;
     }
     // If a state requests other states while it is entered or left, these wait for the next update.
-    for (std::size_t count = pendingStates_.size(); count > 0; --count) {
-      // Leave the next state in pendingStates_ for now, so that Dispose finds it there if the
-      // machine is disposed during the change.
-      const TState next = pendingStates_.front();
-      const int disposeCount = disposeCount_;
-      std::exception_ptr failure;
-      // If leaving or entering a state throws, still change to the next state. Otherwise each
-      // update would try again.
-      const auto run = [&](const auto& step) {
-        try {
-          if (disposeCount == disposeCount_) {
-            step();
-          }
-        } catch (...) {
-          failure = failure != nullptr ? failure : std::current_exception();
-        }
-      };
-      isChanging_ = true;
-      run([&] { ExitState(currentState_); });
-      run([&] { EnterState(next); });
-      run([&] { onStateChanged_.Raise(currentState_, next); });
-      isChanging_ = false;
-      run([&] {
-        pendingStates_.pop_front();
-        DisposeOfState(std::exchange(currentState_, next));
-      });
-      if (failure != nullptr) {
-        std::rethrow_exception(failure);
-      }
-      if (disposeCount != disposeCount_) {
+    const std::size_t numChanges = pendingStates_.size();
+    const int disposeCount = disposeCount_;
+    for (std::size_t change = 0; change < numChanges; ++change) {
+      ChangeToNextPendingState();
+      const bool wasDisposed = disposeCount_ != disposeCount;
+      if (wasDisposed) {
         return;
       }
     }
@@ -154,13 +131,49 @@ class BaseStateMachine {
   bool IsChanging() const { return isChanging_; }
 
  private:
+  // If leaving or entering a state throws, still completes the change, because otherwise each
+  // update would try again. Then throws the first of the exceptions.
+  void ChangeToNextPendingState() {
+    // Leave the next state in pendingStates_ for now, so that Dispose finds it there if the machine
+    // is disposed during the change.
+    const TState next = pendingStates_.front();
+    const int disposeCount = disposeCount_;
+    std::exception_ptr firstException;
+    const auto runUnlessDisposed = [&](const auto& step) {
+      const bool wasDisposed = disposeCount_ != disposeCount;
+      if (wasDisposed) {
+        return;
+      }
+      try {
+        step();
+      } catch (...) {
+        if (firstException == nullptr) {
+          firstException = std::current_exception();
+        }
+      }
+    };
+    isChanging_ = true;
+    runUnlessDisposed([&] { ExitState(currentState_); });
+    runUnlessDisposed([&] { EnterState(next); });
+    runUnlessDisposed([&] { onStateChanged_.Raise(currentState_, next); });
+    isChanging_ = false;
+    runUnlessDisposed([&] {
+      pendingStates_.pop_front();
+      const TState previous = std::exchange(currentState_, next);
+      DisposeOfState(previous);
+    });
+    if (firstException != nullptr) {
+      std::rethrow_exception(firstException);
+    }
+  }
+
   OwnerLogCategories ownerLogCategories_;
   TState currentState_{};
   std::deque<TState> pendingStates_;
   int numFramesInState_ = 0;
   bool isChanging_ = false;
-  // The number of Dispose calls. If it changes while ApplyPendingStates runs, a state has disposed
-  // the machine, and ApplyPendingStates stops.
+  // The number of Dispose calls. If it changes while ApplyPendingStates runs, a state or listener
+  // has disposed the machine, and ApplyPendingStates stops.
   int disposeCount_ = 0;
   Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
   engine::EventSource<const TState&, const TState&> onStateChanged_;

@@ -62,9 +62,11 @@ UpdateDependentTimer::UpdateDependentTimer(engine::TimeSpan duration, Callbacks 
 }
 
 engine::TimeSpan UpdateDependentTimer::GetTimeRemaining() const {
-  return isPaused_ ? timeRemainingOnPause_
-                   : engine::TimeSpan::FromSeconds(timeStarted_ + totalTimePaused_ +
-                                                   GetDuration().GetTotalSeconds() - GetGameTime());
+  if (isPaused_) {
+    return timeRemainingOnPause_;
+  }
+  const double expiryTime = timeStarted_ + totalTimePaused_ + GetDuration().GetTotalSeconds();
+  return engine::TimeSpan::FromSeconds(expiryTime - GetGameTime());
 }
 
 MonotonicTime UpdateDependentTimer::GetExpiryTime() const {

@@ -42,8 +42,8 @@ class UpdateDelegate {
     std::function<UpdateState()> function;
   };
 
-  // Calls the stored method on the stored object. This runs for every handler in every frame, so it
-  // has to be fast.
+  // Calls the stored method, whose pointer the identity keeps as plain bytes, on the stored object.
+  // This runs for every handler in every frame, so it has to be fast.
   template <typename Owner, typename Method>
   static UpdateState CallMethod(const engine::MethodIdentity& identity) {
     Method method;

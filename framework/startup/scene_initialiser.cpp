@@ -105,31 +105,33 @@ void SceneInitialiser::OnDeactivate() {
 
 void SceneInitialiser::OnCreated() {
   Initialiser::OnCreated();
-  const engine::Scene* own = GetSceneObject()->GetScene();
+  // Find the shared pointer to this object's scene, because InitialiserScene keeps one.
+  const engine::Scene* const ownScene = GetSceneObject()->GetScene();
   for (const std::shared_ptr<engine::Scene>& scene :
        engine::GetService<engine::Scenes>().GetLoaded()) {
-    if (scene.get() == own) {
+    if (scene.get() == ownScene) {
       scene_ = std::make_shared<InitialiserScene>(scene);
     }
   }
 }
 
 void SceneInitialiser::LoadAssets(std::function<void()> completionAction) {
-  if (assetSceneName_.empty()) {
-    rootHandle_ = assetManager_->CreateAssetLoadGroup(
-        {}, nullptr, [this, completionAction = std::move(completionAction)] {
-          completionAction();
-          RunPhase([this] { OnLoadingComplete(); });
-        });
-  } else {
+  const bool hasAssetScene = !assetSceneName_.empty();
+  // Runs once rootHandle_ and all loads below it have ended.
+  const auto finish = [this, hasAssetScene, completionAction = std::move(completionAction)] {
+    completionAction();
+    if (hasAssetScene) {
+      RunPhase([this] { OnAssetLoadingComplete(assetScene_); });
+    }
+    RunPhase([this] { OnLoadingComplete(); });
+  };
+  const AssetHandle noParent;
+  if (hasAssetScene) {
     rootHandle_ = assetManager_->LoadAssetScene(
         assetSceneName_, [this](const SceneReference& scene) { HandleAssetSceneLoaded(scene); },
-        nullptr,
-        [this, completionAction = std::move(completionAction)] {
-          completionAction();
-          RunPhase([this] { OnAssetLoadingComplete(assetScene_); });
-          RunPhase([this] { OnLoadingComplete(); });
-        });
+        noParent, finish);
+  } else {
+    rootHandle_ = assetManager_->CreateAssetLoadGroup({}, noParent, finish);
   }
   RunPhase([this] { OnLoadSceneAssets(rootHandle_); });
   GetNotificationManager()->Trigger(NotificationLoadSceneAssets(rootHandle_));

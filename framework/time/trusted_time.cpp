@@ -5,17 +5,21 @@ namespace Brumbold::Timing {
 void TrustedTime::EndAcquisition(double startSteadyTime, double acquiredRemoteTime) {
   const std::lock_guard lock(mutex_);
   const double now = SteadyTime::Now();
-  const double halfRoundTrip = (now - startSteadyTime) * 0.5;
+  const double roundTrip = now - startSteadyTime;
+  // The server read its clock at some time during the round trip. If we assume the middle, the
+  // error is at most half a round trip.
+  const double halfRoundTrip = roundTrip * 0.5;
   const double drift = (now - minimumAcquisitionOffsetSteadyTime_) * maximumDriftRate;
-  if (halfRoundTrip * 2 <= maximumAcquisitionDuration &&
-      halfRoundTrip < minimumAcquisitionOffset_ + drift) {
+  const bool isMoreExact = halfRoundTrip < minimumAcquisitionOffset_ + drift;
+  if (roundTrip <= maximumAcquisitionDuration && isMoreExact) {
     steadyDifference_ = halfRoundTrip + acquiredRemoteTime - now;
     minimumAcquisitionOffset_ = halfRoundTrip;
     minimumAcquisitionOffsetSteadyTime_ = now;
   }
   if (IsSynchronised()) {
+    const double remoteNow = SteadyTime::Now() + steadyDifference_;
     monotonicTimeSynchronisation_.ResynchroniseMonotonicNow(
-        MonotonicTime::FromUnix(UnixTime::FromSeconds(SteadyTime::Now() + steadyDifference_)));
+        MonotonicTime::FromUnix(UnixTime::FromSeconds(remoteNow)));
   }
 }
 

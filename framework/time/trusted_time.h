@@ -72,8 +72,10 @@ class TrustedTime final : public IMonotonicTimeSynchronisation {
   bool IsSynchronised() const { return minimumAcquisitionOffsetSteadyTime_ > 0; }
 
   mutable std::mutex mutex_;
+  // The response that is used: the greatest possible error of its time, and when it arrived.
   double minimumAcquisitionOffset_ = std::numeric_limits<double>::infinity();
   double minimumAcquisitionOffsetSteadyTime_ = 0;
+  // The server's time minus the steady time.
   double steadyDifference_ = 0;
   MonotonicTimeSynchronisation monotonicTimeSynchronisation_;
 };

@@ -63,11 +63,14 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
     if (downloadMap_.contains(url)) {
       throw engine::InvalidOperationError("Already downloading from: " + url);
     }
-    return downloadMap_[url] =
-               std::make_shared<Entry>(assetBundleName, url, checkSum, std::move(operation));
+    const auto entry =
+        std::make_shared<Entry>(assetBundleName, url, checkSum, std::move(operation));
+    downloadMap_[url] = entry;
+    return entry;
   }
 
   void Update() override {
+    // Loop over a copy, because callbacks may start new downloads.
     for (const auto& [url, entry] : std::map(downloadMap_)) {
       if (entry->IsDone()) {
         downloadMap_.erase(url);
@@ -88,26 +91,32 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
 
     // Also true for a cancelled download.
     bool IsDone() const { return download_ == nullptr || download_->IsDone(); }
+    // Reports whether the download has succeeded. Does nothing if it was cancelled.
     void Report() {
-      if (const auto download = std::exchange(download_, nullptr)) {
-        if (download->GetBundle() != nullptr) {
-          operation_.OnComplete(download->GetBundle());
-        } else {
-          Warn("Failed to download the bundle " + name_ + ": " + download->GetErrorText());
-          operation_.OnFailed(MakeError(download->GetErrorText()));
-        }
+      if (download_ == nullptr) {
+        return;
+      }
+      // Clears download_, so that Cancel has no effect while the callbacks run.
+      const std::unique_ptr<engine::AssetBundleDownload> download = std::move(download_);
+      if (download->GetBundle() != nullptr) {
+        operation_.OnComplete(download->GetBundle());
+      } else {
+        Warn("Failed to download the bundle " + name_ + ": " + download->GetErrorText());
+        operation_.OnFailed(MakeError(download->GetErrorText()));
       }
     }
     bool Cancel() override {
-      if (std::exchange(download_, nullptr) == nullptr) {
+      if (download_ == nullptr) {
         return false;
       }
+      download_.reset();
       operation_.OnCancel();
       return true;
     }
 
    private:
     std::string name_;
+    // Nullptr once the download has been reported or cancelled.
     std::unique_ptr<engine::AssetBundleDownload> download_;
     DefaultAsynchronousOperation<Bundle> operation_;
   };
@@ -122,6 +131,8 @@ class AssetBundleManager::LoadEntry final : public IHandle {
             DefaultAsynchronousOperation<engine::Ref<engine::Object>> operation)
       : type_(type), operation_(std::move(operation)) {}
 
+  // Passes the asset to the caller, or the part of it that has the requested class, such as a
+  // component.
   void Complete(const engine::Ref<engine::Object>& asset) {
     if (const engine::Ref<engine::Object> wanted = engine::FindAsClass(asset, type_)) {
       operation_.OnComplete(wanted);
@@ -135,17 +146,18 @@ class AssetBundleManager::LoadEntry final : public IHandle {
     }
   }
   bool Cancel() override {
-    if (!End()) {
+    if (!waiting_) {
       return false;
     }
+    StopWaiting();
     operation_.OnCancel();
     return true;
   }
 
+  // Whether the caller still needs a result. Call StopWaiting before reporting one, so that each
+  // caller gets only one.
   bool IsWaiting() const { return waiting_; }
-  // Call this before reporting a result, and report nothing if it returns false. This way, each
-  // caller gets only one result.
-  bool End() { return std::exchange(waiting_, false); }
+  void StopWaiting() { waiting_ = false; }
   const DefaultAsynchronousOperation<engine::Ref<engine::Object>>& GetOperation() const {
     return operation_;
   }
@@ -162,13 +174,16 @@ struct AssetBundleManager::LoadRequest {
   template <typename Report>
   void Finish(const Report& report) {
     finished = true;
-    for (const std::shared_ptr<LoadEntry>& entry : std::exchange(entries, {})) {
-      if (entry->End()) {
-        try {
-          report(*entry);
-        } catch (...) {
-          entry->GetOperation().OnException(std::current_exception());
-        }
+    const std::vector<std::shared_ptr<LoadEntry>> callers = std::exchange(entries, {});
+    for (const std::shared_ptr<LoadEntry>& caller : callers) {
+      if (!caller->IsWaiting()) {
+        continue;
+      }
+      caller->StopWaiting();
+      try {
+        report(*caller);
+      } catch (...) {
+        caller->GetOperation().OnException(std::current_exception());
       }
     }
   }
@@ -203,16 +218,23 @@ void AssetBundleManager::Setup(std::unique_ptr<IDownloader> downloader, const st
   downloader_ = std::move(downloader);
   url_ = baseUrl;
   manifestCrc_ = crc;
-  using Manifest = engine::Ref<engine::AssetBundleManifest>;
-  using Mapping = engine::Ref<AssetBundleMapping>;
+  LoadManifestAndMapping();
+}
+
+void AssetBundleManager::LoadManifestAndMapping() {
+  // The mapping's bundle has to wait for the manifest, which contains its hash.
   LoadAsset<engine::AssetBundleManifest>(
       std::string(ManifestAssetName),
-      DefaultAsynchronousOperation<Manifest>([this](const Manifest& manifest) {
+      [this](const engine::Ref<engine::AssetBundleManifest>& manifest) {
         manifest_ = manifest;
-        LoadAsset<AssetBundleMapping>(std::string(MappingAssetName),
-                                      DefaultAsynchronousOperation<Mapping>(
-                                          [this](const Mapping& mapping) { mapping_ = mapping; }));
-      }));
+        LoadMapping();
+      });
+}
+
+void AssetBundleManager::LoadMapping() {
+  LoadAsset<AssetBundleMapping>(
+      std::string(MappingAssetName),
+      [this](const engine::Ref<AssetBundleMapping>& mapping) { mapping_ = mapping; });
 }
 
 void AssetBundleManager::SetDownloadErrorHandler(std::shared_ptr<IErrorHandler> handler) {
@@ -268,10 +290,12 @@ std::vector<std::string> AssetBundleManager::GetAssetBundleDependencies(
     throw engine::InvalidOperationError(
         "Invalid call to GetAssetBundleDependencies: Asset: " + assetName + ": not found");
   }
-  std::vector<std::string> names = {FindAssetBundleName(assetName)};
-  if (names.front() != GetManifestAssetBundleName()) {
-    const std::vector<std::string>& others = GetManifestEntry(names.front()).dependencies;
-    names.insert(names.end(), others.begin(), others.end());
+  const std::string bundleName = FindAssetBundleName(assetName);
+  std::vector<std::string> names = {bundleName};
+  // The manifest doesn't list its own bundle, which has no dependencies.
+  if (bundleName != GetManifestAssetBundleName()) {
+    const std::vector<std::string>& dependencies = GetManifestEntry(bundleName).dependencies;
+    names.insert(names.end(), dependencies.begin(), dependencies.end());
   }
   return names;
 }
@@ -335,16 +359,18 @@ bool AssetBundleManager::Update(LoadRequest& request) {
     if (!TryLoadBundles(GetBundleWithDependencies(bundleName))) {
       return false;
     }
+    std::string nameInBundle = request.assetName;
     const std::string extension = FindAssetExtension(request.assetName);
-    asset = LoadFromBundle(
-        bundleName, extension.empty() ? request.assetName : request.assetName + "." + extension);
+    if (!extension.empty()) {
+      nameInBundle += "." + extension;
+    }
+    asset = LoadFromBundle(bundleName, nameInBundle);
   } catch (...) {
+    const std::exception_ptr exception = std::current_exception();
     // Log mistakes in data files, because most callers wouldn't report them.
-    engine::GetService<engine::Logger>().LogException(std::current_exception(),
-                                                      engine::Ref<engine::Object>(this));
-    request.Finish([exception = std::current_exception()](const LoadEntry& entry) {
-      entry.GetOperation().OnException(exception);
-    });
+    engine::GetService<engine::Logger>().LogException(exception, engine::Ref<engine::Object>(this));
+    request.Finish(
+        [&exception](const LoadEntry& entry) { entry.GetOperation().OnException(exception); });
     return true;
   }
   if (asset) {
@@ -358,13 +384,15 @@ bool AssetBundleManager::Update(LoadRequest& request) {
 std::vector<std::string> AssetBundleManager::GetBundleWithDependencies(
     const std::string& bundleName) const {
   std::vector<std::string> names = {bundleName};
+  // The loop also visits the names that it adds, to find indirect dependencies.
   for (std::size_t index = 0; index < names.size(); ++index) {
     if (names[index] == GetManifestAssetBundleName()) {
+      // The manifest doesn't list its own bundle, which has no dependencies.
       continue;
     }
-    for (const std::string& other : GetManifestEntry(names[index]).dependencies) {
-      if (std::ranges::count(names, other) == 0) {
-        names.push_back(other);
+    for (const std::string& dependency : GetManifestEntry(names[index]).dependencies) {
+      if (std::ranges::count(names, dependency) == 0) {
+        names.push_back(dependency);
       }
     }
   }
@@ -374,11 +402,12 @@ std::vector<std::string> AssetBundleManager::GetBundleWithDependencies(
 bool AssetBundleManager::TryLoadBundles(const std::vector<std::string>& bundleNames) {
   bool allLoaded = true;
   for (const std::string& name : bundleNames) {
-    if (!assetBundleMap_.contains(name)) {
-      allLoaded = false;
-      if (!assetBundleDownloadMap_.contains(name)) {
-        Download(name);
-      }
+    if (assetBundleMap_.contains(name)) {
+      continue;
+    }
+    allLoaded = false;
+    if (!assetBundleDownloadMap_.contains(name)) {
+      Download(name);
     }
   }
   return allLoaded;
@@ -387,8 +416,8 @@ bool AssetBundleManager::TryLoadBundles(const std::vector<std::string>& bundleNa
 engine::Ref<engine::Object> AssetBundleManager::LoadFromBundle(const std::string& bundleName,
                                                                const std::string& assetName) const {
   const auto findReferencedAsset = [&](const std::string& name) -> engine::Ref<engine::Object> {
-    for (const std::string& other : GetBundleWithDependencies(bundleName)) {
-      if (const engine::Ref<engine::Object> found = LoadFromBundle(other, name)) {
+    for (const std::string& bundle : GetBundleWithDependencies(bundleName)) {
+      if (const engine::Ref<engine::Object> found = LoadFromBundle(bundle, name)) {
         return found;
       }
     }
@@ -414,6 +443,7 @@ void AssetBundleManager::Download(const std::string& bundleName) {
     CancelRequestsNeeding(bundleName);
     assetBundleDownloadMap_.erase(bundleName);
   });
+  // The manifest contains the hashes of all other bundles. Its own checksum was passed to Setup.
   const engine::AssetBundleDownload::CheckSum checkSum =
       bundleName == GetManifestAssetBundleName()
           ? engine::AssetBundleDownload::CheckSum(manifestCrc_)
@@ -423,12 +453,14 @@ void AssetBundleManager::Download(const std::string& bundleName) {
 }
 
 void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
+  // The bundle isn't downloaded again as long as it is in assetBundleDownloadMap_.
   const auto allowRetry = [self = engine::Ref<AssetBundleManager>(this), bundleName] {
     if (self) {
       self->assetBundleDownloadMap_.erase(bundleName);
     }
   };
   if (errorHandler_ == nullptr) {
+    // Starts at 0, so the first delay is minRetrySeconds.
     double& seconds = retrySeconds_[bundleName];
     seconds = std::clamp(2 * seconds, minRetrySeconds, maxRetrySeconds);
     engine::GetService<engine::PlatformQueue>().PostAfter(seconds, allowRetry);
@@ -439,11 +471,18 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
 }
 
 void AssetBundleManager::CancelRequestsNeeding(const std::string& bundleName) {
+  // Loop over a copy, because callbacks may add requests.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
-    const std::string containingBundle =
-        IsManifestOrMapping(name) || mapping_ ? FindAssetBundleName(name) : "";
-    if (!containingBundle.empty() &&
-        std::ranges::count(GetBundleWithDependencies(containingBundle), bundleName) > 0) {
+    const bool canFindBundle = IsManifestOrMapping(name) || mapping_;
+    if (!canFindBundle) {
+      continue;
+    }
+    const std::string containingBundle = FindAssetBundleName(name);
+    if (containingBundle.empty()) {
+      continue;
+    }
+    const std::vector<std::string> neededBundles = GetBundleWithDependencies(containingBundle);
+    if (std::ranges::count(neededBundles, bundleName) > 0) {
       request->Cancel();
       loadRequestMap_.erase(name);
     }
@@ -451,6 +490,7 @@ void AssetBundleManager::CancelRequestsNeeding(const std::string& bundleName) {
 }
 
 void AssetBundleManager::OnShutdown() {
+  // Take the requests and downloads out of their maps first, because callbacks may change the maps.
   for (const auto& [name, request] : std::exchange(loadRequestMap_, {})) {
     request->Cancel();
   }

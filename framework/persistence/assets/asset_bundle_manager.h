@@ -106,6 +106,9 @@ class AssetBundleManager final : public Manager {
   class LoadEntry;
   struct LoadRequest;
 
+  void LoadManifestAndMapping();
+  void LoadMapping();
+
   static std::string GetManifestAssetBundleName();
   // Returns nullptr if no bundle contains the asset.
   const AssetBundleMapping::Value* FindMapping(const std::string& assetName) const;

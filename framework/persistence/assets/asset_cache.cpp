@@ -17,23 +17,21 @@ void AssetCache::Setup(const Hierarchy::IInitialiser& initialiser) {
 
 AssetManager::Handle AssetCache::LoadAssets(AssetNameGathering& assetNames,
                                             DefaultAsynchronousOperation<AssetsByName> callbacks) {
-  std::vector<std::string> cached;
   for (const auto& [assetName, asset] : assetsByName_) {
-    cached.push_back(assetName);
+    assetNames.Remove(assetName);
   }
-  assetNames.RemoveRange(cached);
+  const auto keepAssets = [cache = engine::Ref<AssetCache>(this),
+                           callbacks](const AssetsByName& assets) {
+    // The cache may have been destroyed in the meantime.
+    if (cache) {
+      for (const auto& [assetName, asset] : assets) {
+        cache->assetsByName_[assetName] = asset;
+      }
+    }
+    callbacks.OnComplete(assets);
+  };
   loadHandle_ = assetNames.LoadAssets(
-      *assetManager_,
-      DefaultAsynchronousOperation<AssetsByName>(
-          [cache = engine::Ref<AssetCache>(this), callbacks](const AssetsByName& assets) {
-            if (cache) {
-              for (const auto& [assetName, asset] : assets) {
-                cache->assetsByName_[assetName] = asset;
-              }
-            }
-            callbacks.OnComplete(assets);
-          },
-          callbacks));
+      *assetManager_, DefaultAsynchronousOperation<AssetsByName>(keepAssets, callbacks));
   return loadHandle_;
 }
 

@@ -59,6 +59,7 @@ std::optional<engine::Ref<TAsset>> IAssetCacheQuerying::TryGetAsset(
     return std::nullopt;
   }
   const engine::Ref<TAsset> found = asset->As<TAsset>();
+  // If the asset has been destroyed, *asset is empty. Return an empty reference then.
   if (*asset && !found) {
     throw engine::InvalidCastError("The asset '" + assetName + "' is no " +
                                    engine::TypeOf<TAsset>().GetShortName() + ".");

@@ -16,13 +16,14 @@ void AssetLoader::SetParent(const std::shared_ptr<AssetLoader>& parent) {
   if (parent_ != nullptr) {
     throw engine::InvalidOperationError("Parent has already been set");
   }
-  if (parent != nullptr) {
-    if (parent->IsFinalised()) {
-      throw engine::InvalidOperationError("Parent has already finalised");
-    }
-    parent_ = parent;
-    ++parent_->referenceCount_;
+  if (parent == nullptr) {
+    return;
   }
+  if (parent->IsFinalised()) {
+    throw engine::InvalidOperationError("Parent has already finalised");
+  }
+  parent_ = parent;
+  ++parent_->referenceCount_;
 }
 
 bool AssetLoader::Cancel() {
@@ -36,24 +37,21 @@ bool AssetLoader::Cancel() {
 void AssetLoader::EndWithoutCallbacks() {
   actions_ = {};
   finished_ = true;
-  Finalise();
+  ReleaseReference();
 }
 
 void AssetLoader::OnShutdown() {
   if (!released_) {
+    // The manager or its scene ends before this load.
     released_ = true;
     engine::CatchAndLog(GetManager(), [this] { Cancel(); });
     if (!finished_ && !reportingEnd_) {
       // The cancel action has thrown. End this load anyway, because its parent waits for it.
       finished_ = true;
-      Finalise();
+      ReleaseReference();
     }
   }
   ManagedObject::OnShutdown();
-}
-
-void AssetLoader::Complete(const std::function<void()>& completion) {
-  ReportEnd(completion);
 }
 
 void AssetLoader::Fail(const std::string& message) {
@@ -80,6 +78,7 @@ bool AssetLoader::ReportEnd(const std::function<void()>& report) {
   if (finished_ || reportingEnd_) {
     return false;
   }
+  // Keeps this load alive, because `report` may drop all other references to it.
   const std::shared_ptr<AssetLoader> self = shared_from_this();
   reportingEnd_ = true;
   try {
@@ -93,26 +92,27 @@ bool AssetLoader::ReportEnd(const std::function<void()>& report) {
   }
   reportingEnd_ = false;
   finished_ = true;
-  Finalise();
+  ReleaseReference();
   return true;
 }
 
-void AssetLoader::Finalise() {
+void AssetLoader::ReleaseReference() {
   if (referenceCount_ == 0) {
     throw engine::InvalidOperationError("Reference count error");
   }
-  if (--referenceCount_ > 0) {
-    return;
+  --referenceCount_;
+  if (referenceCount_ == 0) {
+    Finalise();
   }
+}
+
+void AssetLoader::Finalise() {
+  // Keeps this load alive, because the callbacks may drop all other references to it.
   const std::shared_ptr<AssetLoader> self = shared_from_this();
-  // Clear the callbacks, because they often refer to the object that holds this load. Otherwise,
-  // that object and this load would keep each other alive.
-  if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
-    // An exception must not prevent this load and its parent from ending.
-    engine::CatchAndLog(GetManager(), finalise);
-  }
-  if (const std::shared_ptr<AssetLoader> parent = std::exchange(parent_, nullptr)) {
-    parent->Finalise();
+  RunFinaliseAction();
+  if (parent_ != nullptr) {
+    const std::shared_ptr<AssetLoader> parent = std::move(parent_);
+    parent->ReleaseReference();
   }
   if (!released_) {
     released_ = true;
@@ -120,12 +120,21 @@ void AssetLoader::Finalise() {
   }
 }
 
+void AssetLoader::RunFinaliseAction() {
+  // Clear the callbacks, because they often refer to the object that holds this load. Otherwise,
+  // that object and this load would keep each other alive.
+  const std::function<void()> finaliseAction = std::exchange(actions_, {}).finalise;
+  if (finaliseAction) {
+    // An exception must not prevent this load and its parent from ending.
+    engine::CatchAndLog(GetManager(), finaliseAction);
+  }
+}
+
 void ResourceAssetLoader::Load(const std::string& assetName, const engine::Type& type,
                                std::function<void(const engine::Ref<engine::Object>&)> completion) {
-  GetManager()->StartRoutine(
-      WaitForAsset(std::static_pointer_cast<ResourceAssetLoader>(shared_from_this()), assetName,
-                   engine::GetService<engine::ResourceLibrary>().LoadLater(assetName, type),
-                   std::move(completion)));
+  const auto self = std::static_pointer_cast<ResourceAssetLoader>(shared_from_this());
+  const auto operation = engine::GetService<engine::ResourceLibrary>().LoadLater(assetName, type);
+  GetManager()->StartRoutine(WaitForAsset(self, assetName, operation, std::move(completion)));
 }
 
 engine::Routine ResourceAssetLoader::WaitForAsset(
@@ -135,7 +144,7 @@ engine::Routine ResourceAssetLoader::WaitForAsset(
   co_await engine::Until(operation);
   const engine::Ref<engine::Object> asset = operation->GetAsset();
   if (asset) {
-    loader->Complete([&] { completion(asset); });
+    loader->Complete(completion, asset);
   } else {
     loader->Fail("Failed to load asset: '" + assetName + "'.");
   }
@@ -148,7 +157,7 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
       sceneName,
       [self, sceneName, completion = std::move(completion)](const AssetManager::Scene& scene) {
         if (scene != nullptr) {
-          self->Complete([&] { completion(scene); });
+          self->Complete(completion, scene);
         } else {
           self->Fail("Failed to load scene: '" + sceneName + "'.");
         }
@@ -160,10 +169,13 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
 }
 
 bool ResourceAssetLoader::Cancel() {
-  const auto handle = std::exchange(sceneLoadHandle_, {}).lock();
+  const auto sceneLoad = sceneLoadHandle_.lock();
+  sceneLoadHandle_.reset();
+  // Cancel this load before the scene manager's. Otherwise, the callback in LoadScene would already
+  // have cancelled it, and this function would return false.
   const bool cancelled = AssetLoader::Cancel();
-  if (handle != nullptr) {
-    handle->Cancel();
+  if (sceneLoad != nullptr) {
+    sceneLoad->Cancel();
   }
   return cancelled;
 }
@@ -174,7 +186,7 @@ void BundleAssetLoader::Load(AssetBundleManager& manager, const std::string& ass
   const auto self = std::static_pointer_cast<BundleAssetLoader>(shared_from_this());
   DefaultAsynchronousOperation<engine::Ref<engine::Object>> operation(
       [self, completion = std::move(completion)](const engine::Ref<engine::Object>& asset) {
-        self->Complete([&] { completion(asset); });
+        self->Complete(completion, asset);
       });
   operation.failedAction.Add(
       [self](const std::shared_ptr<Error::IError>& error) { self->Fail(error); });
@@ -185,17 +197,20 @@ void BundleAssetLoader::Load(AssetBundleManager& manager, const std::string& ass
 }
 
 bool BundleAssetLoader::Cancel() {
-  const std::shared_ptr<IHandle> handle = std::exchange(handle_, {}).lock();
+  const std::shared_ptr<IHandle> bundleRequest = handle_.lock();
+  handle_.reset();
+  // Cancel this load before the request. Otherwise, the callback in Load would already have
+  // cancelled it, and this function would return false.
   const bool cancelled = AssetLoader::Cancel();
-  if (cancelled && handle != nullptr) {
-    handle->Cancel();
+  if (cancelled && bundleRequest != nullptr) {
+    bundleRequest->Cancel();
   }
   return cancelled;
 }
 
 void GroupAssetLoader::Start(std::function<void()> completion) {
-  GetManager()->StartRoutine(WaitOneFrame(
-      std::static_pointer_cast<GroupAssetLoader>(shared_from_this()), std::move(completion)));
+  const auto self = std::static_pointer_cast<GroupAssetLoader>(shared_from_this());
+  GetManager()->StartRoutine(WaitOneFrame(self, std::move(completion)));
 }
 
 engine::Routine GroupAssetLoader::WaitOneFrame(std::shared_ptr<GroupAssetLoader> loader,

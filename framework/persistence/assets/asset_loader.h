@@ -42,27 +42,39 @@ class AssetLoader : public ManagedObject<AssetManager>,
   void OnShutdown() override;
 
  protected:
-  void Complete(const std::function<void()>& completion);
+  // Ends the load successfully, and passes the results to `completion`.
+  template <typename... Results>
+  void Complete(const std::function<void(const Results&...)>& completion,
+                const Results&... results) {
+    ReportEnd([&] { completion(results...); });
+  }
   void Fail(const std::string& message);
   void Fail(const std::shared_ptr<Error::IError>& error);
   void Fail(const std::exception_ptr& exception);
-  bool IsFinished() const { return finished_; }
 
  private:
   // Ends the load. First calls `report`, which passes the result to the code that requested the
-  // load. Does nothing and returns false if the load has already ended or is just ending.
+  // load. Does nothing and returns false if the load has already ended or is just ending. If
+  // `report` throws, the load hasn't ended.
   bool ReportEnd(const std::function<void()>& report);
+  // Call this when the load itself has ended, and once for each finalised child. The last call
+  // finalises the load.
+  void ReleaseReference();
   void Finalise();
+  void RunFinaliseAction();
 
   Actions actions_;
   std::shared_ptr<AssetLoader> parent_;
   // The number of children that aren't finalised yet, plus 1 until this load itself has ended.
   int referenceCount_ = 1;
+  // Whether this load has left its manager, or is just leaving it.
   bool released_ = false;
   bool reportingEnd_ = false;
+  // Whether this load itself has ended. Its children may still be loading.
   bool finished_ = false;
 };
 
+// Loads an asset or a scene from the game's own resources.
 class ResourceAssetLoader final : public AssetLoader {
  public:
   using AssetLoader::AssetLoader;
@@ -75,6 +87,7 @@ class ResourceAssetLoader final : public AssetLoader {
   bool Cancel() override;
 
  private:
+  // The parameter `loader` keeps the load alive while the routine runs.
   static engine::Routine WaitForAsset(
       std::shared_ptr<ResourceAssetLoader> loader, std::string assetName,
       std::shared_ptr<engine::ResourceOperation> operation,
@@ -85,6 +98,7 @@ class ResourceAssetLoader final : public AssetLoader {
   std::weak_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
 };
 
+// Loads an asset from a downloaded bundle.
 class BundleAssetLoader final : public AssetLoader {
  public:
   using AssetLoader::AssetLoader;
@@ -100,6 +114,7 @@ class BundleAssetLoader final : public AssetLoader {
   std::weak_ptr<IHandle> handle_;
 };
 
+// Loads nothing itself. Serves as a common parent for other loads.
 class GroupAssetLoader final : public AssetLoader {
  public:
   using AssetLoader::AssetLoader;
@@ -108,6 +123,7 @@ class GroupAssetLoader final : public AssetLoader {
   void Start(std::function<void()> completion);
 
  private:
+  // The parameter `loader` keeps the load alive while the routine runs.
   static engine::Routine WaitOneFrame(std::shared_ptr<GroupAssetLoader> loader,
                                       std::function<void()> completion);
 };

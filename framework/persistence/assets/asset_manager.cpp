@@ -16,9 +16,12 @@ namespace {
 template <typename... TData>
 AssetLoader::Actions GetActions(const DefaultAsynchronousOperation<TData...>& operation,
                                 std::function<void()> finaliseAction) {
-  return {[operation](const std::shared_ptr<Error::IError>& error) { operation.OnFailed(error); },
-          [operation] { operation.OnCancel(); }, std::move(finaliseAction),
-          [operation](const std::exception_ptr& exception) { operation.OnException(exception); }};
+  return {
+      .failed = [operation](const auto& error) { operation.OnFailed(error); },
+      .cancelled = [operation] { operation.OnCancel(); },
+      .finalise = std::move(finaliseAction),
+      .exception = [operation](const auto& exception) { operation.OnException(exception); },
+  };
 }
 
 void RequireName(const std::string& name) {
@@ -76,11 +79,10 @@ AssetManager::Handle AssetManager::LoadAssetScene(
   const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
       *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
       persistDeactivate);
-  Start(*loader, [&] {
-    loader->LoadScene(sceneName, [asynchronousOperation](const Scene& scene) {
-      asynchronousOperation.OnComplete(scene);
-    });
-  });
+  const auto complete = [asynchronousOperation](const Scene& scene) {
+    asynchronousOperation.OnComplete(scene);
+  };
+  Start(*loader, [&] { loader->LoadScene(sceneName, complete); });
   return loader;
 }
 
@@ -90,8 +92,8 @@ AssetManager::Handle AssetManager::CreateAssetLoadGroup(
   const std::shared_ptr<GroupAssetLoader> loader = CreateLoader<GroupAssetLoader>(
       *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
       persistDeactivate);
-  Start(*loader,
-        [&] { loader->Start([asynchronousOperation] { asynchronousOperation.OnComplete(); }); });
+  const auto complete = [asynchronousOperation] { asynchronousOperation.OnComplete(); };
+  Start(*loader, [&] { loader->Start(complete); });
   return loader;
 }
 

@@ -23,10 +23,15 @@ constexpr std::string_view defaultHint =
 // messages.
 const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
                     std::string& trail) {
+  constexpr bool includeAlias = true;
   const std::string* const value = query.Find(parameter.GetName());
   trail += "/" + parameter.GetName() + "=" + (value != nullptr ? *value : "");
-  const Entry* const child = value != nullptr ? parameter.GetChild(*value, true) : nullptr;
-  return child != nullptr ? child : parameter.GetChild(AssetMapping::Default, true);
+  if (value != nullptr) {
+    if (const Entry* const child = parameter.GetChild(*value, includeAlias)) {
+      return child;
+    }
+  }
+  return parameter.GetChild(AssetMapping::Default, includeAlias);
 }
 
 struct ReverseSearch {
@@ -34,28 +39,34 @@ struct ReverseSearch {
   std::function<bool(const Parameter& parameter, const std::string& asset)> matches;
   bool includeAlias;
   const AssetMapping::Filter& filter;
-  AssetMapping::KeyMap found;
+  // The values that lead to one of the assets, for each parameter on the way.
+  AssetMapping::KeyMap found = {};
 
+  // Searches the tree below `parameter`, and adds the result to `found`. Returns whether there is a
+  // matching asset.
   bool Run(const Parameter& parameter) {
-    const auto only = filter.find(parameter.GetName());
-    bool any = false;
-    for (const auto& [key, child] : parameter.GetChildren()) {
-      if (only != filter.end() && only->second != key) {
+    const auto onlyValue = filter.find(parameter.GetName());
+    bool anyMatch = false;
+    for (const auto& [value, child] : parameter.GetChildren()) {
+      if (onlyValue != filter.end() && onlyValue->second != value) {
         continue;
       }
       if (const std::string* const asset = child->GetAssetName()) {
         if (matches(parameter, *asset)) {
-          found[parameter.GetName()].insert(key);
+          found[parameter.GetName()].insert(value);
+          // The result may lack the remaining values, see ReverseQuery.
           return true;
         }
-      } else if (const auto* const branch =
-                     dynamic_cast<const Parameter*>(parameter.GetChild(key, includeAlias));
-                 branch != nullptr && Run(*branch)) {
-        found[parameter.GetName()].insert(key);
-        any = true;
+        continue;
+      }
+      const auto* const branch =
+          dynamic_cast<const Parameter*>(parameter.GetChild(value, includeAlias));
+      if (branch != nullptr && Run(*branch)) {
+        found[parameter.GetName()].insert(value);
+        anyMatch = true;
       }
     }
-    return any;
+    return anyMatch;
   }
 };
 
@@ -123,6 +134,7 @@ Parameter::~Parameter() {
 }
 
 void Parameter::ClearParent(Entry& child) const {
+  // The child may have been added to another parameter in the meantime.
   if (child.parent_ == this) {
     child.parent_ = nullptr;
   }
@@ -181,6 +193,7 @@ std::string AssetMapping::Query(const AssetMappingQuery& query) const {
     }
     parameter = dynamic_cast<const Parameter*>(child);
   }
+  // The last child is neither an asset nor a parameter, for example an alias of another alias.
   return {};
 }
 
@@ -205,11 +218,10 @@ std::vector<std::string> AssetMapping::FindAllKeys(const AssetMappingQuery& quer
 
 AssetMapping::KeyMap AssetMapping::ReverseQuery(std::string_view asset, bool includeAlias,
                                                 const Filter& filter) const {
-  ReverseSearch search{
-      [asset](const Parameter&, const std::string& name) { return asset.empty() || name == asset; },
-      includeAlias,
-      filter,
-      {}};
+  const auto isWanted = [asset](const Parameter&, const std::string& name) {
+    return asset.empty() || name == asset;
+  };
+  ReverseSearch search{.matches = isWanted, .includeAlias = includeAlias, .filter = filter};
   search.Run(*rootParameter_);
   return std::move(search.found);
 }
@@ -221,12 +233,10 @@ AssetMapping::KeySet AssetMapping::ReverseQuery(std::string_view parameter, std:
 
 AssetMapping::KeyMap AssetMapping::ReverseQueryGroup(std::string_view assetGroup, bool includeAlias,
                                                      const Filter& filter) const {
-  ReverseSearch search{[assetGroup](const Parameter& parameter, const std::string&) {
-                         return assetGroup.empty() || parameter.GetName() == assetGroup;
-                       },
-                       includeAlias,
-                       filter,
-                       {}};
+  const auto isInGroup = [assetGroup](const Parameter& parameter, const std::string&) {
+    return assetGroup.empty() || parameter.GetName() == assetGroup;
+  };
+  ReverseSearch search{.matches = isInGroup, .includeAlias = includeAlias, .filter = filter};
   search.Run(*rootParameter_);
   return std::move(search.found);
 }
@@ -281,17 +291,17 @@ void ValueTraits<MappingChildren>::Read(MappingChildren& value, const Json& json
     throw FormatError("expected an object that contains the branches");
   }
   value.Clear();
-  for (const auto& [key, child] : json.get_ref<const Json::object_t&>()) {
-    if (key == typeTagName) {
+  for (const auto& member : json.get_ref<const Json::object_t&>()) {
+    if (member.first == typeTagName) {
       continue;
     }
-    context.ReadPart(key, [&, &name = key, &branch = child] {
+    context.ReadPart(member.first, [&] {
       auto entry = ReadValue<std::shared_ptr<Brumbold::AssetManagement::AssetMapping::Entry>>(
-          branch, context);
+          member.second, context);
       if (entry == nullptr) {
         throw FormatError("a branch must not be null");
       }
-      value.Add(name, std::move(entry));
+      value.Add(member.first, std::move(entry));
     });
   }
 }

@@ -1,7 +1,6 @@
 #include "framework/persistence/assets/asset_name_gathering.h"
 
 #include <memory>
-#include <utility>
 
 #include "engine/base/errors.h"
 
@@ -19,21 +18,23 @@ AssetManager::Handle AssetNameGathering::LoadAssets(
     throw engine::InvalidOperationError("Must have assets in order to load them.");
   }
   const auto assets = std::make_shared<AssetsByName>();
-  // Start each load as a child of the previous one. This way, the first load's finalise action runs
-  // once all loads have ended.
-  std::function<void()> finaliseAction = [callbacks, assets] { callbacks.OnComplete(*assets); };
-  AssetManager::Handle handle;
+  // Start each load as a child of the previous one. This way, the first load is finalised once all
+  // loads have ended.
+  AssetManager::Handle previousLoad;
   for (const std::string& assetName : assetNames_) {
-    handle = assetManager.LoadAsset<engine::Object>(
-        assetName,
-        DefaultAsynchronousOperation<engine::Ref<engine::Object>>(
-            [assets, assetName](const engine::Ref<engine::Object>& asset) {
-              assets->emplace(assetName, asset);
-            },
-            callbacks),
-        handle, std::exchange(finaliseAction, nullptr));
+    const auto storeAsset = [assets, assetName](const engine::Ref<engine::Object>& asset) {
+      assets->emplace(assetName, asset);
+    };
+    std::function<void()> finaliseAction;
+    const bool isFirstLoad = previousLoad == nullptr;
+    if (isFirstLoad) {
+      finaliseAction = [callbacks, assets] { callbacks.OnComplete(*assets); };
+    }
+    previousLoad = assetManager.LoadAsset<engine::Object>(
+        assetName, DefaultAsynchronousOperation<engine::Ref<engine::Object>>(storeAsset, callbacks),
+        previousLoad, finaliseAction);
   }
-  return handle;
+  return previousLoad;
 }
 
 }  // namespace Brumbold::AssetManagement

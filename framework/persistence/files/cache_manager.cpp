@@ -29,6 +29,16 @@ SystemPath GetCachePath(std::string_view folder, std::string_view filename) {
   return SystemPath::PersistentDataPath().Append(path);
 }
 
+// Writes the asset to the file, unless the file already exists. Then releases the file.
+void ExtractAsset(const engine::Ref<engine::TextAsset>& asset, CacheManager::IFilePath& filePath) {
+  if (filePath.Exists()) {
+    filePath.Dispose();
+    return;
+  }
+  const auto bytes = engine::AsBytes(asset->bytes);
+  filePath.WriteAndDispose({bytes.begin(), bytes.end()});
+}
+
 }  // namespace
 
 class CacheManager::FilePath final : public IFilePath,
@@ -40,7 +50,8 @@ class CacheManager::FilePath final : public IFilePath,
   void NotifyHolder() {
     // Clear action_, so that the callback is destroyed after this call. Otherwise it would keep
     // other objects alive.
-    std::exchange(action_, nullptr)(shared_from_this());
+    const Action action = std::exchange(action_, nullptr);
+    action(shared_from_this());
   }
 
   bool Exists() const override { return Io::File::Exists(path_); }
@@ -52,23 +63,25 @@ class CacheManager::FilePath final : public IFilePath,
     }
     ThrowIfDisposed();
     const auto self = shared_from_this();
-    DefaultAsynchronousOperation<> outcome([self, operation] {
+    // However the write ends, release the file before calling the caller's callback.
+    DefaultAsynchronousOperation<> releaseAndReport([self, operation] {
       self->OnWriteEnded();
       operation.OnComplete();
     });
-    outcome.failedAction.Add([self, operation](const std::shared_ptr<Error::IError>& error) {
-      self->OnWriteEnded();
-      operation.OnFailed(error);
-    });
-    outcome.exceptionAction.Add([self, operation](const std::exception_ptr& exception) {
+    releaseAndReport.failedAction.Add(
+        [self, operation](const std::shared_ptr<Error::IError>& error) {
+          self->OnWriteEnded();
+          operation.OnFailed(error);
+        });
+    releaseAndReport.exceptionAction.Add([self, operation](const std::exception_ptr& exception) {
       self->OnWriteEnded();
       operation.OnException(exception);
     });
-    outcome.cancelAction.Add([self, operation] {
+    releaseAndReport.cancelAction.Add([self, operation] {
       self->OnWriteEnded();
       operation.OnCancel();
     });
-    handle_ = manager_->fileManager_->WriteFile(path_, std::move(data), std::move(outcome),
+    handle_ = manager_->fileManager_->WriteFile(path_, std::move(data), std::move(releaseAndReport),
                                                 PersistDeactivate::Yes);
   }
 
@@ -135,8 +148,9 @@ CacheManager::Handle CacheManager::GetPath(const SystemPath& path, Action onComp
   const engine::Ref<CacheManager> self(this);
   const auto filePath = std::make_shared<FilePath>(self, path, std::move(onComplete));
   std::deque<std::shared_ptr<FilePath>>& requests = activeFilePathMap_[path];
+  const bool isInUse = !requests.empty();
   requests.push_back(filePath);
-  if (requests.size() > 1) {
+  if (isInUse) {
     return std::make_shared<GetPathHandle>(self, filePath);
   }
   filePath->NotifyHolder();
@@ -147,15 +161,9 @@ void CacheManager::ExtractAssets(std::string_view folder, std::string_view asset
   engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
   for (const std::string& name : library.FindNames(assetPath)) {
     if (const auto asset = library.Load<engine::TextAsset>(name)) {
-      GetPath(GetCachePath(folder, asset->GetName()),
-              [asset](const std::shared_ptr<IFilePath>& filePath) {
-                if (filePath->Exists()) {
-                  filePath->Dispose();
-                } else {
-                  const auto bytes = engine::AsBytes(asset->bytes);
-                  filePath->WriteAndDispose({bytes.begin(), bytes.end()});
-                }
-              });
+      GetPath(
+          GetCachePath(folder, asset->GetName()),
+          [asset](const std::shared_ptr<IFilePath>& filePath) { ExtractAsset(asset, *filePath); });
     }
   }
 }
@@ -180,14 +188,15 @@ void CacheManager::OnShutdown() {
 
 void CacheManager::Release(const FilePath& holder) {
   const auto entry = activeFilePathMap_.find(holder.GetPath());
-  entry->second.pop_front();
-  if (entry->second.empty()) {
+  std::deque<std::shared_ptr<FilePath>>& requests = entry->second;
+  requests.pop_front();
+  if (requests.empty()) {
     activeFilePathMap_.erase(entry);
-  } else {
-    // Keep a reference, because the callback may release the file immediately.
-    const std::shared_ptr<FilePath> next = entry->second.front();
-    next->NotifyHolder();
+    return;
   }
+  // Keep a reference, because the callback may release the file immediately.
+  const std::shared_ptr<FilePath> next = requests.front();
+  next->NotifyHolder();
 }
 
 bool CacheManager::StopWaiting(const FilePath& filePath) {
@@ -196,6 +205,7 @@ bool CacheManager::StopWaiting(const FilePath& filePath) {
     return false;
   }
   std::deque<std::shared_ptr<FilePath>>& requests = entry->second;
+  // Skip the first request, because it holds the file.
   const auto waiting =
       std::find_if(requests.begin() + 1, requests.end(),
                    [&filePath](const auto& request) { return request.get() == &filePath; });

@@ -28,6 +28,7 @@ bool IsAlphaNumeric(std::string_view text) {
   });
 }
 
+// Returns false if the operation throws a FileError.
 template <typename Change>
 bool TryFileOperation(const Change& change) {
   try {
@@ -73,10 +74,12 @@ std::string CacheUrl::GetExtension() const {
     return {};
   }
   const std::string& path = url_->GetPath();
-  const std::size_t dot = path.find('.', path.rfind('/') + 1) != std::string::npos
-                              ? path.rfind('.')
-                              : std::string::npos;
-  return dot != std::string::npos && dot + 1 < path.size() ? path.substr(dot) : std::string();
+  const std::string filename = path.substr(path.rfind('/') + 1);
+  const std::size_t dot = filename.rfind('.');
+  if (dot == std::string::npos || filename.ends_with('.')) {
+    return {};
+  }
+  return filename.substr(dot);
 }
 
 SystemPath CacheUrl::GetPath() const {
@@ -88,9 +91,11 @@ SystemPath CacheUrl::GetDownloadPath() const {
 }
 
 std::string CacheUrl::GetFileUrl() const {
-  // Escape the characters that have a special meaning in URLs.
+  // Escape the characters that have a special meaning in URLs. "%" comes first, because the other
+  // escape sequences contain it.
   std::string path = engine::Replace(GetPathText(), "%", "%25");
-  path = engine::Replace(engine::Replace(path, "?", "%3F"), "#", "%23");
+  path = engine::Replace(path, "?", "%3F");
+  path = engine::Replace(path, "#", "%23");
   return engine::Uri("file://" + path).ToString();
 }
 
@@ -103,11 +108,17 @@ bool CacheUrl::IsIncomplete() const {
 }
 
 bool CacheUrl::MarkComplete() const {
-  return !IsIncomplete() || TryFileOperation([this] { File::Move(GetDownloadPath(), GetPath()); });
+  if (!IsIncomplete()) {
+    return true;
+  }
+  return TryFileOperation([this] { File::Move(GetDownloadPath(), GetPath()); });
 }
 
 bool CacheUrl::ClearIncomplete() const {
-  return !IsIncomplete() || TryFileOperation([this] { File::Delete(GetDownloadPath()); });
+  if (!IsIncomplete()) {
+    return true;
+  }
+  return TryFileOperation([this] { File::Delete(GetDownloadPath()); });
 }
 
 std::string CacheUrl::GetPathText() const {
@@ -127,8 +138,8 @@ using Brumbold::Cache::CacheUrl;
 
 Json ValueTraits<CacheUrl>::Write(const CacheUrl& value, JsonContext& /*context*/) {
   const std::string url = value.GetUrl();
-  const CacheUrl plain(url);
-  if (value.GetCategory() == plain.GetCategory() && value.GetId() == plain.GetId()) {
+  const CacheUrl withDefaults(url);
+  if (value.GetCategory() == withDefaults.GetCategory() && value.GetId() == withDefaults.GetId()) {
     return url;
   }
   return {{"url", url}, {"category", value.GetCategory()}, {"id", value.GetId()}};
@@ -139,14 +150,14 @@ void ValueTraits<CacheUrl>::Read(CacheUrl& value, const Json& json, JsonContext&
     value = CacheUrl(ReadValue<std::string>(json, context));
     return;
   }
-  const auto read = [&](const char* name) {
-    const auto part = json.find(name);
-    if (part == json.end() || !part->is_string()) {
+  const auto readText = [&json](const char* name) {
+    const auto member = json.find(name);
+    if (member == json.end() || !member->is_string()) {
       throw FormatError("a cache URL needs the texts \"url\", \"category\" and \"id\"");
     }
-    return part->get<std::string>();
+    return member->get<std::string>();
   };
-  value = CacheUrl(read("url"), read("category"), read("id"));
+  value = CacheUrl(readText("url"), readText("category"), readText("id"));
 }
 
 }  // namespace engine

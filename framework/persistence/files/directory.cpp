@@ -13,59 +13,60 @@ namespace {
 
 using Path::SystemPath;
 
+// Whether the whole name fits the pattern, in which "*" stands for any number of characters and "?"
+// for a single one.
 bool Matches(std::u16string_view name, std::u16string_view pattern) {
-  std::size_t position = 0;
-  std::size_t next = 0;
-  // `star` is the index of the latest "*" in the pattern. At first, this "*" matches no characters.
-  // Whenever the rest of the name doesn't fit the pattern, the "*" matches one character more.
-  // `retry` is the index in the name after these characters.
-  std::size_t star = std::u16string_view::npos;
-  std::size_t retry = 0;
-  while (position < name.size()) {
-    if (next < pattern.size() && pattern[next] == u'*') {
-      star = next++;
-      retry = position;
-    } else if (next < pattern.size() &&
-               (pattern[next] == u'?' || pattern[next] == name[position])) {
-      ++next;
-      ++position;
-    } else if (star != std::u16string_view::npos) {
-      next = star + 1;
-      position = ++retry;
-    } else {
-      return false;
-    }
+  if (pattern.empty()) {
+    return name.empty();
   }
-  return pattern.find_first_not_of(u'*', next) == std::u16string_view::npos;
+  const char16_t wanted = pattern.front();
+  const std::u16string_view restOfPattern = pattern.substr(1);
+  if (wanted == u'*') {
+    // Try all numbers of characters. This is fast enough, because patterns have only a few "*".
+    for (std::size_t length = 0; length <= name.size(); ++length) {
+      if (Matches(name.substr(length), restOfPattern)) {
+        return true;
+      }
+    }
+    return false;
+  }
+  const bool firstMatches = !name.empty() && (wanted == u'?' || wanted == name.front());
+  return firstMatches && Matches(name.substr(1), restOfPattern);
 }
 
-using Entries = std::vector<std::filesystem::path> engine::FolderContents::*;
-
-std::vector<SystemPath> Find(const SystemPath& path, Entries entries,
-                             std::string_view searchPattern, SearchOption searchOption) {
+// Lists the folder and, with SearchOption::AllDirectories, all folders below it. Doesn't follow
+// links to folders.
+std::vector<engine::FolderContents> ListFolders(const SystemPath& path, SearchOption searchOption) {
   if (searchOption != SearchOption::AllDirectories &&
       searchOption != SearchOption::TopDirectoryOnly) {
     throw engine::InvalidOperationError("Unexpected search option");
   }
-  const std::u16string pattern = engine::ToUtf16(searchPattern);
-  std::vector<SystemPath> found;
+  std::vector<engine::FolderContents> listed;
   std::vector<std::filesystem::path> folders = {ToPlatform(path)};
+  // Use an index, because the loop adds subfolders to the list.
   for (std::size_t index = 0; index < folders.size(); ++index) {
-    const engine::FolderContents contents = engine::ListFolder(folders[index]);
-    for (const std::filesystem::path& entry : contents.*entries) {
-      if (Matches(engine::ToUtf16(entry.filename().string()), pattern)) {
-        found.emplace_back(entry.string());
-      }
+    listed.push_back(engine::ListFolder(folders[index]));
+    if (searchOption == SearchOption::TopDirectoryOnly) {
+      break;
     }
-    if (searchOption == SearchOption::AllDirectories) {
-      for (const std::filesystem::path& folder : contents.folders) {
-        if (!std::filesystem::is_symlink(folder)) {
-          folders.push_back(folder);
-        }
+    for (const std::filesystem::path& subfolder : listed.back().folders) {
+      if (!std::filesystem::is_symlink(subfolder)) {
+        folders.push_back(subfolder);
       }
     }
   }
-  return found;
+  return listed;
+}
+
+void AddMatches(std::vector<SystemPath>& found, const std::vector<std::filesystem::path>& entries,
+                std::string_view searchPattern) {
+  // In UTF-16, "?" matches one letter, even if it takes several bytes in UTF-8.
+  const std::u16string pattern = engine::ToUtf16(searchPattern);
+  for (const std::filesystem::path& entry : entries) {
+    if (Matches(engine::ToUtf16(entry.filename().string()), pattern)) {
+      found.emplace_back(entry.string());
+    }
+  }
 }
 
 }  // namespace
@@ -90,12 +91,20 @@ void Delete(const SystemPath& path, Contents contents) {
 
 std::vector<SystemPath> GetDirectories(const SystemPath& path, std::string_view searchPattern,
                                        SearchOption searchOption) {
-  return Find(path, &engine::FolderContents::folders, searchPattern, searchOption);
+  std::vector<SystemPath> found;
+  for (const engine::FolderContents& contents : ListFolders(path, searchOption)) {
+    AddMatches(found, contents.folders, searchPattern);
+  }
+  return found;
 }
 
 std::vector<SystemPath> GetFiles(const SystemPath& path, std::string_view searchPattern,
                                  SearchOption searchOption) {
-  return Find(path, &engine::FolderContents::files, searchPattern, searchOption);
+  std::vector<SystemPath> found;
+  for (const engine::FolderContents& contents : ListFolders(path, searchOption)) {
+    AddMatches(found, contents.files, searchPattern);
+  }
+  return found;
 }
 
 }  // namespace Brumbold::Io::Directory

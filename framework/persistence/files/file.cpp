@@ -13,21 +13,22 @@ namespace {
 
 using Path::SystemPath;
 
-void Check(const SystemPath& path, const std::error_code& error) {
-  if (error) {
-    const std::string message = SystemPath::Manipulator::GetAsString(path) + ": " + error.message();
-    if (error == std::errc::no_such_file_or_directory) {
-      throw engine::FileNotFoundError(message);
-    }
-    throw engine::FileError(message);
+void ThrowIfFailed(const std::error_code& error, const SystemPath& path) {
+  if (!error) {
+    return;
   }
+  const std::string message = SystemPath::Manipulator::GetAsString(path) + ": " + error.message();
+  if (error == std::errc::no_such_file_or_directory) {
+    throw engine::FileNotFoundError(message);
+  }
+  throw engine::FileError(message);
 }
 
 template <typename Stream>
 Stream Open(const SystemPath& path, std::ios_base::openmode mode) {
   Stream stream(ToPlatform(path), mode | std::ios_base::binary);
   if (!stream.is_open()) {
-    Check(path, std::error_code(errno, std::generic_category()));
+    ThrowIfFailed(std::error_code(errno, std::generic_category()), path);
   }
   stream.exceptions(std::ios_base::badbit);
   return stream;
@@ -36,6 +37,10 @@ Stream Open(const SystemPath& path, std::ios_base::openmode mode) {
 constexpr std::filesystem::perms writePermissions = std::filesystem::perms::owner_write |
                                                     std::filesystem::perms::group_write |
                                                     std::filesystem::perms::others_write;
+
+bool HasFlag(FileAttributes attributes, FileAttributes flag) {
+  return (static_cast<int>(attributes) & static_cast<int>(flag)) != 0;
+}
 
 }  // namespace
 
@@ -98,49 +103,52 @@ void Replace(const SystemPath& sourcePath, const SystemPath& destinationPath,
 }
 
 void Copy(const SystemPath& sourcePath, const SystemPath& destinationPath, Overwrite overwrite) {
+  const std::filesystem::copy_options options =
+      overwrite == Overwrite::Yes ? std::filesystem::copy_options::overwrite_existing
+                                  : std::filesystem::copy_options::none;
   std::error_code error;
-  std::filesystem::copy_file(ToPlatform(sourcePath), ToPlatform(destinationPath),
-                             overwrite == Overwrite::Yes
-                                 ? std::filesystem::copy_options::overwrite_existing
-                                 : std::filesystem::copy_options::none,
-                             error);
-  Check(error == std::errc::file_exists ? destinationPath : sourcePath, error);
+  std::filesystem::copy_file(ToPlatform(sourcePath), ToPlatform(destinationPath), options, error);
+  const SystemPath& failedPath = error == std::errc::file_exists ? destinationPath : sourcePath;
+  ThrowIfFailed(error, failedPath);
 }
 
 FileAttributes GetAttributes(const SystemPath& path) {
   std::error_code error;
   const std::filesystem::file_status link =
       std::filesystem::symlink_status(ToPlatform(path), error);
-  Check(path, error);
+  ThrowIfFailed(error, path);
   // Ignore errors here, because the target of a broken link doesn't exist.
   const std::filesystem::file_status target = std::filesystem::status(ToPlatform(path), error);
+  const bool isWritable = (target.permissions() & writePermissions) != std::filesystem::perms::none;
 
   int flags = 0;
-  const auto add = [&flags](bool condition, FileAttributes flag) {
-    flags |= condition ? static_cast<int>(flag) : 0;
+  const auto addFlagIf = [&flags](bool condition, FileAttributes flag) {
+    if (condition) {
+      flags |= static_cast<int>(flag);
+    }
   };
-  add(std::filesystem::is_symlink(link), FileAttributes::ReparsePoint);
-  add(std::filesystem::is_directory(target), FileAttributes::Directory);
-  add(std::filesystem::exists(target) &&
-          (target.permissions() & writePermissions) == std::filesystem::perms::none,
-      FileAttributes::ReadOnly);
-  add(path.GetFilename().starts_with('.'), FileAttributes::Hidden);
+  addFlagIf(std::filesystem::is_symlink(link), FileAttributes::ReparsePoint);
+  addFlagIf(std::filesystem::is_directory(target), FileAttributes::Directory);
+  addFlagIf(std::filesystem::exists(target) && !isWritable, FileAttributes::ReadOnly);
+  addFlagIf(path.GetFilename().starts_with('.'), FileAttributes::Hidden);
   return flags == 0 ? FileAttributes::Normal : static_cast<FileAttributes>(flags);
 }
 
 void SetAttributes(const SystemPath& path, FileAttributes attributes) {
-  const bool readOnly =
-      (static_cast<int>(attributes) & static_cast<int>(FileAttributes::ReadOnly)) != 0;
-  const bool isReadOnly =
-      (static_cast<int>(GetAttributes(path)) & static_cast<int>(FileAttributes::ReadOnly)) != 0;
-  if (readOnly == isReadOnly) {
+  const bool isReadOnly = HasFlag(GetAttributes(path), FileAttributes::ReadOnly);
+  const bool shouldBeReadOnly = HasFlag(attributes, FileAttributes::ReadOnly);
+  if (isReadOnly == shouldBeReadOnly) {
     return;
   }
   std::error_code error;
-  std::filesystem::permissions(
-      ToPlatform(path), readOnly ? writePermissions : std::filesystem::perms::owner_write,
-      readOnly ? std::filesystem::perm_options::remove : std::filesystem::perm_options::add, error);
-  Check(path, error);
+  if (shouldBeReadOnly) {
+    std::filesystem::permissions(ToPlatform(path), writePermissions,
+                                 std::filesystem::perm_options::remove, error);
+  } else {
+    std::filesystem::permissions(ToPlatform(path), std::filesystem::perms::owner_write,
+                                 std::filesystem::perm_options::add, error);
+  }
+  ThrowIfFailed(error, path);
 }
 
 }  // namespace Brumbold::Io::File

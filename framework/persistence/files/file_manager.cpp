@@ -45,6 +45,7 @@ void FileManager::Start(const std::shared_ptr<BaseOperation>& operation,
 
 void FileManager::Write(Operation<>& operation, const SystemPath& path,
                         std::span<const std::uint8_t> contents) {
+  // HandleCompletion returns false if the operation was cancelled. The old contents then stay.
   engine::WriteFileAtomically(SystemPath::Manipulator::GetAsString(path), contents,
                               [&operation] { return operation.HandleCompletion(); });
 }
@@ -90,9 +91,10 @@ void FileManager::BaseOperation::Enqueue() {
 
 bool FileManager::BaseOperation::Cancel() {
   const std::lock_guard lock(mutex_);
-  if (currentState_ == OperationState::Done || !SetState(OperationState::Cancelled)) {
+  if (currentState_ == OperationState::Done || IsAbandoned()) {
     return false;
   }
+  SetState(OperationState::Cancelled);
   if (const auto executionQueue = executionQueue_.lock()) {
     executionQueue->Remove(shared_from_this());
   }
@@ -101,16 +103,16 @@ bool FileManager::BaseOperation::Cancel() {
 }
 
 void FileManager::BaseOperation::Execute() {
-  OperationState state;
-  {
-    const std::lock_guard lock(mutex_);
-    state = currentState_;
-    if (!SetState(OperationState::Done)) {
-      // The callback of an earlier queue entry has just cancelled this operation.
-      return;
-    }
+  std::unique_lock lock(mutex_);
+  if (IsAbandoned()) {
+    // The callback of an earlier queue entry has just cancelled this operation.
+    return;
   }
-  switch (state) {
+  const OperationState outcome = currentState_;
+  SetState(OperationState::Done);
+  lock.unlock();
+
+  switch (outcome) {
     case OperationState::Complete:
       DeliverCompletion();
       break;
@@ -122,7 +124,7 @@ void FileManager::BaseOperation::Execute() {
       break;
     default:
       throw engine::InvalidOperationError("Operation is in an unexpected state: " +
-                                          engine::GetEnumerationName(state));
+                                          engine::GetEnumerationName(outcome));
   }
   // If the callback has shut down the manager, the manager has already released this operation.
   if (const engine::Ref<FileManager> manager = GetManager()) {

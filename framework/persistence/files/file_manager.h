@@ -66,7 +66,7 @@ class FileManager final : public Manager {
       DefaultAsynchronousOperation<TData...> asynchronousOperation,
       PersistDeactivate persistDeactivate);
   // Runs an operation's work on a worker thread, and then passes the operation back to the main
-  // thread.
+  // thread. Keeps the operation alive until then.
   static void Start(const std::shared_ptr<BaseOperation>& operation, std::function<void()> work);
 
   static void Write(Operation<>& operation, const Path::SystemPath& path,

@@ -38,8 +38,11 @@ std::string GetFullPath(std::string text) {
       parts.push_back(part);
     }
   }
-  const bool endsInSeparator = text.back() == '/' && !parts.empty();
-  return "/" + engine::Join(parts, "/") + (endsInSeparator ? "/" : "");
+  std::string fullPath = "/" + engine::Join(parts, "/");
+  if (text.ends_with('/') && !fullPath.ends_with('/')) {
+    fullPath += '/';
+  }
+  return fullPath;
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ void SetDouble(std::string_view key, double value) {
 }
 
 double GetDouble(std::string_view key, double defaultValue) {
+  // If the key is missing, parse the default value, so that infinity and NaN become 0 here, too.
   const std::string text = GetStore().GetString(key, engine::FormatRoundTrip(defaultValue));
   const std::optional<double> value = engine::TryParseReal(text, engine::NumberStyle::Permissive);
   if (!value) {

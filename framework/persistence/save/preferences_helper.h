@@ -48,10 +48,11 @@ void SetContainer(std::string_view key, const Container& value) {
 template <typename Container>
 Container GetContainer(std::string_view key, Container defaultValue) {
   engine::PreferenceStore& store = engine::GetService<engine::PreferenceStore>();
-  return store.HasKey(key)
-             ? JsonDotNetHelper::DeserialiseObject<Container>(
-                   store.GetString(key), PrivateVariables::Exclude, JsonTypeHandling::Auto)
-             : defaultValue;
+  if (!store.HasKey(key)) {
+    return defaultValue;
+  }
+  return JsonDotNetHelper::DeserialiseObject<Container>(
+      store.GetString(key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
 }
 
 template <typename Key, typename Value>

@@ -151,8 +151,11 @@ class SaveGameManager : public Manager {
  protected:
   // Call this before setting a value. Counts the change, or returns false if saving is disabled.
   bool BeginChange() {
-    changeCount_ += savingEnabled_ ? 1 : 0;
-    return savingEnabled_;
+    if (!savingEnabled_) {
+      return false;
+    }
+    ++changeCount_;
+    return true;
   }
 
   // Override TryStoreValue and FindStoredValue to store containers (dictionaries and hash sets)
@@ -197,7 +200,10 @@ template <typename Value>
 std::optional<Value> SaveGameManager::GetNullable(std::string_view key,
                                                   Value (SaveGameManager::*get)(std::string_view,
                                                                                 Value)) {
-  return HasKey(key) ? std::optional((this->*get)(key, Value())) : std::nullopt;
+  if (!HasKey(key)) {
+    return std::nullopt;
+  }
+  return (this->*get)(key, Value());
 }
 
 template <typename Value, typename Getter, typename Setter>

@@ -22,11 +22,13 @@ void SaveGameManager::SetContainer(std::string_view key, const std::shared_ptr<C
 template <typename Container>
 std::shared_ptr<Container> SaveGameManager::GetContainer(std::string_view key,
                                                          std::shared_ptr<Container> defaultValue) {
-  if (StoredValue* const storedValue = FindStoredValue(key, engine::ValueTypeOf<Container>())) {
+  StoredValue* const storedValue = FindStoredValue(key, engine::ValueTypeOf<Container>());
+  if (storedValue != nullptr) {
     if (std::shared_ptr<Container> container = storedValue->FindContainer<Container>()) {
       return container;
     }
   }
+  // Values that TryStoreValue didn't accept are in the preference store.
   if (defaultValue != nullptr && !engine::GetService<engine::PreferenceStore>().HasKey(key)) {
     return defaultValue;
   }

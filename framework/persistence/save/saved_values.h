@@ -57,8 +57,11 @@ std::optional<Enumeration> ParseSavedEnumeration(std::string_view name) {
   const engine::EnumerationTable& table = engine::GetEnumerationTable<Enumeration>();
   const std::optional<std::int64_t> value = table.Parse(name);
   // Parse also accepts numbers, even if no enumerator has this value.
-  return value && !table.FindName(*value).empty() ? std::optional(static_cast<Enumeration>(*value))
-                                                  : std::nullopt;
+  const bool isEnumerator = value && !table.FindName(*value).empty();
+  if (!isEnumerator) {
+    return std::nullopt;
+  }
+  return static_cast<Enumeration>(*value);
 }
 template <typename Enumeration>
 Enumeration ReadSavedEnumeration(SaveGameManager& save, std::string_view key,
@@ -68,10 +71,12 @@ Enumeration ReadSavedEnumeration(SaveGameManager& save, std::string_view key,
 
 // Increases the saved count by one and returns it. Stops at the largest possible number.
 inline int IncrementSavedCount(SaveGameManager& save, std::string_view key) {
-  const int count = ReadSavedInt(save, key);
-  const int next = count < std::numeric_limits<int>::max() ? count + 1 : count;
-  save.SetInt(key, next);
-  return next;
+  int count = ReadSavedInt(save, key);
+  if (count < std::numeric_limits<int>::max()) {
+    ++count;
+  }
+  save.SetInt(key, count);
+  return count;
 }
 
 }  // namespace Brumbold

@@ -75,6 +75,7 @@ void ValueTraits<StoredValue>::Read(StoredValue& value, const Json& json,
       value = json.get<std::int64_t>();
       return;
     case Json::value_t::number_unsigned:
+      // The JSON parser uses this type for all integers that aren't negative.
       if (json.get<std::uint64_t>() > std::uint64_t{INT64_MAX}) {
         value = json.get<std::uint64_t>();
       } else {
@@ -82,6 +83,7 @@ void ValueTraits<StoredValue>::Read(StoredValue& value, const Json& json,
       }
       return;
     default:
+      // Keep the array or object as JSON until FindContainer is called.
       value.value_ = std::make_shared<const Json>(json);
       return;
   }

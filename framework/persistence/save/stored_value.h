@@ -94,23 +94,24 @@ class StoredValue {
 
 template <StoredContainer Container>
 std::shared_ptr<Container> StoredValue::FindContainer() {
-  const engine::ValueType& expectedType = engine::ValueTypeOf<Container>();
-  if (const UnreadContainer* const unread = std::get_if<UnreadContainer>(&value_)) {
-    const auto container = std::make_shared<Container>();
-    const bool fits = ReadContainer(**unread, expectedType,
-                                    [&](const engine::Json& json, engine::JsonContext& context) {
-                                      engine::ReadValue(*container, json, context);
-                                    });
-    if (!fits) {
-      return nullptr;
-    }
-    value_ = TypedContainer{&expectedType, container};
-    return container;
+  if (const TypedContainer* const typed = std::get_if<TypedContainer>(&value_)) {
+    const bool isSameType = typed->type->GetIndex() == typeid(Container);
+    return isSameType ? std::static_pointer_cast<Container>(typed->container) : nullptr;
   }
-  const TypedContainer* const typed = std::get_if<TypedContainer>(&value_);
-  return typed != nullptr && typed->type->GetIndex() == typeid(Container)
-             ? std::static_pointer_cast<Container>(typed->container)
-             : nullptr;
+  const UnreadContainer* const unread = std::get_if<UnreadContainer>(&value_);
+  if (unread == nullptr) {
+    return nullptr;
+  }
+  const engine::ValueType& type = engine::ValueTypeOf<Container>();
+  const auto container = std::make_shared<Container>();
+  const auto read = [&container](const engine::Json& json, engine::JsonContext& context) {
+    engine::ReadValue(*container, json, context);
+  };
+  if (!ReadContainer(**unread, type, read)) {
+    return nullptr;
+  }
+  value_ = TypedContainer{&type, container};
+  return container;
 }
 
 }  // namespace Brumbold

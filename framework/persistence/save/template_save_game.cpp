@@ -19,33 +19,59 @@ using Game = TemplateSaveGameManager::Game;
 
 namespace {
 
-constexpr std::size_t entriesInPart = 16;
+// Returns the length of the JSON string at the beginning of the text, including its quotation
+// marks.
+std::size_t GetStringLength(std::string_view text) {
+  for (std::size_t index = 1; index < text.size(); ++index) {
+    if (text[index] == '"') {
+      return index + 1;
+    }
+    if (text[index] == '\\') {
+      // Skip the next character, too, because it may be an escaped quotation mark.
+      ++index;
+    }
+  }
+  return text.size();
+}
 
 // Puts quotation marks around numbers that are too large for a double. Otherwise, the JSON library
 // would reject the whole document because of one such number.
 std::string QuoteHugeNumbers(std::string_view contents) {
   std::string result;
-  result.reserve(contents.size() + 2);
-  bool isInString = false;
-  for (std::size_t index = 0; index < contents.size(); ++index) {
-    const char character = contents[index];
-    if (!isInString && (character == '-' || engine::IsDigit(character))) {
-      const std::size_t end =
-          std::min(contents.find_first_not_of("0123456789+-.eE", index), contents.size());
-      const std::string number(contents.substr(index, end - index));
-      const bool isHuge = std::isinf(engine::TryParseReal(number).value_or(0));
-      result += isHuge ? '"' + number + '"' : number;
-      index = end - 1;
-      continue;
+  while (!contents.empty()) {
+    const char first = contents.front();
+    std::size_t length = 1;
+    bool isHuge = false;
+    if (first == '"') {
+      length = GetStringLength(contents);
+    } else if (first == '-' || engine::IsDigit(first)) {
+      length = std::min(contents.find_first_not_of("0123456789+-.eE"), contents.size());
+      isHuge = std::isinf(engine::TryParseReal(contents.substr(0, length)).value_or(0));
     }
-    result += character;
-    if (isInString && character == '\\' && index + 1 < contents.size()) {
-      result += contents[++index];
-    } else if (character == '"') {
-      isInString = !isInString;
-    }
+    const std::string token(contents.substr(0, length));
+    result += isHuge ? '"' + token + '"' : token;
+    contents.remove_prefix(length);
   }
   return result;
+}
+
+// Appends the members of a JSON object to the text of another object, which has no "}" yet.
+void AppendMembers(std::string& contents, const engine::Json& object) {
+  if (object.empty()) {
+    return;
+  }
+  const bool isFirst = contents == "{";
+  if (!isFirst) {
+    contents += ",";
+  }
+  constexpr int noLineBreaks = -1;
+  constexpr bool escapeNonAscii = false;
+  // Replace invalid characters, so that one damaged string doesn't prevent all others from being
+  // saved.
+  const std::string text =
+      object.dump(noLineBreaks, ' ', escapeNonAscii, engine::Json::error_handler_t::replace);
+  const std::size_t lengthWithoutBraces = text.size() - 2;
+  contents.append(text, 1, lengthWithoutBraces);
 }
 
 engine::Json ParseDocument(std::string_view contents) {
@@ -81,27 +107,23 @@ std::shared_ptr<Game> Game::Read(std::string_view contents, std::string gameName
 std::string Game::GetContents() const {
   JsonDotNetHelper::CustomContractResolver contractResolver(PrivateVariables::Include,
                                                             JsonTypeHandling::Auto);
+  constexpr std::size_t typicalEntryLength = 128;
   std::string contents = "{";
-  contents.reserve(database.size() * 128);
+  contents.reserve(database.size() * typicalEntryLength);
   // Convert only a few entries at a time, because the JSON tree of a large document would take
   // several times the memory of its text.
+  constexpr std::size_t entriesInPart = 16;
   engine::Json part = engine::Json::object();
-  const auto appendPart = [&] {
-    // Replace invalid characters, so that one damaged string doesn't prevent all others from being
-    // saved.
-    const std::string text = part.dump(-1, ' ', false, engine::Json::error_handler_t::replace);
-    contents.append(contents.size() > 1 && !part.empty() ? "," : "")
-        .append(text, 1, text.size() - 2);
-    part.clear();
-  };
   for (const auto& [key, value] : database) {
     engine::AppendJsonMember(part, key, engine::WriteValue(value, contractResolver));
     if (part.size() == entriesInPart) {
-      appendPart();
+      AppendMembers(contents, part);
+      part.clear();
     }
   }
-  appendPart();
-  return contents += "}";
+  AppendMembers(contents, part);
+  contents += "}";
+  return contents;
 }
 
 void Game::Set(std::string_view key, StoredValue value) {
@@ -149,7 +171,9 @@ std::optional<std::int32_t> Game::FindInt(std::string_view key) const {
   if (wide != nullptr && std::in_range<std::int32_t>(*wide)) {
     return static_cast<std::int32_t>(*wide);
   }
-  if (wide != nullptr || value.Find<std::uint64_t>() != nullptr) {
+  // Only numbers that are too large for an int64_t are read as a uint64_t.
+  const bool isTooLarge = wide != nullptr || value.Find<std::uint64_t>() != nullptr;
+  if (isTooLarge) {
     throw engine::OverflowError(std::string(key) + ": The number does not fit into 32 bits.");
   }
   return std::nullopt;
@@ -174,7 +198,9 @@ std::optional<float> Game::FindFloat(std::string_view key) const {
 std::string Game::GetDateName(engine::DateTime dateTime) {
   const engine::Culture* const chosen = engine::Culture::Find(Locale::GetLanguageCode());
   const engine::Culture& culture = chosen != nullptr ? *chosen : engine::Culture::GetCurrent();
-  return culture.FormatDate(dateTime, "D") + " " + culture.FormatDate(dateTime, "t");
+  const std::string longDate = culture.FormatDate(dateTime, "D");
+  const std::string shortTime = culture.FormatDate(dateTime, "t");
+  return longDate + " " + shortTime;
 }
 
 std::string Game::GetDateName(Timing::UnixTime unixTime) {

@@ -51,6 +51,21 @@ std::string GetPlatformName() {
   }
 }
 
+// Returns null if the text is empty. Throws FormatError if it isn't a JSON object.
+engine::Json ParseSavedGame(const std::string& contents) {
+  engine::Json dictionary = JsonDotNetHelper::ParseText(contents);
+  if (!dictionary.is_object() && !dictionary.is_null()) {
+    throw engine::FormatError("The save document is not a dictionary.");
+  }
+  return dictionary;
+}
+
+std::string EncodeReport(const engine::Json& report) {
+  std::vector<std::uint8_t> bytes = engine::CompressGzip(ToNarrowBytes(engine::FormatJson(report)));
+  std::ranges::transform(bytes, bytes.begin(), Substitute);
+  return engine::EncodeBase64(bytes);
+}
+
 }  // namespace
 
 std::string TemplateSaveGameManager::Export(const std::exception_ptr& exception,
@@ -63,10 +78,7 @@ std::string TemplateSaveGameManager::Export(const std::exception_ptr& exception,
   }
   engine::Json dictionary;
   try {
-    dictionary = JsonDotNetHelper::ParseText(contents);
-    if (!dictionary.is_object() && !dictionary.is_null()) {
-      throw engine::FormatError("The save document is not a dictionary.");
-    }
+    dictionary = ParseSavedGame(contents);
   } catch (const engine::FormatError&) {
     dictionary = engine::Json::object();
     comment += "\nDecode Exception:\n" + engine::DescribeException(std::current_exception()) +
@@ -78,22 +90,22 @@ std::string TemplateSaveGameManager::Export(const std::exception_ptr& exception,
 std::string TemplateSaveGameManager::Export(const engine::Json& dictionary,
                                             std::string_view comment) {
   const engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
-  engine::Json container;
-  container["i"] = facts.identifier;
-  container["v"] = facts.version + ApplicationInfo::GetBuildNumberSuffix();
-  container["p"] = GetPlatformName();
-  container["c"] = MakeValid(comment);
-  container["d"] = dictionary;
-  std::vector<std::uint8_t> bytes =
-      engine::CompressGzip(ToNarrowBytes(engine::FormatJson(container)));
-  std::ranges::transform(bytes, bytes.begin(), Substitute);
-  const std::string body = engine::EncodeBase64(bytes);
+  engine::Json report;
+  report["i"] = facts.identifier;
+  report["v"] = facts.version + ApplicationInfo::GetBuildNumberSuffix();
+  report["p"] = GetPlatformName();
+  report["c"] = MakeValid(comment);
+  report["d"] = dictionary;
+  const std::string body = EncodeReport(report);
 
   std::string block = std::string(exportHeader) + "\n";
   for (std::size_t start = 0; start < body.size(); start += lineLength) {
-    block.append(body, start, lineLength) += "\n";
+    block.append(body, start, lineLength);
+    block += "\n";
   }
-  return block.append(exportFooter) + "\n";
+  block += exportFooter;
+  block += "\n";
+  return block;
 }
 
 }  // namespace Brumbold

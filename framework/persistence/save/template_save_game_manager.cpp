@@ -37,6 +37,8 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
 
   using Self = TemplateSaveGameManager;
   using Option = DebugManager::OptionAttribute;
+  // In the debug menu, which this build doesn't have, each property would be a button. Pressing the
+  // button would set the property.
   const auto never = [](const Self&) { return false; };
   const auto isNoGameLoaded = [](const Self& self) { return self.offeredGame_ == nullptr; };
   type.Property("DebugFakeLoad", never, [](Self& self, bool) { self.DebugFakeLoad(); })
@@ -91,25 +93,30 @@ void TemplateSaveGameManager::Save() {
   engine::ApplicationHooks& hooks = GetService<engine::ApplicationHooks>();
   if (!hooks.AreRunning()) {
     SaveImmediately();
-  } else if (!std::exchange(savePending_, true)) {
-    hooks.RunAfterwards([self = engine::Ref<TemplateSaveGameManager>(this)] {
-      if (self && self->savePending_) {
-        self->SaveImmediately();
-      }
-    });
+    return;
   }
+  if (savePending_) {
+    return;
+  }
+  savePending_ = true;
+  hooks.RunAfterwards([self = engine::Ref<TemplateSaveGameManager>(this)] {
+    if (self && self->savePending_) {
+      self->SaveImmediately();
+    }
+  });
 }
 
 void TemplateSaveGameManager::SaveInBackground() {
   if (currentlyPaused_ || GetService<engine::ApplicationHooks>().AreRunning()) {
     // Wait for the disk, because the application may end before background work is done.
     Save();
-  } else {
-    StoreContents();
-    SaveGameManager::SaveInBackground();
-    if (uploadRoutine_ == nullptr || !uploadRoutine_->IsRunning()) {
-      uploadRoutine_ = StartRoutine(UploadWhenFlushed());
-    }
+    return;
+  }
+  StoreContents();
+  SaveGameManager::SaveInBackground();
+  const bool isUploadPlanned = uploadRoutine_ != nullptr && uploadRoutine_->IsRunning();
+  if (!isUploadPlanned) {
+    uploadRoutine_ = StartRoutine(UploadWhenFlushed());
   }
 }
 
@@ -232,7 +239,8 @@ engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
   if (offeredGame_ != nullptr) {
     // Pass a copy, because the action may accept or reject the game immediately, which clears
     // offeredGame_.
-    action(GameReference(offeredGame_));
+    const GameReference game = offeredGame_;
+    action(game);
     return {};
   }
   return gameLoadedAction_.Subscribe(std::move(action));
@@ -270,7 +278,8 @@ engine::Routine TemplateSaveGameManager::RestoreOfferIfRestartFails(
 
 void TemplateSaveGameManager::RejectGame() {
   ThrowIfNoOfferedGame();
-  LoadedSaveGameComplete(*std::exchange(offeredGame_, nullptr));
+  const GameReference rejectedGame = std::exchange(offeredGame_, nullptr);
+  LoadedSaveGameComplete(*rejectedGame);
 }
 
 bool TemplateSaveGameManager::IsGameLost() {
@@ -329,8 +338,11 @@ void TemplateSaveGameManager::OnRegister() {
 }
 
 void TemplateSaveGameManager::OnDeactivate() {
-  if (std::exchange(offeredGame_, nullptr) != nullptr && platform_ != nullptr) {
-    platform_->OfferAgain();
+  if (offeredGame_ != nullptr) {
+    offeredGame_ = nullptr;
+    if (platform_ != nullptr) {
+      platform_->OfferAgain();
+    }
   }
   gameLoadedAction_.Clear();
   if (acceptedGame_ != nullptr) {
@@ -389,15 +401,18 @@ void TemplateSaveGameManager::Load(bool firstSession) {
   std::vector<std::string> recoveredKeys;
   currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
   if (recoveredKeys.empty() && GetService<engine::PreferenceStore>().WasDamaged()) {
+    // The damaged file probably contained the saved game.
     MarkGameAsLost();
   }
   Store();
-  if (!recoveredKeys.empty()) {
-    for (const std::string& key : recoveredKeys) {
-      SaveGameManager::DeleteKey(key);
-    }
-    SaveGameManager::Save();
+  if (recoveredKeys.empty()) {
+    return;
   }
+  // The new saved game contains these values now.
+  for (const std::string& key : recoveredKeys) {
+    SaveGameManager::DeleteKey(key);
+  }
+  SaveGameManager::Save();
 }
 
 TemplateSaveGameManager::GameReference TemplateSaveGameManager::ReadStoredGame() {
@@ -435,7 +450,8 @@ std::string TemplateSaveGameManager::StoreContents() {
   if (currentGame_ == nullptr) {
     return {};
   }
-  std::string contents = (nextGame_ != nullptr ? nextGame_ : currentGame_)->GetContents();
+  const GameReference& game = nextGame_ != nullptr ? nextGame_ : currentGame_;
+  std::string contents = game->GetContents();
   SaveGameManager::SetString(contentsKey, contents);
   return contents;
 }

@@ -45,6 +45,9 @@ ENGINE_REGISTER_TYPE(TemplateSaveGameManagerData);
 std::optional<TemplateSaveGameManagerData::BracketedKey>
 TemplateSaveGameManagerData::SplitAtBrackets(std::string_view key, char open, char close) {
   const std::size_t start = key.find(open);
+  if (start == std::string_view::npos) {
+    return std::nullopt;
+  }
   const std::size_t end = key.find(close, start);
   if (end == std::string_view::npos) {
     return std::nullopt;
@@ -55,27 +58,34 @@ TemplateSaveGameManagerData::SplitAtBrackets(std::string_view key, char open, ch
 
 std::optional<TemplateSaveGameManagerData::NumericRange> TemplateSaveGameManagerData::FindRange(
     std::string_view key) {
-  const std::optional<BracketedKey> cut = SplitAtBrackets(key, '[', ']');
-  const std::size_t separator = cut ? cut->inside.find('-') : std::string_view::npos;
-  if (separator == std::string_view::npos) {
+  const std::optional<BracketedKey> splitKey = SplitAtBrackets(key, '[', ']');
+  if (!splitKey) {
     return std::nullopt;
   }
-  std::string_view lowerText = cut->inside.substr(0, separator);
+  const std::size_t hyphen = splitKey->inside.find('-');
+  if (hyphen == std::string_view::npos) {
+    return std::nullopt;
+  }
+  std::string_view lowerText = splitKey->inside.substr(0, hyphen);
+  const std::string_view upperText = splitKey->inside.substr(hyphen + 1);
+
+  // The range can begin with a number format: "00"1-12.
   std::string_view format;
   if (lowerText.starts_with('"')) {
-    const std::size_t end = lowerText.find('"', 1);
-    if (end == std::string_view::npos) {
+    const std::size_t closingQuote = lowerText.find('"', 1);
+    if (closingQuote == std::string_view::npos) {
       return std::nullopt;
     }
-    format = SubstringRange(lowerText, 1, end);
-    lowerText.remove_prefix(end + 1);
+    format = SubstringRange(lowerText, 1, closingQuote);
+    lowerText.remove_prefix(closingQuote + 1);
   }
+
   const auto lower = engine::TryParseInteger<std::int32_t>(lowerText);
-  const auto upper = engine::TryParseInteger<std::int32_t>(cut->inside.substr(separator + 1));
+  const auto upper = engine::TryParseInteger<std::int32_t>(upperText);
   if (!lower || !upper || *upper < *lower) {
     return std::nullopt;
   }
-  return NumericRange{*cut, format, *lower, *upper};
+  return NumericRange{*splitKey, format, *lower, *upper};
 }
 
 std::optional<StoredValue> TemplateSaveGameManagerData::Recover(const std::string& key) const {
@@ -110,29 +120,30 @@ std::optional<StoredValue> TemplateSaveGameManagerData::Recover(const std::strin
 
 void TemplateSaveGameManagerData::ExpandKey(std::string_view key, ValueType valueType,
                                             ExpandedMap& expandedMap) {
+  // A key can contain several ranges and sets. Each step takes one key from this list, and replaces
+  // its first range, or its first set if it has no range, by each of the values. Malformed ranges
+  // and sets have no values.
   std::vector<std::string> pending = {std::string(key)};
-  const auto add = [&](const BracketedKey& cut, std::string_view piece) {
+  const auto addPending = [&](const BracketedKey& splitKey, std::string_view value) {
     if (pending.size() + expandedMap.size() >= maximumKeys) {
       throw engine::ArgumentError("The key " + std::string(key) + " stands for too many keys.");
     }
-    pending.push_back(std::string(cut.before).append(piece).append(cut.after));
+    pending.push_back(std::string(splitKey.before).append(value).append(splitKey.after));
   };
   while (!pending.empty()) {
     const std::string next = std::move(pending.back());
     pending.pop_back();
     if (next.find('[') != std::string::npos) {
-      const std::optional<NumericRange> range = FindRange(next);
-      if (!range) {
-        continue;
-      }
-      for (std::int64_t number = range->lower; number <= range->upper; ++number) {
-        add(range->key, engine::Culture::GetInvariant().FormatNumber(static_cast<double>(number),
-                                                                     range->format));
+      if (const std::optional<NumericRange> range = FindRange(next)) {
+        const engine::Culture& culture = engine::Culture::GetInvariant();
+        for (std::int64_t number = range->lower; number <= range->upper; ++number) {
+          addPending(range->key, culture.FormatNumber(static_cast<double>(number), range->format));
+        }
       }
     } else if (next.find('{') != std::string::npos) {
-      if (const std::optional<BracketedKey> cut = SplitAtBrackets(next, '{', '}')) {
-        for (const std::string_view piece : engine::Split(cut->inside, ',')) {
-          add(*cut, piece);
+      if (const std::optional<BracketedKey> set = SplitAtBrackets(next, '{', '}')) {
+        for (const std::string_view value : engine::Split(set->inside, ',')) {
+          addPending(*set, value);
         }
       }
     } else if (!expandedMap.emplace(next, valueType).second) {
@@ -160,9 +171,13 @@ void TemplateSaveGameManagerData::Include(const std::string& key, const engine::
                                 type.GetName() + ")");
   }
   if (const ValueType* const existing = map_.Find(key)) {
-    complete_ = complete_ && *existing == *valueType;
+    if (*existing != *valueType) {
+      complete_ = false;
+    }
   } else if (!expandedMap_.contains(key)) {
-    complete_ = complete_ && releasedComplete_;
+    if (!releasedComplete_) {
+      complete_ = false;
+    }
     map_.Add(key, *valueType);
   }
 }
@@ -174,13 +189,13 @@ void TemplateSaveGameManagerData::ReplaceKey(const std::string& key,
     return;
   }
   const ValueType valueType = *existing;
-  ExpandedMap replaced;
+  ExpandedMap matchingKeys;
   if (GetForm(replaceKey) == Form::Expandable) {
-    ExpandKey(replaceKey, valueType, replaced);
+    ExpandKey(replaceKey, valueType, matchingKeys);
   }
   map_.Remove(key);
-  for (const auto& [covered, coveredType] : replaced) {
-    map_.Remove(covered);
+  for (const auto& [matchingKey, matchingType] : matchingKeys) {
+    map_.Remove(matchingKey);
   }
   map_.Add(replaceKey, valueType);
 }

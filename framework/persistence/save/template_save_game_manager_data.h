@@ -102,6 +102,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
 
   // If true, Include records nothing.
   bool ignore_ = true;
+  // Whether the list stays complete when Include adds a new key.
   bool releasedComplete_ = false;
   bool complete_ = false;
   // The keys and values of map_, in the form in which they are stored.

@@ -85,27 +85,33 @@ void TemplateSaveGameManager::AndroidPlatform::Delete() {
 }
 
 void TemplateSaveGameManager::AndroidPlatform::FinishCommit() {
-  while (state_ == State::Saving && GetService<CloudSaves>().RunNextCallback()) {
+  bool hasCallbacks = true;
+  while (state_ == State::Saving && hasCallbacks) {
+    hasCallbacks = GetService<CloudSaves>().RunNextCallback();
   }
 }
 
 void TemplateSaveGameManager::AndroidPlatform::LoadGame() {
   state_ = State::Loading;
   GetService<CloudSaves>().Open(
-      saveGameName, WhileAlive([this](CloudSaveStatus openStatus, const CloudSaveSlot& slot) {
-        if (openStatus != CloudSaveStatus::Success) {
+      saveGameName, WhileAlive([this](CloudSaveStatus status, const CloudSaveSlot& slot) {
+        if (status == CloudSaveStatus::Success) {
+          ReadSlot(slot);
+        } else {
           state_ = State::Unavailable;
-          return;
         }
-        GetService<CloudSaves>().Read(
-            slot, WhileAlive([this, description = slot.description](
-                                 CloudSaveStatus readStatus, const CloudSaves::Bytes& bytes) {
-              if (readStatus == CloudSaveStatus::Success) {
-                HandleGameRead(description, bytes);
-              } else {
-                state_ = State::Unavailable;
-              }
-            }));
+      }));
+}
+
+void TemplateSaveGameManager::AndroidPlatform::ReadSlot(const CloudSaveSlot& slot) {
+  GetService<CloudSaves>().Read(
+      slot, WhileAlive([this, description = slot.description](CloudSaveStatus status,
+                                                              const CloudSaves::Bytes& bytes) {
+        if (status == CloudSaveStatus::Success) {
+          HandleGameRead(description, bytes);
+        } else {
+          state_ = State::Unavailable;
+        }
       }));
 }
 
@@ -115,9 +121,10 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
     EnterReady();
     return;
   }
-  const GameReference game = bytes.size() <= maximumDocumentSize
-                                 ? Game::Read(engine::AsText(bytes), description)
-                                 : nullptr;
+  GameReference game;
+  if (bytes.size() <= maximumDocumentSize) {
+    game = Game::Read(engine::AsText(bytes), description);
+  }
   if (game == nullptr) {
     // This version of the game can't read the saved game in the cloud slot. Leave it there, because
     // another version may be able to read it.
@@ -136,28 +143,35 @@ void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
   manager_->SaveGameManager::Save();
   state_ = State::Saving;
   GetService<CloudSaves>().Open(
-      saveGameName, WhileAlive([this, contents = std::move(contents)](CloudSaveStatus openStatus,
+      saveGameName, WhileAlive([this, contents = std::move(contents)](CloudSaveStatus status,
                                                                       const CloudSaveSlot& slot) {
-        if (openStatus != CloudSaveStatus::Success) {
+        if (status == CloudSaveStatus::Success) {
+          CommitToSlot(slot, contents);
+        } else {
           state_ = State::Ready;
-          return;
         }
-        GetService<CloudSaves>().Commit(
-            slot, Game::GetDateName(), engine::AsBytes(contents),
-            WhileAlive([this](CloudSaveStatus commitStatus) {
-              if (commitStatus == CloudSaveStatus::Success && !manager_->IsPlatformStored()) {
-                manager_->SetPlatformStored();
-                manager_->SaveGameManager::Save();
-              }
-              state_ = State::Ready;
-            }));
+      }));
+}
+
+void TemplateSaveGameManager::AndroidPlatform::CommitToSlot(const CloudSaveSlot& slot,
+                                                            std::string_view contents) {
+  GetService<CloudSaves>().Commit(
+      slot, Game::GetDateName(), engine::AsBytes(contents),
+      WhileAlive([this](CloudSaveStatus status) {
+        if (status == CloudSaveStatus::Success && !manager_->IsPlatformStored()) {
+          manager_->SetPlatformStored();
+          manager_->SaveGameManager::Save();
+        }
+        state_ = State::Ready;
       }));
 }
 
 void TemplateSaveGameManager::AndroidPlatform::EnterReady() {
   state_ = State::Ready;
-  if (std::optional<std::string> contents = std::exchange(cachedContents_, std::nullopt)) {
-    SaveGame(*std::move(contents));
+  if (cachedContents_) {
+    std::string contents = *std::move(cachedContents_);
+    cachedContents_.reset();
+    SaveGame(std::move(contents));
   }
 }
 

@@ -5,6 +5,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "engine/accounts/cloud_saves.h"
 #include "framework/persistence/save/template_save_game_manager.h"
@@ -76,9 +77,14 @@ class TemplateSaveGameManager::AndroidPlatform final
     Disabled
   };
 
+  // LoadGame opens the cloud slot. ReadSlot then reads the saved game in it, and HandleGameRead
+  // offers that game to the player.
   void LoadGame();
+  void ReadSlot(const engine::CloudSaveSlot& slot);
   void HandleGameRead(const std::string& description, std::span<const std::uint8_t> bytes);
+  // SaveGame opens the cloud slot. CommitToSlot then uploads the saved game.
   void SaveGame(std::string contents);
+  void CommitToSlot(const engine::CloudSaveSlot& slot, std::string_view contents);
   void EnterReady();
 
   // Wraps a callback, so that it does nothing once this object is destroyed.

@@ -6,9 +6,25 @@
 
 namespace Brumbold::DataManagement {
 
+namespace {
+
+template <typename TStorage>
+engine::Ref<TStorage> GetStorage(const engine::Ref<engine::SceneObject>& object,
+                                 const std::string& fileName) {
+  const engine::Ref<TStorage> storage = object->GetComponent<TStorage>();
+  if (!storage) {
+    throw engine::InvalidCastError("The asset '" + fileName + "' has no " +
+                                   engine::TypeOf<TStorage>().GetShortName() + ".");
+  }
+  return storage;
+}
+
+}  // namespace
+
 std::string BaseDataManager::Translate(const std::string& key) const {
-  return (localisationDataStorage_ ? localisationDataStorage_ : localLocalisationDataStorage_)
-      ->Translate(key);
+  const engine::Ref<LocalisationDataStorage>& storage =
+      localisationDataStorage_ ? localisationDataStorage_ : localLocalisationDataStorage_;
+  return storage->Translate(key);
 }
 
 void BaseDataManager::OnRegister() {
@@ -52,24 +68,18 @@ template <typename TStorage>
 BaseDataManager::AssetHandle BaseDataManager::CloneAsset(
     const std::string& fileName, std::function<void(const engine::Ref<TStorage>&)> cloneCallback,
     const AssetHandle& parentHandle) {
-  return assetManager_->CloneAsset<engine::SceneObject>(
-      fileName,
-      [self = engine::Ref<BaseDataManager>(this), fileName,
-       cloneCallback](const engine::Ref<engine::SceneObject>& clone) {
-        try {
-          const engine::Ref<TStorage> storage = clone->GetComponent<TStorage>();
-          if (!storage) {
-            throw engine::InvalidCastError("The asset '" + fileName + "' has no " +
-                                           engine::TypeOf<TStorage>().GetShortName() + ".");
-          }
-          cloneCallback(storage);
-        } catch (...) {
-          engine::Destroy(clone);
-          throw;
-        }
-        clone->SetParent(self->GetSceneObject());
-      },
-      parentHandle);
+  const auto onCloned = [self = engine::Ref<BaseDataManager>(this), fileName,
+                         cloneCallback](const engine::Ref<engine::SceneObject>& clone) {
+    try {
+      cloneCallback(GetStorage<TStorage>(clone, fileName));
+    } catch (...) {
+      // Don't leave a table in the scene that nobody can use.
+      engine::Destroy(clone);
+      throw;
+    }
+    clone->SetParent(self->GetSceneObject());
+  };
+  return assetManager_->CloneAsset<engine::SceneObject>(fileName, onCloned, parentHandle);
 }
 
 template <typename TStorage>

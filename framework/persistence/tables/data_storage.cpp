@@ -24,6 +24,13 @@ std::unordered_set<DataStorage*>& GetAllStorages() {
   return storages;
 }
 
+engine::Ref<engine::SceneObject> GetRoot(engine::Ref<engine::SceneObject> object) {
+  while (object->GetParent()) {
+    object = object->GetParent();
+  }
+  return object;
+}
+
 }  // namespace
 
 DataStorage::DataStorage() {
@@ -55,18 +62,16 @@ void DataStorage::Unload() {
 }
 
 void DataStorage::UnloadTemplates(const engine::Ref<DataStorageAsset>& asset) {
+  // Find all objects first, because destroying one changes the set of storages.
   std::vector<engine::Ref<engine::SceneObject>> roots;
   for (const DataStorage* storage : GetAllStorages()) {
     if (!storage->IsDestroyed() && storage->IsOwner(asset)) {
-      engine::Ref<engine::SceneObject> root = storage->GetSceneObject();
-      while (const engine::Ref<engine::SceneObject> parent = root->GetParent()) {
-        root = parent;
-      }
-      roots.push_back(root);
+      roots.push_back(GetRoot(storage->GetSceneObject()));
     }
   }
   for (const engine::Ref<engine::SceneObject>& root : roots) {
-    if (root && root->GetScene() == nullptr) {
+    const bool isTemplate = root && root->GetScene() == nullptr;
+    if (isTemplate) {
       engine::GetService<engine::ResourceLibrary>().Unload(root);
       // If the object is a resource, Unload has already destroyed it, and this call does nothing.
       engine::GetService<engine::ObjectHeap>().DestroyNow(root);

@@ -46,10 +46,12 @@ void DataStorageAsset::OnEditorNodeChanged(const engine::Ref<DataStorageNode>& n
 }
 
 void DataStorageAsset::CreateParts(const engine::Json& json) {
-  if (const auto rows = json.find(rowsMember); rows != json.end()) {
-    engine::JsonContext context;
-    context.ReadPart(rowsMember, [&] { nodeMap_.CreateRows(*rows, context); });
+  const auto rows = json.find(rowsMember);
+  if (rows == json.end()) {
+    return;
   }
+  engine::JsonContext context;
+  context.ReadPart(rowsMember, [&] { nodeMap_.CreateRows(*rows, context); });
 }
 
 engine::Ref<engine::Object> DataStorageAsset::FindPart(std::string_view name,

@@ -13,9 +13,10 @@ void DataStorageExportAsset::Describe(engine::TypeBuilder<DataStorageExportAsset
 ENGINE_REGISTER_TYPE(DataStorageExportAsset);
 
 std::optional<Io::Path::SystemPath> DataStorageExportAsset::GetExportPath() const {
-  return tempExportPath.empty()
-             ? std::nullopt
-             : std::optional<Io::Path::SystemPath>(std::in_place, tempExportPath);
+  if (tempExportPath.empty()) {
+    return std::nullopt;
+  }
+  return Io::Path::SystemPath(tempExportPath);
 }
 
 void DataStorageExportAsset::Export() const {

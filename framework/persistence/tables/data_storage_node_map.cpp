@@ -31,9 +31,11 @@ class NodeContext final : public engine::JsonContext {
   Json WriteReference(const engine::Ref<engine::Object>& reference,
                       const engine::Type& declared) override {
     const auto node = reference.As<DataStorageNode>();
-    return node && !node->GetName().empty() && node->GetAsset() == rowOwner_
-               ? Json("#" + node->GetName())
-               : document_.WriteReference(reference, declared);
+    const bool isNamedRow = node && !node->GetName().empty() && node->GetAsset() == rowOwner_;
+    if (isNamedRow) {
+      return "#" + node->GetName();
+    }
+    return document_.WriteReference(reference, declared);
   }
 
   engine::Ref<engine::Object> ReadReference(const Json& json, const engine::Type& wanted) override {
@@ -51,7 +53,10 @@ class NodeContext final : public engine::JsonContext {
 
  protected:
   void OnUnknownMember(const engine::Type& type, const std::string& name) override {
-    if (name != asset_.GetRowNameMember() || !type.IsA(engine::TypeOf<DataStorageNode>())) {
+    // DataStorageNodeMap::ReadName has already read the row's name.
+    const bool isRowName =
+        name == asset_.GetRowNameMember() && type.IsA(engine::TypeOf<DataStorageNode>());
+    if (!isRowName) {
       engine::ThrowUnknownMember(*this, type, name);
     }
   }
@@ -71,12 +76,28 @@ const engine::Type& FindNodeType(const std::string& name, const engine::Type& ba
   return *type;
 }
 
+// Returns the row class of one entry of the map.
 const engine::Type& ReadNodeType(const Json& entry, const engine::Type& base) {
-  if (!entry.is_object() || entry.size() != 2 || !entry.contains("key") ||
-      !entry["key"].is_string() || !entry.contains("value") || !entry["value"].is_array()) {
+  const bool hasOnlyKeyAndValue =
+      entry.is_object() && entry.size() == 2 && entry.contains("key") && entry.contains("value");
+  if (!hasOnlyKeyAndValue || !entry["key"].is_string() || !entry["value"].is_array()) {
     throw engine::FormatError("expected \"key\", the name of a row class, and \"value\", its rows");
   }
   return FindNodeType(entry["key"].get_ref<const std::string&>(), base);
+}
+
+// Reads the members of rows that were created from the same JSON array.
+void ReadRows(const DataStorageNode::List& nodes, const Json& rows, NodeContext& context) {
+  for (std::size_t index = 0; index < nodes.size(); ++index) {
+    DataStorageNode& node = *nodes[index];
+    const auto readMembers = [&] { context.ReadMembers(node, rows[index]); };
+    // Error messages contain the row's name or, if it has none, its index.
+    if (node.GetName().empty()) {
+      context.ReadPart(index, readMembers);
+    } else {
+      context.ReadPart("\"" + node.GetName() + "\"", readMembers);
+    }
+  }
 }
 
 }  // namespace
@@ -117,7 +138,6 @@ Json DataStorageNodeMap::Write(engine::JsonContext& context) const {
 void DataStorageNodeMap::CreateRows(const Json& json, engine::JsonContext& context) {
   Clear();
   rowsByName_.clear();
-  const std::string nameMember(owner_.GetRowNameMember());
   engine::ReadElements(json, context, [&](const Json& entry) {
     const engine::Type& type = ReadNodeType(entry, owner_.GetBaseNodeType());
     const Json& rows = entry["value"];
@@ -128,18 +148,32 @@ void DataStorageNodeMap::CreateRows(const Json& json, engine::JsonContext& conte
     nodes.reserve(rows.size());
     for (const Json& row : rows) {
       const auto node = type.CreateObject().As<DataStorageNode>();
+      // Add the row before reading its name. If that fails, the asset destroys all rows in the
+      // list.
       nodes.push_back(node);
       node->SetAsset(engine::Ref<DataStorageAsset>(&owner_));
-      const auto name = row.find(nameMember);
-      if (name != row.end() && name->is_string()) {
-        node->SetName(name->get<std::string>());
-        rowsByName_.emplace(node->GetName(), node);
-      } else if (name != row.end() && type.FindMember(nameMember) == nullptr) {
-        throw engine::FormatError("the name of a row must be a text");
-      }
+      ReadName(node, row);
     }
   });
   created_ = true;
+}
+
+void DataStorageNodeMap::ReadName(const engine::Ref<DataStorageNode>& node, const Json& row) {
+  const std::string nameMember(owner_.GetRowNameMember());
+  const auto name = row.find(nameMember);
+  if (name == row.end()) {
+    return;
+  }
+  if (name->is_string()) {
+    node->SetName(name->get<std::string>());
+    rowsByName_.emplace(node->GetName(), node);
+    return;
+  }
+  // The row's class may have its own member with this name, which needn't be a text.
+  const bool isOwnMember = engine::TypeOfObject(*node).FindMember(nameMember) != nullptr;
+  if (!isOwnMember) {
+    throw engine::FormatError("the name of a row must be a text");
+  }
 }
 
 engine::Ref<DataStorageNode> DataStorageNodeMap::FindRow(std::string_view name,
@@ -161,6 +195,7 @@ void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
   if (!created_) {
     CreateRows(json, context);
   }
+  // The next Read gets new JSON, so it must create new rows.
   created_ = false;
   NodeContext nodeContext(owner_, context);
   for (const Json& entry : json) {
@@ -170,16 +205,7 @@ void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
     }
     const engine::Type& type = ReadNodeType(entry, owner_.GetBaseNodeType());
     const DataStorageNode::List& nodes = *Find(type.GetShortName());
-    nodeContext.ReadPart(type.GetShortName(), [&] {
-      for (std::size_t index = 0; index < nodes.size(); ++index) {
-        const auto read = [&] { nodeContext.ReadMembers(*nodes[index], rows[index]); };
-        if (nodes[index]->GetName().empty()) {
-          nodeContext.ReadPart(index, read);
-        } else {
-          nodeContext.ReadPart("\"" + nodes[index]->GetName() + "\"", read);
-        }
-      }
-    });
+    nodeContext.ReadPart(type.GetShortName(), [&] { ReadRows(nodes, rows, nodeContext); });
   }
   for (const auto& [key, nodes] : *this) {
     for (const engine::Ref<DataStorageNode>& node : nodes) {

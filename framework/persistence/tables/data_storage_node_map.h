@@ -39,6 +39,8 @@ class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::Lis
   void Read(const engine::Json& json, engine::JsonContext& context);
 
  private:
+  void ReadName(const engine::Ref<DataStorageNode>& node, const engine::Json& row);
+
   DataStorageAsset& owner_;
   std::unordered_multimap<std::string, engine::Ref<DataStorageNode>> rowsByName_;
   // True between CreateRows and Read, which fills in the members of the rows.

@@ -17,13 +17,12 @@ ENGINE_REGISTER_TYPE(LocalisationDataStorageLanguage);
 namespace {
 
 void RequireDistinctLanguages(const LocalisationDataStorageNode& node) {
-  const auto& list = node.localisationList;
-  for (std::size_t index = 1; index < list.size(); ++index) {
-    for (std::size_t earlier = 0; earlier < index; ++earlier) {
-      if (list[index].language == list[earlier].language) {
-        throw engine::DuplicateKeyError("The text " + node.key + " has the language " +
-                                        list[index].language + " twice.");
-      }
+  std::unordered_set<std::string_view> languages;
+  for (const LocalisationDataStorageNode::Localisation& localisation : node.localisationList) {
+    const bool isNew = languages.insert(localisation.language).second;
+    if (!isNew) {
+      throw engine::DuplicateKeyError("The text " + node.key + " has the language " +
+                                      localisation.language + " twice.");
     }
   }
 }
@@ -131,13 +130,14 @@ std::string LocalisationDataStorage::Translate(const std::string& key) const {
   if (language_.empty()) {
     throw engine::InvalidOperationError("The language has not been set");
   }
-  const auto node = GetMap().find(key);
-  if (node == GetMap().end()) {
+  const Map& texts = GetMap();
+  const auto text = texts.find(key);
+  if (text == texts.end()) {
     return key;
   }
   for (std::optional<std::string_view> code = language_; code;
        code = TryGetFallbackLanguageCode(*code)) {
-    if (const std::string* const translation = node->second->FindTranslation(*code)) {
+    if (const std::string* const translation = text->second->FindTranslation(*code)) {
       return *translation;
     }
   }
@@ -145,23 +145,26 @@ std::string LocalisationDataStorage::Translate(const std::string& key) const {
 }
 
 const LocalisationDataStorage::Map& LocalisationDataStorage::GetMap() const {
-  if (!cachedMap_) {
-    const auto nodes = GetDataStorage<LocalisationDataStorageNode>();
-    Map map;
-    map.reserve(nodes.size());
-    for (const engine::Ref<LocalisationDataStorageNode>& node : nodes) {
-      RequireDistinctLanguages(*node);
-      if (!map.emplace(node->key, node).second) {
-        throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
-                                        node->key);
-      }
-    }
-    cachedMap_ = std::move(map);
+  if (cachedMap_) {
+    return *cachedMap_;
   }
+  const auto nodes = GetDataStorage<LocalisationDataStorageNode>();
+  Map map;
+  map.reserve(nodes.size());
+  for (const engine::Ref<LocalisationDataStorageNode>& node : nodes) {
+    RequireDistinctLanguages(*node);
+    const bool isNew = map.emplace(node->key, node).second;
+    if (!isNew) {
+      throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
+                                      node->key);
+    }
+  }
+  cachedMap_ = std::move(map);
   return *cachedMap_;
 }
 
 std::set<std::string> LocalisationDataStorage::GetLocalisations() const {
+  // Collect the languages first, so that the code below doesn't run for each of the many texts.
   std::unordered_set<std::string_view> languages;
   for (const auto& [key, node] : GetMap()) {
     for (const LocalisationDataStorageNode::Localisation& localisation : node->localisationList) {

@@ -12,6 +12,8 @@ namespace Brumbold {
 
 namespace {
 
+constexpr int bitsInInt = 32;
+
 std::size_t ByteOf(int bitIndex) {
   return static_cast<std::size_t>(bitIndex / BitField::bitsInByte);
 }
@@ -27,7 +29,7 @@ BitField::BitField(int totalBitsAmount)
 }
 
 BitField BitField::FromInt(std::int32_t value) {
-  BitField field(32);
+  BitField field(bitsInInt);
   for (std::size_t index = 0; index < field.bytesArray_.size(); ++index) {
     field.bytesArray_[index] =
         static_cast<std::uint8_t>(static_cast<std::uint32_t>(value) >> (bitsInByte * index));
@@ -42,12 +44,13 @@ bool BitField::operator[](int bitIndex) const {
 
 void BitField::Set(int bitIndex, bool value) {
   CheckIndex(bitIndex);
+  const int mask = MaskOf(bitIndex);
   std::uint8_t& byte = bytesArray_[ByteOf(bitIndex)];
-  byte = static_cast<std::uint8_t>(value ? byte | MaskOf(bitIndex) : byte & ~MaskOf(bitIndex));
+  byte = static_cast<std::uint8_t>(value ? byte | mask : byte & ~mask);
 }
 
 std::int32_t BitField::ToInt() const {
-  if (maxBits_ > 32) {
+  if (maxBits_ > bitsInInt) {
     throw engine::InvalidOperationError(
         "By doing this you will lose the precision! Int is 32bit, and your bitfield mask is: " +
         std::to_string(maxBits_));
@@ -99,7 +102,9 @@ void engine::ValueTraits<Brumbold::BitField>::Read(Brumbold::BitField& value, co
   }
   Brumbold::BitField read(static_cast<int>(digits.size()));
   for (std::size_t index = 0; index < digits.size(); ++index) {
-    read.Set(static_cast<int>(digits.size() - 1 - index), digits[index] == '1');
+    // The first digit is the highest bit.
+    const std::size_t bitIndex = digits.size() - 1 - index;
+    read.Set(static_cast<int>(bitIndex), digits[index] == '1');
   }
   value = read;
 }

@@ -23,6 +23,7 @@ int BinarySearch(const Elements& elements, const TKey& key, int minIndex, int ma
   const auto compare = [&](int index) {
     return comparer(key, *std::ranges::next(std::ranges::begin(elements), index));
   };
+  // Keys before the first element or after the last one need no search.
   if (compare(minIndex) < 0) {
     return ~minIndex;
   }
@@ -47,7 +48,10 @@ int BinarySearch(const Elements& elements, const TKey& key, int minIndex, int ma
 template <std::ranges::forward_range Elements, typename TKey, typename Comparer>
 int BinarySearch(const Elements& inputArray, const TKey& key, Comparer comparer) {
   const int count = static_cast<int>(std::ranges::distance(inputArray));
-  return count == 0 ? -1 : BinarySearch(inputArray, key, 0, count - 1, comparer);
+  if (count == 0) {
+    return ~0;
+  }
+  return BinarySearch(inputArray, key, 0, count - 1, comparer);
 }
 
 }  // namespace Brumbold::IEnumerableBinarySearch

@@ -20,22 +20,31 @@ CustomContractResolver::CustomContractResolver(PrivateVariables includePrivateVa
 }
 
 engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type) {
-  engine::MemberRules marked = JsonContext::CreateRules(type);
+  engine::MemberRules defaultRules = JsonContext::CreateRules(type);
   engine::MemberRules rules;
   for (const engine::Member& member : type.GetMembers()) {
-    const auto rule = std::find_if(
-        marked.begin(), marked.end(),
+    const auto defaultRule = std::find_if(
+        defaultRules.begin(), defaultRules.end(),
         [&member](const engine::MemberRule& candidate) { return candidate.member == &member; });
+    const bool hasDefaultRule = defaultRule != defaultRules.end();
+
     if (member.IsSerialised() && ForceIncludeProperty(member)) {
-      engine::MemberRule included{&member, member.GetName()};
-      if (rule != marked.end()) {
-        included = std::move(*rule);
+      engine::MemberRule rule{&member, member.GetName()};
+      if (hasDefaultRule) {
+        rule = std::move(*defaultRule);
       }
-      included.isRead = !member.IsComputed();
-      rules.push_back(std::move(included));
-    } else if (rule != marked.end() && (member.FindAttribute<engine::SerialiseIncludeAttribute>() ||
-                                        !ForceIgnoreProperty(member))) {
-      rules.push_back(std::move(*rule));
+      // Like SerialiseIncludeAttribute, this includes read-only members when reading.
+      rule.isRead = !member.IsComputed();
+      rules.push_back(std::move(rule));
+      continue;
+    }
+    if (!hasDefaultRule) {
+      continue;
+    }
+    const bool hasIncludeAttribute =
+        member.FindAttribute<engine::SerialiseIncludeAttribute>() != nullptr;
+    if (hasIncludeAttribute || !ForceIgnoreProperty(member)) {
+      rules.push_back(std::move(*defaultRule));
     }
   }
   return rules;
@@ -44,9 +53,11 @@ engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type
 engine::Json CustomContractResolver::WriteReference(const engine::Ref<engine::Object>& reference,
                                                     const engine::Type& declared) {
   const engine::TypedAddress object = engine::GetExactTypedAddress(*reference);
-  return object.type->IsA(engine::TypeOf<engine::DataAsset>())
-             ? WriteObject(object.address, *object.type, declared)
-             : JsonContext::WriteReference(reference, declared);
+  if (!object.type->IsA(engine::TypeOf<engine::DataAsset>())) {
+    // Throws, because only data assets can be stored.
+    return JsonContext::WriteReference(reference, declared);
+  }
+  return WriteObject(object.address, *object.type, declared);
 }
 
 engine::Ref<engine::Object> CustomContractResolver::ReadReference(const engine::Json& json,
@@ -59,6 +70,7 @@ engine::Ref<engine::Object> CustomContractResolver::ReadReference(const engine::
   try {
     ReadMembers(*asset, json);
   } catch (...) {
+    // Otherwise, the asset would stay in memory, because nobody else knows it.
     engine::GetService<engine::ObjectHeap>().DestroyLater(asset);
     throw;
   }

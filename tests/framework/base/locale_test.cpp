@@ -14,14 +14,16 @@ class LocaleTest : public tests::ApplicationFixture {
 TEST_F(LocaleTest, KnowsThePrivacyLawsOfRegions) {
   struct Case {
     std::string region;
-    bool eu, eea, gdpr, ccpa;
+    bool eu = false;
+    bool eea = false;
+    bool gdpr = false;
+    bool ccpa = false;
   };
-  for (const Case& expected : {Case{"FR", true, true, true, false},
-                               {"no", false, true, true, false},
-                               {"gB", false, false, true, false},
-                               {"us", false, false, false, true},
-                               {"CH", false, false, false, false},
-                               {"", false, false, false, false}}) {
+  // Upper and lower case are equal.
+  for (const Case& expected :
+       {Case{.region = "FR", .eu = true, .eea = true, .gdpr = true},
+        Case{.region = "no", .eea = true, .gdpr = true}, Case{.region = "gB", .gdpr = true},
+        Case{.region = "us", .ccpa = true}, Case{.region = "CH"}, Case{.region = ""}}) {
     SCOPED_TRACE(expected.region);
     device_.values.country = expected.region;
     EXPECT_EQ(Locale::IsEuRegion(), expected.eu);
@@ -49,6 +51,7 @@ TEST_F(LocaleTest, FallsBackToUsEnglishWithoutDeviceFacts) {
 }
 
 TEST_F(LocaleTest, TheCultureFollowsTheLanguage) {
+  device_.values.country = "US";
   Locale::SetLanguage("de");
   EXPECT_EQ(Locale::GetCultureInfo().GetName(), "de-US");
   Locale::SetLanguage("fr");

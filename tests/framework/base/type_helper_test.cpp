@@ -87,6 +87,15 @@ namespace Brumbold {
 namespace TypeHelperTests {
 
 using namespace Shapes;
+using Names = std::vector<std::string>;
+
+Names GetNames(const TypeExtensions::Members& members) {
+  Names names;
+  for (const engine::Member* const member : members) {
+    names.push_back(member->GetName());
+  }
+  return names;
+}
 
 TEST(TypeExtensionsTest, RecognisesConcreteImplementations) {
   const auto isConcrete = [](const engine::Type& type, const engine::Type& base) {
@@ -98,35 +107,34 @@ TEST(TypeExtensionsTest, RecognisesConcreteImplementations) {
   // A base class that is a template matches with any arguments.
   EXPECT_TRUE(isConcrete(engine::TypeOf<IntBox>(), engine::TypeOf<Box<float>>()));
   EXPECT_FALSE(isConcrete(engine::TypeOf<Box<int>>(), engine::TypeOf<Box<int>>()));
+}
 
+TEST(TypeExtensionsTest, FindsBaseClasses) {
   EXPECT_TRUE(TypeExtensions::ImplementsInterface<Shape>(engine::TypeOf<Square>()));
   EXPECT_FALSE(TypeExtensions::ImplementsInterface<Shape>(engine::TypeOf<Shape>()));
-  EXPECT_EQ(TypeExtensions::GetTypesAssignableFrom(engine::TypeOf<Square>()).size(), 2u);
+  const auto types = TypeExtensions::GetTypesAssignableFrom(engine::TypeOf<Square>());
+  EXPECT_EQ(types.size(), 2u) << "Square and Shape";
 }
 
 TEST(TypeExtensionsTest, FindsSerialisableMembersByTheirAttributes) {
-  const auto names = [](const TypeExtensions::Members& members) {
-    std::string joined;
-    for (const engine::Member* const member : members) {
-      joined += member->GetName() + " ";
-    }
-    return joined;
-  };
   const engine::Type& square = engine::TypeOf<Square>();
-  EXPECT_EQ(names(TypeExtensions::GetSerialisableFields(square)), "colour id ");
-  EXPECT_EQ(names(TypeExtensions::GetSerialisableFields(square, BindingFlags::NonPublic)),
-            "colour id secret ");
-  EXPECT_EQ(names(TypeExtensions::GetSerialisableProperties(square)), "area ");
-  EXPECT_EQ(names(TypeExtensions::GetSerialisableFields(engine::TypeOf<OptIn>())), "");
+  EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableFields(square)), (Names{"colour", "id"}));
+  EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableFields(square, BindingFlags::NonPublic)),
+            (Names{"colour", "id", "secret"}));
+  EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableProperties(square)), Names{"area"});
+  EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableFields(engine::TypeOf<OptIn>())), Names());
+}
 
+TEST(AttributeHelperTest, FindsMembersWithAnAttributeAndCachesTheResult) {
   constexpr BindingFlags all =
       BindingFlags::Instance | BindingFlags::Public | BindingFlags::NonPublic;
   const auto query =
-      Reflection::AttributeBindingTypeQuery::Create<engine::SerialiseIncludeAttribute>(square, all);
+      Reflection::AttributeBindingTypeQuery::Create<engine::SerialiseIncludeAttribute>(
+          engine::TypeOf<Square>(), all);
   const Reflection::IReflectionTypeResult& result =
       Reflection::AttributeHelper::GetReflectionTypeResult(query);
-  EXPECT_EQ(names(result.GetFields()), "id ");
-  EXPECT_EQ(names(result.GetProperties()), "");
+  EXPECT_EQ(GetNames(result.GetFields()), Names{"id"});
+  EXPECT_EQ(GetNames(result.GetProperties()), Names());
   EXPECT_EQ(&Reflection::AttributeHelper::GetReflectionTypeResult(query), &result);
 }
 
@@ -135,23 +143,29 @@ TEST(TypeHelperTest, FindsEachImplementationOnce) {
   const engine::ServicesScope scope(services);
   const TypeImplementationHandler& handler = TypeHelper::AcquireConcreteClassHandler<Shape>();
   EXPECT_EQ(&TypeHelper::AcquireConcreteClassHandler<Shape>(), &handler);
-  ASSERT_EQ(handler.GetAllTypes().size(), 2u);
+  ASSERT_EQ(handler.GetAllTypes().size(), 2u) << "Circle and Square";
   for (const engine::Type* const type : handler.GetAllTypes()) {
     EXPECT_EQ(&handler.GetType(handler.GetId(*type)), type);
   }
   EXPECT_EQ(handler.GetAllTypesSortedByName().front(), &engine::TypeOf<Circle>());
-  EXPECT_THROW(handler.GetType(2), engine::KeyNotFoundError);
+  EXPECT_THROW(handler.GetType(2), engine::KeyNotFoundError) << "The IDs are 0 and 1.";
   EXPECT_THROW(handler.GetId(engine::TypeOf<Shape>()), engine::KeyNotFoundError);
-  // Subclasses inherit the attribute, and the abstract class counts too.
-  EXPECT_EQ(TypeHelper::AcquireCustomAttributeClassHandler<Important>().GetAllTypes().size(), 3u);
+}
+
+TEST(TypeHelperTest, FindsClassesWithAnAttribute) {
+  const TypeImplementationHandler& handler =
+      TypeHelper::AcquireCustomAttributeClassHandler<Important>();
+  EXPECT_EQ(handler.GetAllTypes().size(), 3u)
+      << "Shape, although it is abstract, and its subclasses, which inherit the attribute";
 }
 
 TEST(TypeHelperTest, ConstructsObjectsAndCallsMethodsByName) {
   const std::string name = engine::TypeOf<Square>().GetFullName();
-  const auto square = TypeHelper::InvokeConstructor<Shape>(name, {3.0});
-  EXPECT_EQ(square->GetArea(), 9);
+  const double side = 3;
+  const auto square = TypeHelper::InvokeConstructor<Shape>(name, {side});
+  EXPECT_EQ(square->GetArea(), 3 * 3);
   TypeHelper::InvokeMethod(*square, "Grow", "2");
-  EXPECT_EQ(square->GetArea(), 25);
+  EXPECT_EQ(square->GetArea(), (3 + 2) * (3 + 2));
 
   EXPECT_THROW(TypeHelper::InvokeMethod(*square, "Shrink"), engine::ArgumentError);
   EXPECT_THROW(TypeHelper::InvokeConstructor<Square>(TypeHelper::Arguments{std::string("3")}),
@@ -160,15 +174,16 @@ TEST(TypeHelperTest, ConstructsObjectsAndCallsMethodsByName) {
   EXPECT_THROW(TypeHelper::InvokeConstructor<OptIn>(name), engine::InvalidCastError);
 }
 
-TEST(TypeHelperTest, FormatsValuesForDebugging) {
+TEST(TypeHelperTest, DebugStringsNameTheRunTimeClass) {
   class Undescribed : public Important {
    public:
     virtual ~Undescribed() = default;
   };
-  const Square square(2);
-  EXPECT_EQ(TypeHelper::GetDebugString<Shape>(square), "[Square]");
+  EXPECT_EQ(TypeHelper::GetDebugString<Shape>(Square()), "[Square]");
   EXPECT_EQ(TypeHelper::GetDebugString(Undescribed()), "[Undescribed]");
+}
 
+TEST(TypeHelperTest, FormatsValuesForDebugging) {
   const auto describe = [](const auto& value) {
     return TypeHelper::GetStringForSerialisableData(value);
   };
@@ -176,7 +191,8 @@ TEST(TypeHelperTest, FormatsValuesForDebugging) {
   EXPECT_EQ(describe(std::vector{1, 2, 3}), "[1, 2, 3]");
   EXPECT_EQ(describe(std::vector<int>()), "[]");
   EXPECT_EQ(describe(std::map<std::string, int>{{"a", 1}, {"b", 2}}), "[a: 1, b: 2]");
-  EXPECT_EQ(describe(square), "[Square: area=4, colour='red', id=7]");
+  EXPECT_EQ(describe(Square(2)), "[Square: area=4, colour='red', id=7]");
+  // The area of a square with a negative side throws an exception.
   EXPECT_EQ(describe(Square(-1)), "[Square: area=???, colour='red', id=7]");
   EXPECT_EQ(describe(OptIn()), "[OptIn]");
 }

@@ -29,6 +29,11 @@ Names Visit(Collection&& collection, const std::function<void(const std::string&
   return visited;
 }
 
+Names Sorted(Names names) {
+  std::ranges::sort(names);
+  return names;
+}
+
 template <typename Failure, typename Action>
 void ExpectError(const std::string& message, Action action) {
   try {
@@ -102,41 +107,44 @@ TYPED_TEST(DeferredCollections, NestedEnumerationsSeeEarlierChanges) {
   auto& kind = this->kind;
   Names nested;
   const Names outer = kind.Visit([&](const std::string& item) {
-    if (item == "b") {
-      kind.collection.Remove("a");
-      kind.Add("d");
-      nested = kind.Visit([&](const std::string& inner) {
-        if (inner == "b") {
-          kind.collection.Remove("c");
-          kind.Add("a");
-        }
-      });
-      EXPECT_EQ(kind.collection.GetReferenceCount(), 1);
+    if (item != "b") {
+      return;
     }
+    // The nested loop starts with "b", "c" and "d".
+    kind.collection.Remove("a");
+    kind.Add("d");
+    nested = kind.Visit([&](const std::string& inner) {
+      if (inner == "b") {
+        kind.collection.Remove("c");
+        kind.Add("a");
+      }
+    });
+    EXPECT_EQ(kind.collection.GetReferenceCount(), 1) << "Only the outer loop must be left.";
   });
+  // Both loops skip "c", which was removed before they reached it.
   EXPECT_EQ(outer, (Names{"a", "b"}));
-  std::sort(nested.begin(), nested.end());
-  EXPECT_EQ(nested, (Names{"b", "d"}));
-  Names after = kind.Visit();
-  std::sort(after.begin(), after.end());
-  EXPECT_EQ(after, (Names{"a", "b", "d"}));
+  EXPECT_EQ(Sorted(nested), (Names{"b", "d"}));
+  EXPECT_EQ(Sorted(kind.Visit()), (Names{"a", "b", "d"}));
 }
 
 TYPED_TEST(DeferredCollections, AnExceptionReleasesTheCollection) {
   auto& kind = this->kind;
-  EXPECT_THROW(kind.Visit([&](const std::string&) {
+  const auto removeAndThrow = [&kind](const std::string&) {
     kind.collection.Remove("c");
     throw engine::FormatError("");
-  }),
-               engine::FormatError);
+  };
+  EXPECT_THROW(kind.Visit(removeAndThrow), engine::FormatError);
   EXPECT_EQ(kind.collection.GetReferenceCount(), 0);
   EXPECT_EQ(kind.Visit(), (Names{"a", "b"}));
 }
 
-TYPED_TEST(DeferredCollections, RefusesExtraReleasesAndClearingWhileAcquired) {
-  auto& collection = this->kind.collection;
+TYPED_TEST(DeferredCollections, RefusesMoreReleasesThanAcquisitions) {
   ExpectError<engine::InvalidOperationError>("More release calls than acquisitions.",
-                                             [&] { collection.Release(); });
+                                             [this] { this->kind.collection.Release(); });
+}
+
+TYPED_TEST(DeferredCollections, CannotBeClearedWhileAcquired) {
+  auto& collection = this->kind.collection;
   collection.Acquire();
   ExpectError<engine::InvalidOperationError>(
       "Cannot clear a deferred list whilst it is being referenced.", [&] { collection.Clear(); });
@@ -149,20 +157,21 @@ TYPED_TEST(DeferredCollections, RefusesExtraReleasesAndClearingWhileAcquired) {
 
 TEST(DeferredHashSet, AddAndRemoveReturnWhetherTheSetChanged) {
   DeferredHashSet<std::string> set;
-  EXPECT_TRUE(set.Add("applied"));
-  EXPECT_FALSE(set.Add("applied"));
+  EXPECT_TRUE(set.Add("old"));
+  EXPECT_FALSE(set.Add("old"));
   set.Acquire();
-  EXPECT_TRUE(set.Remove("applied"));
-  EXPECT_FALSE(set.Remove("applied"));
-  EXPECT_TRUE(set.Add("applied"));
-  EXPECT_FALSE(set.Add("applied"));
-  EXPECT_TRUE(set.Add("pending"));
-  EXPECT_FALSE(set.Add("pending"));
-  EXPECT_EQ(Visit(set), (Names{"pending", "applied"}));
-  EXPECT_TRUE(set.Remove("pending"));
-  EXPECT_FALSE(set.Remove("pending"));
+  EXPECT_TRUE(set.Remove("old"));
+  EXPECT_FALSE(set.Remove("old"));
+  EXPECT_TRUE(set.Add("old"));
+  EXPECT_FALSE(set.Add("old"));
+  EXPECT_TRUE(set.Add("new"));
+  EXPECT_FALSE(set.Add("new"));
+  // Items that are new since Acquire come first.
+  EXPECT_EQ(Visit(set), (Names{"new", "old"}));
+  EXPECT_TRUE(set.Remove("new"));
+  EXPECT_FALSE(set.Remove("new"));
   set.Release();
-  EXPECT_EQ(Visit(set), Names{"applied"});
+  EXPECT_EQ(Visit(set), Names{"old"});
 }
 
 TEST(DeferredHashSet, VisitsReaddedItemsOnlyIfPresentInitially) {
@@ -170,15 +179,17 @@ TEST(DeferredHashSet, VisitsReaddedItemsOnlyIfPresentInitially) {
   set.Add("a");
   set.Add("b");
   set.Acquire();
-  const Names thereAtTheStart = Visit(set, [&](const std::string& item) {
+  const Names presentInitially = Visit(set, [&](const std::string& item) {
     if (item == "a") {
       set.Remove("b");
       set.Add("b");
     }
   });
-  EXPECT_EQ(thereAtTheStart, (Names{"a", "b"}));
+  EXPECT_EQ(presentInitially, (Names{"a", "b"}));
+
   set.Remove("b");
-  EXPECT_EQ(Visit(set, [&](const std::string&) { set.Add("b"); }), Names{"a"});
+  const Names absentInitially = Visit(set, [&](const std::string&) { set.Add("b"); });
+  EXPECT_EQ(absentInitially, Names{"a"});
   set.Release();
 }
 
@@ -187,6 +198,7 @@ TEST(DeferredHashSet, MatchesAnOrdinarySetAfterManyRandomChanges) {
   DeferredHashSet<int> set;
   std::set<int> expected;
   for (int round = 0; round < 400; ++round) {
+    // In every third round, the changes are only applied when the set is released.
     const bool held = round % 3 == 0;
     if (held) {
       set.Acquire();
@@ -219,39 +231,51 @@ TEST(DeferredList, RemovesOnlyOneOfTwoEqualItems) {
   }
   const Names visited = Visit(list, [&](const std::string& item) {
     if (item == "once") {
-      EXPECT_TRUE(list.Remove("twice"));
+      EXPECT_TRUE(list.Remove("twice")) << "An equal item is left.";
     }
   });
   EXPECT_EQ(visited, (Names{"twice", "once", "twice"}));
   EXPECT_EQ(Visit(list), (Names{"once", "twice"}));
-  EXPECT_FALSE(list.Remove("twice"));
+  EXPECT_FALSE(list.Remove("twice")) << "No equal item is left.";
   EXPECT_THROW(list.Remove("twice"), engine::KeyNotFoundError);
   EXPECT_EQ(list.Count(), 1);
 }
 
 TEST(DeferredList, InsertsDeferredItemsAtTheirSortedPosition) {
-  const auto sorted = [](const Names& items, const std::string& item) {
+  const auto findSortedPosition = [](const Names& items, const std::string& item) {
     return static_cast<std::size_t>(std::lower_bound(items.begin(), items.end(), item) -
                                     items.begin());
   };
+  const auto findPositionPastTheEnd = [](const Names&, const std::string&) {
+    return std::size_t{99};
+  };
   DeferredList<std::string> list;
-  list.Insert("d", sorted);
-  list.Insert("b", sorted);
+  list.Insert("d", findSortedPosition);
+  list.Insert("b", findSortedPosition);
   list.Acquire();
-  list.Insert("c", sorted);
-  list.Insert("a", sorted);
+  list.Insert("c", findSortedPosition);
+  list.Insert("a", findSortedPosition);
   list.Remove("b");
-  list.Insert("z", [](const Names&, const std::string&) { return std::size_t{99}; });
+  list.Insert("last", findPositionPastTheEnd);
   EXPECT_EQ(list.GetAppliedItems(), (Names{"b", "d"}));
-  EXPECT_EQ(Visit(list), (Names{"a", "c", "d", "z"}));
+  EXPECT_EQ(Visit(list), (Names{"a", "c", "d", "last"}));
+  list.Release();
+  EXPECT_EQ(list.GetAppliedItems(), (Names{"a", "c", "d", "last"}));
+}
+
+TEST(DeferredList, InsertsAtAnIndexUnlessAcquired) {
+  DeferredList<std::string> list;
+  list.Add("a");
   const std::string front = "front";
+  list.Acquire();
   ExpectError<engine::InvalidOperationError>(
       "Cannot insert an item when the list has already been acquired elsewhere.",
       [&] { list.Insert(0, front); });
   list.Release();
   list.Insert(0, front);
-  EXPECT_EQ(list.GetAppliedItems(), (Names{"front", "a", "c", "d", "z"}));
-  EXPECT_THROW(list.Insert(6, front), engine::ArgumentOutOfRangeError);
+  EXPECT_EQ(list.GetAppliedItems(), (Names{"front", "a"}));
+  const std::size_t indexPastTheEnd = 3;
+  EXPECT_THROW(list.Insert(indexPastTheEnd, front), engine::ArgumentOutOfRangeError);
 }
 
 TEST(DeferredDictionary, NamesTheKeyInItsErrors) {
@@ -259,13 +283,15 @@ TEST(DeferredDictionary, NamesTheKeyInItsErrors) {
   dictionary.Add(1, 10);
   dictionary.Acquire();
   dictionary.Add(2, 20);
+  // The key 2 counts, too, although it is pending until the release.
   for (const int key : {1, 2}) {
     ExpectError<engine::DuplicateKeyError>(
         "The key '" + std::to_string(key) + "' already exists in this dictionary.",
         [&] { dictionary.Add(key, 0); });
   }
   dictionary.Remove(1);
-  for (const int key : {1, 3}) {
+  const int neverAdded = 3;
+  for (const int key : {1, neverAdded}) {
     ExpectError<engine::KeyNotFoundError>("Cannot find key " + std::to_string(key),
                                           [&] { dictionary.GetValue(key); });
   }
@@ -312,12 +338,12 @@ TEST(DeferredCollection, CopiesIntoAnArray) {
     set.Add(item);
     dictionary.Add(item, 1);
   }
-  Names array(3);
+  Names array = {"1", "2", "3"};
   CopyTo(set, array, 1);
-  EXPECT_EQ(array, Names({"", "a", "b"}));
+  EXPECT_EQ(array, (Names{"1", "a", "b"}));
   CopyTo(dictionary.Keys(), array, 0);
-  EXPECT_EQ(array, Names({"a", "b", "b"}));
-  EXPECT_THROW(CopyTo(set, array, 2), engine::ArgumentError);
+  EXPECT_EQ(array, (Names{"a", "b", "b"}));
+  EXPECT_THROW(CopyTo(set, array, 2), engine::ArgumentError) << "There is only room for one item.";
   EXPECT_EQ(set.GetReferenceCount(), 0);
 }
 

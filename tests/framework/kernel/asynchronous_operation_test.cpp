@@ -15,17 +15,19 @@ namespace AsynchronousOperationTests {
 
 using Reports = std::vector<std::string>;
 
-// Records the calls that it gets.
+// Records the reports that it gets.
 class Recorder final : public IAsynchronousOperation<int> {
  public:
-  void OnComplete(const int& data) override { reports.push_back(std::to_string(data)); }
+  void OnComplete(const int& data) override {
+    reports.push_back("complete " + std::to_string(data));
+  }
   void OnFailed(const std::shared_ptr<Error::IError>& error) override {
     reports.push_back(dynamic_cast<const Error::LogError&>(*error).message);
   }
   void OnException(const std::exception_ptr& exception) override {
     std::rethrow_exception(exception);
   }
-  void OnCancel() override { reports.push_back("cancel"); }
+  void OnCancel() override { reports.push_back("cancelled"); }
 
   Reports reports;
 };
@@ -36,75 +38,96 @@ class CountingError final : public Error::IError {
   mutable int logged = 0;
 };
 
-const std::exception_ptr failure = std::make_exception_ptr(engine::FormatError("text"));
+const std::exception_ptr exception = std::make_exception_ptr(engine::FormatError("broken"));
+
+TEST(DefaultAsynchronousOperation, AllCallbacksAreOptional) {
+  for (const DefaultAsynchronousOperation<int>& operation :
+       {DefaultAsynchronousOperation<int>(), DefaultAsynchronousOperation<int>(nullptr)}) {
+    EXPECT_NO_THROW(operation.OnComplete(5));
+    EXPECT_NO_THROW(operation.OnFailed(std::make_shared<CountingError>()));
+    EXPECT_NO_THROW(operation.OnException(exception));
+    EXPECT_NO_THROW(operation.OnCancel());
+  }
+}
+
+TEST(DefaultAsynchronousOperation, CallsASingleCallbackOnlyOnCompletion) {
+  std::vector<int> completed;
+  const DefaultAsynchronousOperation<int> operation(
+      [&completed](int data) { completed.push_back(data); });
+  operation.OnFailed(std::make_shared<CountingError>());
+  operation.OnException(exception);
+  operation.OnCancel();
+  EXPECT_EQ(completed, std::vector<int>());
+  operation.OnComplete(5);
+  EXPECT_EQ(completed, std::vector<int>{5});
+}
+
+TEST(DefaultAsynchronousOperation, LogsErrorsWithoutAFailureCallback) {
+  const auto error = std::make_shared<CountingError>();
+  DefaultAsynchronousOperation<> operation;
+  operation.OnFailed(error);
+  EXPECT_EQ(error->logged, 1);
+
+  const auto token = operation.failedAction.Add([](const auto&) {});
+  operation.OnFailed(error);
+  EXPECT_EQ(error->logged, 1) << "The callback must get the error instead.";
+
+  operation.failedAction.Remove(token);
+  operation.OnFailed(error);
+  EXPECT_EQ(error->logged, 2);
+}
+
+// Reports everything except completion.
+template <typename TOperation>
+void ReportFailures(const TOperation& operation) {
+  operation.OnFailed(std::make_shared<Error::LogError>("category", "failed"));
+  operation.OnCancel();
+  EXPECT_THROW(operation.OnException(exception), engine::FormatError);
+}
 
 // Takes the operation by value, like all asynchronous calls.
-void Produce(DefaultAsynchronousOperation<int> operation) {
-  [operation] { operation.OnComplete(7); }();
+void Complete(DefaultAsynchronousOperation<int> operation, int data) {
+  // A lambda that has captured the operation can only use its const functions.
+  const auto complete = [operation, data] { operation.OnComplete(data); };
+  complete();
 }
 
-TEST(DefaultAsynchronousOperation, IgnoresMissingCallbacksButLogsErrors) {
-  const auto error = std::make_shared<CountingError>();
-  int completed = 0;
-  for (const DefaultAsynchronousOperation<int>& operation :
-       {DefaultAsynchronousOperation<int>(), DefaultAsynchronousOperation<int>(nullptr),
-        DefaultAsynchronousOperation<int>([&](int data) { completed += data; })}) {
-    operation.OnFailed(error);
-    operation.OnException(failure);
-    operation.OnCancel();
-    operation.OnComplete(5);
-  }
-  EXPECT_EQ(error->logged, 3);
-  EXPECT_EQ(completed, 5);
-}
-
-TEST(DefaultAsynchronousOperation, ForwardsToAnotherOperation) {
+TEST(DefaultAsynchronousOperation, ForwardsAllReportsToAnotherOperation) {
   const auto recorder = std::make_shared<Recorder>();
-  const auto report = [](const auto& operation) {
-    operation.OnFailed(std::make_shared<Error::LogError>("category", "failed"));
-    operation.OnCancel();
-    EXPECT_THROW(operation.OnException(failure), engine::FormatError);
-  };
+  Complete(recorder, 7);
+  ReportFailures(DefaultAsynchronousOperation<int>(recorder));
+  EXPECT_EQ(recorder->reports, (Reports{"complete 7", "failed", "cancelled"}));
+}
 
-  Produce(recorder);
-  report(DefaultAsynchronousOperation<int>(recorder));
-  EXPECT_EQ(recorder->reports, (Reports{"7", "failed", "cancel"}));
-
-  recorder->reports.clear();
-  const DefaultAsynchronousOperation<int> callers(recorder);
-  std::string own;
-  const DefaultAsynchronousOperation<std::string> layered([&](const auto& data) { own = data; },
-                                                          callers);
-  report(layered);
-  layered.OnComplete("own");
-  EXPECT_EQ(own, "own");
-  EXPECT_EQ(recorder->reports, (Reports{"failed", "cancel"}));
+TEST(DefaultAsynchronousOperation, CanHandleCompletionItselfAndForwardTheRest) {
+  const auto recorder = std::make_shared<Recorder>();
+  const DefaultAsynchronousOperation<int> forwarding(recorder);
+  std::string received;
+  const DefaultAsynchronousOperation<std::string> operation(
+      [&received](const std::string& data) { received = data; }, forwarding);
+  ReportFailures(operation);
+  operation.OnComplete("text");
+  EXPECT_EQ(received, "text");
+  EXPECT_EQ(recorder->reports, (Reports{"failed", "cancelled"}));
 }
 
 TEST(DefaultAsynchronousOperation, CopiesAreIndependent) {
   Reports reports;
-  const auto say = [&](const char* word) { return [&reports, word] { reports.push_back(word); }; };
-  DefaultAsynchronousOperation<> callers = say("first");
-  callers.completionAction.Add(say("second"));
-  const auto again = callers.completionAction.Add(say("first"));
+  const auto report = [&reports](const char* word) {
+    return [&reports, word] { reports.push_back(word); };
+  };
+  DefaultAsynchronousOperation<> original = report("first");
+  const auto second = original.completionAction.Add(report("second"));
 
-  const DefaultAsynchronousOperation<> producers = callers;
-  callers.completionAction.Add(say("late"));
-  callers.completionAction.Remove(again);
+  const DefaultAsynchronousOperation<> copy = original;
+  original.completionAction.Remove(second);
+  original.completionAction.Add(report("third"));
 
-  producers.OnComplete();
-  EXPECT_EQ(reports, (Reports{"first", "second", "first"}));
+  copy.OnComplete();
+  EXPECT_EQ(reports, (Reports{"first", "second"}));
   reports.clear();
-  callers.OnComplete();
-  EXPECT_EQ(reports, (Reports{"first", "second", "late"}));
-}
-
-TEST(DefaultAsynchronousOperation, LogsErrorsOnceTheFailureCallbackIsRemoved) {
-  const auto error = std::make_shared<CountingError>();
-  DefaultAsynchronousOperation<> operation;
-  operation.failedAction.Remove(operation.failedAction.Add([](const auto&) { FAIL(); }));
-  operation.OnFailed(error);
-  EXPECT_EQ(error->logged, 1);
+  original.OnComplete();
+  EXPECT_EQ(reports, (Reports{"first", "third"}));
 }
 
 TEST(LogError, TakesTheCategoryFromTheObject) {
@@ -112,7 +135,7 @@ TEST(LogError, TakesTheCategoryFromTheObject) {
   EXPECT_EQ(Error::LogError(Loader(), "text").logCategory, DebugLogging::GetLogCategory(Loader()));
 }
 
-// Clears the variable that holds it while it is being cancelled or disposed of.
+// Clears the variable that holds it while it is being cancelled or disposed.
 struct SelfClearing final : IHandle {
   SelfClearing(std::shared_ptr<SelfClearing>& variable, int& ends)
       : variable(variable), ends(ends) {}
@@ -127,21 +150,24 @@ struct SelfClearing final : IHandle {
   int& ends;
 };
 
-TEST(HandleHelper, EndsAHandleOnceAndClearsTheVariable) {
-  std::shared_ptr<SelfClearing> handle;
+TEST(HandleHelper, CancelsAHandleOnceAndClearsTheVariable) {
   int ends = 0;
-  for (int round = 1; round <= 2; ++round) {
-    handle = std::make_shared<SelfClearing>(handle, ends);
-    for (int call = 0; call < 2; ++call) {
-      if (round == 1) {
-        Helper::HandleHelper::CancelAndMakeDefault(handle);
-      } else {
-        Helper::DisposableHelper::DisposeAndMakeDefault(handle);
-      }
-      EXPECT_EQ(handle, nullptr);
-      EXPECT_EQ(ends, round);
-    }
-  }
+  std::shared_ptr<SelfClearing> handle;
+  handle = std::make_shared<SelfClearing>(handle, ends);
+  Helper::HandleHelper::CancelAndMakeDefault(handle);
+  EXPECT_EQ(handle, nullptr);
+  Helper::HandleHelper::CancelAndMakeDefault(handle);
+  EXPECT_EQ(ends, 1);
+}
+
+TEST(DisposableHelper, DisposesAnObjectOnceAndClearsTheVariable) {
+  int ends = 0;
+  std::shared_ptr<SelfClearing> disposable;
+  disposable = std::make_shared<SelfClearing>(disposable, ends);
+  Helper::DisposableHelper::DisposeAndMakeDefault(disposable);
+  EXPECT_EQ(disposable, nullptr);
+  Helper::DisposableHelper::DisposeAndMakeDefault(disposable);
+  EXPECT_EQ(ends, 1);
 }
 
 }  // namespace AsynchronousOperationTests

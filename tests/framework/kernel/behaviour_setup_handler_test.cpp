@@ -5,15 +5,24 @@
 namespace Brumbold {
 namespace BehaviourSetupHandlerTests {
 
-TEST(BehaviourSetupHandler, AllowsOneSetupAtATime) {
+TEST(BehaviourSetupHandler, ValidatesThatAnObjectIsSetUp) {
   BehaviourSetupHandler handler;
-  EXPECT_THROW(handler.Validate("Gate"), engine::InvalidOperationError);
-  EXPECT_THROW(handler.UnregisterSetup(), engine::InvalidOperationError);
+  EXPECT_THROW(handler.Validate("Front door"), engine::InvalidOperationError);
   handler.RegisterSetup("Door");
-  handler.Validate("Gate");
+  EXPECT_NO_THROW(handler.Validate("Front door"));
+}
+
+TEST(BehaviourSetupHandler, AllowsOneSetupUntilTheShutdown) {
+  BehaviourSetupHandler handler;
+  handler.RegisterSetup("Door");
   EXPECT_THROW(handler.RegisterSetup("Door"), engine::InvalidOperationError);
   handler.UnregisterSetup();
-  handler.RegisterSetup("Door");
+  EXPECT_NO_THROW(handler.RegisterSetup("Door"));
+}
+
+TEST(BehaviourSetupHandler, RefusesAShutdownWithoutASetup) {
+  BehaviourSetupHandler handler;
+  EXPECT_THROW(handler.UnregisterSetup(), engine::InvalidOperationError);
 }
 
 }  // namespace BehaviourSetupHandlerTests

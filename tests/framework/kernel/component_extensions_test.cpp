@@ -7,28 +7,48 @@
 namespace Brumbold::ComponentExtensions {
 namespace ComponentExtensionsTests {
 
-class ComponentExtensionsTest : public tests::ApplicationFixture {};
+// Has an object below another one.
+class ComponentExtensionsTest : public tests::ApplicationFixture {
+ protected:
+  ComponentExtensionsTest() {
+    StartEmptyScene();
+    engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+    parent_ = scenes.CreateObject("Parent");
+    child_ = scenes.CreateObject("Child");
+    child_->SetParent(parent_);
+  }
+
+  const engine::Type& type_ = engine::TypeOf<SceneNestedObject>();
+  engine::Ref<engine::SceneObject> parent_;
+  engine::Ref<engine::SceneObject> child_;
+};
+
+TEST_F(ComponentExtensionsTest, TellsWhetherAnObjectHasAComponent) {
+  const engine::Component& component = *parent_->GetTransform();
+  EXPECT_FALSE(HasComponent(component, type_));
+  EXPECT_FALSE(HasComponent<SceneNestedObject>(component));
+  parent_->AddComponent<SceneNestedObject>();
+  EXPECT_TRUE(HasComponent(component, type_));
+  EXPECT_TRUE(HasComponent<SceneNestedObject>(component));
+}
 
 TEST_F(ComponentExtensionsTest, FindsTheNearestComponentInParents) {
-  StartEmptyScene();
-  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
-  const engine::Type& type = engine::TypeOf<SceneNestedObject>();
-  const engine::Ref<engine::SceneObject> top = scenes.CreateObject("Top");
-  const engine::Ref<engine::SceneObject> bottom = scenes.CreateObject("Bottom");
-  const engine::Ref<SceneNestedObject> below = bottom->AddComponent<SceneNestedObject>();
-  EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*below, IncludeSelf::No), nullptr);
-  bottom->SetParent(top);
-  EXPECT_EQ(GetComponentInParent(*below, type, IncludeSelf::No), nullptr);
-  EXPECT_FALSE(HasComponent(*top->GetTransform(), type));
+  const engine::Ref<SceneNestedObject> own = child_->AddComponent<SceneNestedObject>();
+  const engine::Ref<SceneNestedObject> inherited = parent_->AddComponent<SceneNestedObject>();
+  EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*own, IncludeSelf::Yes), own);
+  EXPECT_EQ(GetComponentInParent(*own, type_, IncludeSelf::Yes), own);
+  EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*own, IncludeSelf::No), inherited);
+  EXPECT_EQ(GetComponentInParent(*own, type_, IncludeSelf::No), inherited);
+}
 
-  const engine::Ref<SceneNestedObject> above = top->AddComponent<SceneNestedObject>();
-  EXPECT_TRUE(HasComponent(*top->GetTransform(), type));
-  EXPECT_TRUE(HasComponent<SceneNestedObject>(*top->GetTransform()));
-  for (const IncludeSelf includeSelf : {IncludeSelf::No, IncludeSelf::Yes}) {
-    const auto& expected = includeSelf == IncludeSelf::Yes ? below : above;
-    EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*below, includeSelf), expected);
-    EXPECT_EQ(GetComponentInParent(*below, type, includeSelf), expected);
-  }
+TEST_F(ComponentExtensionsTest, ReturnsNothingIfNoParentHasTheComponent) {
+  const engine::Ref<SceneNestedObject> own = child_->AddComponent<SceneNestedObject>();
+  EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*own, IncludeSelf::No), nullptr);
+  EXPECT_EQ(GetComponentInParent(*own, type_, IncludeSelf::No), nullptr);
+
+  // A root object has no parent at all.
+  child_->SetParent(nullptr);
+  EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*own, IncludeSelf::No), nullptr);
 }
 
 }  // namespace ComponentExtensionsTests

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <vector>
 
 #include "engine/type/type_builder.h"
 #include "framework/collections/reference_count.h"
@@ -13,6 +14,7 @@ namespace controller_test {
 
 using namespace Brumbold::Pattern;
 
+// Each number makes a class of its own, because a group can contain only one controller per class.
 template <int number>
 class Loader final : public BaseNotificationController<> {
  public:
@@ -26,103 +28,158 @@ class Loader final : public BaseNotificationController<> {
 
 class ControllerTest : public tests::ManagerFixture {
  protected:
-  ControllerTest() { StartScene<>(); }
+  ControllerTest() {
+    StartScene<>();
+    loader_ = CreateLoader<1>();
+    loader_->OnInitialisationComplete().Add([this](IController&) { ++reports_; });
+  }
 
   template <int number>
-  engine::Ref<Loader<number>> Make() {
+  engine::Ref<Loader<number>> CreateLoader() {
     return Loader<number>::template Create<Loader<number>>(initialiser_);
   }
+
+  engine::Ref<Loader<1>> loader_;
+  // The number of OnInitialisationComplete events of loader_.
+  int reports_ = 0;
 };
 
-TEST_F(ControllerTest, ReportsInitialisationOnceInTheNextFrame) {
-  const auto loader = Make<1>();
-  int notifiedCount = 0;
-  const auto subscription = loader->OnInitialisationComplete().Subscribe([&](IController&) {
-    ++notifiedCount;
-    EXPECT_EQ(loader->completions, notifiedCount);
-  });
-  loader->SetInitialised(true);
-  loader->SetInitialised(false);
+TEST_F(ControllerTest, ReportsItsInitialisationOnceInTheNextFrame) {
+  loader_->SetInitialised(true);
+  loader_->SetInitialised(true);
+  EXPECT_FALSE(loader_->IsInitialised());
   RunFrames(2);
-  EXPECT_EQ(notifiedCount, 0);
-  loader->SetInitialised(true);
-  loader->SetInitialised(true);
-  EXPECT_FALSE(loader->IsInitialised());
-  RunFrames(2);
-  EXPECT_TRUE(loader->IsInitialised());
-  EXPECT_EQ(notifiedCount, 1);
-
-  // After a reset, the controller can be initialised again, even if it was reset before it could
-  // report.
-  loader->Reset();
-  EXPECT_FALSE(loader->IsInitialised());
-  loader->SetInitialised(true);
-  loader->Reset();
-  loader->SetInitialised(true);
-  RunFrames(2);
-  EXPECT_EQ(notifiedCount, 2);
-
-  // A listener may dispose of the controller.
-  const auto last = Make<2>();
-  last->OnInitialisationComplete().Add([&](IController& controller) { controller.Dispose(); });
-  last->SetInitialised(true);
-  RunFrames(2);
-  EXPECT_FALSE(last->IsInitialised());
-  EXPECT_EQ(last->completions, 1);
-  EXPECT_THROW(last->SetInitialised(true), engine::InvalidOperationError);
+  EXPECT_TRUE(loader_->IsInitialised());
+  EXPECT_EQ(reports_, 1);
 }
 
-TEST_F(ControllerTest, AGroupReportsOnceAllControllersAreInitialised) {
-  int reports = 0;
-  const auto group = ControllerGroup::Create([&] { ++reports; });
-  const auto first = Make<1>();
-  const auto second = Make<2>();
-  group->RegisterController(first);
-  group->RegisterController(second);
-  EXPECT_THROW(group->RegisterController(Make<2>()), engine::DuplicateKeyError);
-  EXPECT_THROW(group->UnregisterController(first), engine::InvalidOperationError);
-  // The group also waits for a controller that is registered just before the group would report.
-  first->SetInitialised(true);
-  second->SetInitialised(true);
+TEST_F(ControllerTest, CallsItsOwnHookBeforeTheListeners) {
+  int completionsBeforeListener = 0;
+  loader_->OnInitialisationComplete().Add(
+      [&](IController&) { completionsBeforeListener = loader_->completions; });
+  loader_->SetInitialised(true);
+  RunFrames(2);
+  EXPECT_EQ(completionsBeforeListener, 1);
+}
+
+TEST_F(ControllerTest, DoesNotReportAnInitialisationThatWasRevoked) {
+  loader_->SetInitialised(true);
+  loader_->SetInitialised(false);
+  RunFrames(2);
+  EXPECT_FALSE(loader_->IsInitialised());
+  EXPECT_EQ(reports_, 0);
+}
+
+TEST_F(ControllerTest, CanBeInitialisedAgainAfterAReset) {
+  loader_->SetInitialised(true);
+  RunFrames(2);
+  loader_->Reset();
+  EXPECT_FALSE(loader_->IsInitialised());
+  loader_->SetInitialised(true);
+  // This reset comes before the controller could report.
+  loader_->Reset();
+  loader_->SetInitialised(true);
+  RunFrames(2);
+  EXPECT_TRUE(loader_->IsInitialised());
+  EXPECT_EQ(reports_, 2);
+}
+
+TEST_F(ControllerTest, AListenerMayDisposeTheController) {
+  loader_->OnInitialisationComplete().Add([](IController& controller) { controller.Dispose(); });
+  loader_->SetInitialised(true);
+  RunFrames(2);
+  EXPECT_FALSE(loader_->IsInitialised());
+  EXPECT_EQ(loader_->completions, 1);
+  EXPECT_THROW(loader_->SetInitialised(true), engine::InvalidOperationError);
+}
+
+// A group with two controllers.
+class ControllerGroupTest : public ControllerTest {
+ protected:
+  ControllerGroupTest() {
+    group_->RegisterController(first_);
+    group_->RegisterController(second_);
+  }
+
+  // Runs enough frames for the controller and then for the group to report.
+  template <typename TController>
+  void Initialise(const TController& controller) {
+    controller->SetInitialised(true);
+    RunFrames(3);
+  }
+
+  int groupReports_ = 0;
+  const engine::Ref<ControllerGroup> group_ = ControllerGroup::Create([this] { ++groupReports_; });
+  const engine::Ref<Loader<1>> first_ = loader_;
+  const engine::Ref<Loader<2>> second_ = CreateLoader<2>();
+};
+
+TEST_F(ControllerGroupTest, ReportsOnceAllControllersAreInitialised) {
+  Initialise(first_);
+  EXPECT_FALSE(group_->AllControllersInitialised());
+  Initialise(second_);
+  EXPECT_TRUE(group_->AllControllersInitialised());
+  EXPECT_EQ(groupReports_, 1);
+}
+
+TEST_F(ControllerGroupTest, WaitsForAControllerThatIsRegisteredJustBeforeTheReport) {
+  first_->SetInitialised(true);
+  second_->SetInitialised(true);
+  // In this frame the controllers report to the group, which would report in the next one.
   RunFrames(1);
-  const auto late = Make<3>();
-  group->RegisterController(late);
+  const engine::Ref<Loader<3>> late = CreateLoader<3>();
+  group_->RegisterController(late);
   RunFrames(3);
-  EXPECT_EQ(reports, 0);
-  late->SetInitialised(true);
-  RunFrames(3);
-  EXPECT_EQ(reports, 1);
-  group->UnregisterController(late);
-  group->Reset();
-  reports = 0;
-
-  const auto finish = [&] {
-    first->SetInitialised(true);
-    RunFrames(3);
-    EXPECT_FALSE(group->AllControllersInitialised());
-    second->SetInitialised(true);
-    RunFrames(3);
-    EXPECT_TRUE(group->AllControllersInitialised());
-  };
-  finish();
-  EXPECT_EQ(reports, 1);
-  EXPECT_THROW(group->RegisterController(Make<3>()), engine::InvalidOperationError);
-  int visited = 0;
-  group->ForeachController<IController>([&](IController&) { ++visited; });
-  EXPECT_EQ(visited, 2);
-  EXPECT_THROW(group->ForeachController<Loader<1>>([](Loader<1>&) {}), engine::InvalidCastError);
-
-  group->Reset();
-  EXPECT_FALSE(group->AllControllersInitialised());
-  finish();
-  EXPECT_EQ(reports, 2);
-  group->UnregisterController(first);
-  group->Dispose();
-  EXPECT_TRUE(first->IsInitialised());
-  EXPECT_FALSE(second->IsInitialised());
+  EXPECT_EQ(groupReports_, 0);
+  Initialise(late);
+  EXPECT_EQ(groupReports_, 1);
 }
 
-TEST_F(ControllerTest, ReferenceCountRefusesAnExtraRelease) {
+TEST_F(ControllerGroupTest, ReportsAgainAfterAReset) {
+  Initialise(first_);
+  Initialise(second_);
+  group_->Reset();
+  EXPECT_FALSE(group_->AllControllersInitialised());
+  Initialise(first_);
+  EXPECT_FALSE(group_->AllControllersInitialised());
+  Initialise(second_);
+  EXPECT_TRUE(group_->AllControllersInitialised());
+  EXPECT_EQ(groupReports_, 2);
+}
+
+TEST_F(ControllerGroupTest, RefusesASecondControllerOfTheSameClass) {
+  EXPECT_THROW(group_->RegisterController(CreateLoader<2>()), engine::DuplicateKeyError);
+}
+
+TEST_F(ControllerGroupTest, RegistersOnlyBeforeAndUnregistersOnlyAfterTheInitialisation) {
+  EXPECT_THROW(group_->UnregisterController(first_), engine::InvalidOperationError);
+  Initialise(first_);
+  Initialise(second_);
+  EXPECT_THROW(group_->RegisterController(CreateLoader<3>()), engine::InvalidOperationError);
+  EXPECT_NO_THROW(group_->UnregisterController(first_));
+}
+
+TEST_F(ControllerGroupTest, VisitsItsControllersInOrder) {
+  std::vector<IController*> visited;
+  group_->ForeachController<IController>(
+      [&visited](IController& controller) { visited.push_back(&controller); });
+  EXPECT_EQ(visited, (std::vector<IController*>{&*first_, &*second_}));
+}
+
+TEST_F(ControllerGroupTest, RefusesToVisitControllersOfAnotherClass) {
+  EXPECT_THROW(group_->ForeachController<Loader<1>>([](Loader<1>&) {}), engine::InvalidCastError);
+}
+
+TEST_F(ControllerGroupTest, DisposesOnlyRegisteredControllers) {
+  Initialise(first_);
+  Initialise(second_);
+  group_->UnregisterController(first_);
+  group_->Dispose();
+  EXPECT_TRUE(first_->IsInitialised());
+  EXPECT_FALSE(second_->IsInitialised());
+}
+
+TEST(ReferenceCount, RefusesAnExtraRelease) {
   ReferenceCount<std::string> count("data");
   count.Acquire();
   count.Acquire();

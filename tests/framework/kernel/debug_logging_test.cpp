@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/base/services.h"
 #include "engine/platform/application_facts.h"
@@ -18,7 +21,8 @@
 
 namespace Brumbold {
 
-// Outside the tests' namespace, so that its full name is as short as that of a real class.
+// These classes are outside the tests' namespace, so that their full names look like those of real
+// classes.
 class ChattyService : public IDebugLogType {
  public:
   static void Describe(engine::TypeBuilder<ChattyService>& type) {
@@ -43,20 +47,23 @@ ENGINE_REGISTER_TYPE(ChattyList<int>);
 using DebugLogging::Output;
 using engine::LogType;
 
+using Lines = std::vector<std::string>;
+
 class RecordingHandler final : public engine::LogHandler {
  public:
   void LogFormat(LogType type, const engine::Ref<engine::Object>&, std::string_view format,
                  std::span<const std::string> arguments) override {
-    lines += std::string(engine::GetLogTypeName(type)) + " " +
-             engine::FormatArguments(format, arguments) + "\n";
+    lines_.push_back(std::string(engine::GetLogTypeName(type)) + " " +
+                     engine::FormatArguments(format, arguments));
   }
   void LogException(std::exception_ptr, const engine::Ref<engine::Object>&) override {
-    lines += "exception\n";
+    lines_.push_back("exception");
   }
 
-  std::string Take() { return std::exchange(lines, {}); }
+  Lines Take() { return std::exchange(lines_, {}); }
 
-  std::string lines;
+ private:
+  Lines lines_;
 };
 
 class DebugLoggingTest : public testing::Test {
@@ -77,16 +84,24 @@ TEST_F(DebugLoggingTest, UsesClassNamesAsCategories) {
   EXPECT_EQ(DebugLogging::GetLogCategory(ChattyService()), "Brumbold.ChattyService");
   EXPECT_EQ(DebugLogging::GetLogCategory(ChattyList<int>()), "<Uncategorised>");
   EXPECT_EQ(DebugLogging::GetLogCategory(engine::TypeOf<ChattyList<int>>()), "<Uncategorised>");
+}
 
+TEST_F(DebugLoggingTest, CollectsTheCategoriesOfAllClasses) {
   const DebugLogging::CategorySet categories = DebugLogging::GetCategories();
   for (const char* const present :
        {"<Uncategorised>", "Brumbold.DebugLogging", "Brumbold.ChattyService", "Adverts"}) {
     EXPECT_TRUE(categories.contains(present)) << present;
   }
-  EXPECT_FALSE(categories.contains("Brumbold.IDebugLogType"));
-  EXPECT_FALSE(categories.contains("Brumbold.ChattyList<int>"));
+  for (const char* const absent : {"Brumbold.IDebugLogType", "Brumbold.ChattyList<int>"}) {
+    EXPECT_FALSE(categories.contains(absent)) << absent;
+  }
+}
+
+TEST_F(DebugLoggingTest, ReportsAReservedCategoryName) {
+  // ChattyService declares this category.
+  DebugLogging::GetCategories();
   EXPECT_EQ(output_->Take(),
-            "Error Brumbold.DebugLogging: Cannot use <Uncategorised> as a category name\n");
+            Lines{"Error Brumbold.DebugLogging: Cannot use <Uncategorised> as a category name"});
 }
 
 template <typename TClass>
@@ -102,63 +117,114 @@ TEST_F(DebugLoggingTest, LogCategoryConstantsMatchTheClassNames) {
   ExpectCategoryIsClassName<DataManagement::DataStorageAsset>();
 }
 
-TEST_F(DebugLoggingTest, FiltersByCategoryAndType) {
+TEST_F(DebugLoggingTest, RegistersItsHandlerOnce) {
   const std::shared_ptr<DebugLogging::Handler> handler = DebugLogging::RegisterHandler();
+  EXPECT_EQ(output_->Take().back(), "Log Brumbold.DebugLogging: Registered handler");
   EXPECT_EQ(DebugLogging::RegisterHandler(), handler);
-  EXPECT_TRUE(output_->Take().ends_with("Log Brumbold.DebugLogging: Registered handler\n"));
-
-  const auto passes = [this](LogType type, std::string_view category) {
-    logger_.Log(type, category, "text");
-    return !output_->Take().empty();
-  };
-  EXPECT_FALSE(passes(LogType::Log, "Adverts"));
-  EXPECT_FALSE(passes(LogType::Log, "Brumbold.DebugLogging"));
-  EXPECT_TRUE(passes(LogType::Warning, "Adverts"));
-  EXPECT_TRUE(passes(LogType::Log, "not a category"));
-  logger_.Log(LogType::Log, "without a tag");
-  EXPECT_EQ(output_->Take(), "Log without a tag\n");
-
-  DebugLogging::EnableCategory("Adverts", LogType::Log, Output::On);
-  EXPECT_TRUE(passes(LogType::Log, "Adverts"));
-  DebugLogging::EnableCategory("Adverts", LogType::Log, Output::Off);
-  EXPECT_FALSE(passes(LogType::Log, "Adverts"));
-  EXPECT_TRUE(passes(LogType::Error, "Adverts"));
-
-  DebugLogging::LogTypeFlags plain;
-  plain.Set(LogType::Log, true);
-  DebugLogging::EnableCategorySet({"Adverts"}, plain, DebugLogging::FlagsChange::Add);
-  EXPECT_TRUE(passes(LogType::Log, "Adverts") && passes(LogType::Error, "Adverts"));
-  DebugLogging::EnableCategorySet({"Adverts"}, plain, DebugLogging::FlagsChange::Replace);
-  EXPECT_FALSE(passes(LogType::Error, "Adverts"));
-  DebugLogging::EnableCategory("Adverts", LogType::Log, Output::Off);
-  EXPECT_FALSE(passes(LogType::Log, "Adverts"));
-
-  logger_.LogException(std::make_exception_ptr(std::runtime_error("broken")));
-  EXPECT_EQ(output_->Take(), "exception\n");
+  EXPECT_EQ(output_->Take(), Lines());
 }
 
-TEST_F(DebugLoggingTest, AConfigurationSetsTheFilterAndTheLogFile) {
-  const std::filesystem::path file = folder_.GetPath() / "Brumbold" / "DebugLogging.log";
-  const std::filesystem::path previous = folder_.GetPath() / "Brumbold" / "DebugLogging.log.old";
-  engine::CreateFolder(file.parent_path());
-  engine::WriteFile(file, std::string_view("last run"));
-  engine::WriteFile(previous, std::string_view("the run before"));
+// Starts with the filter's default settings.
+class DebugLoggingFilterTest : public DebugLoggingTest {
+ protected:
+  DebugLoggingFilterTest() {
+    DebugLogging::RegisterHandler();
+    output_->Take();
+  }
 
-  const auto configuration = engine::CreateDataAsset<DebugLoggingConfiguration>();
-  configuration->logEnabledCategoryList = {"Adverts"};
-  configuration->warningDisabledCategoryList = {"Adverts"};
-  configuration->logToFile = true;
-  configuration->Activate();
-  configuration->Activate();
-  output_->Take();
-  EXPECT_EQ(engine::ReadFileText(previous), "last run");
+  bool IsLogged(LogType type, std::string_view category) {
+    logger_.Log(type, category, "text");
+    return !output_->Take().empty();
+  }
+};
 
+TEST_F(DebugLoggingFilterTest, LogsOnlyWarningsAndErrorsOfCategoriesByDefault) {
+  EXPECT_FALSE(IsLogged(LogType::Log, "Adverts"));
+  EXPECT_FALSE(IsLogged(LogType::Log, "Brumbold.DebugLogging"));
+  EXPECT_TRUE(IsLogged(LogType::Warning, "Adverts"));
+  EXPECT_TRUE(IsLogged(LogType::Error, "Adverts"));
+}
+
+TEST_F(DebugLoggingFilterTest, LogsEverythingWithoutAKnownCategoryByDefault) {
+  EXPECT_TRUE(IsLogged(LogType::Log, "not a category"));
+  logger_.Log(LogType::Log, "without a category");
+  EXPECT_EQ(output_->Take(), Lines{"Log without a category"});
+}
+
+TEST_F(DebugLoggingFilterTest, CanSwitchOneLogTypeOfACategory) {
+  DebugLogging::EnableCategory("Adverts", LogType::Log, Output::On);
+  EXPECT_TRUE(IsLogged(LogType::Log, "Adverts"));
+  DebugLogging::EnableCategory("Adverts", LogType::Log, Output::Off);
+  EXPECT_FALSE(IsLogged(LogType::Log, "Adverts"));
+  EXPECT_TRUE(IsLogged(LogType::Error, "Adverts"));
+}
+
+TEST_F(DebugLoggingFilterTest, CanAddToOrReplaceTheLogTypesOfACategory) {
+  DebugLogging::LogTypeFlags onlyLog;
+  onlyLog.Set(LogType::Log, true);
+  DebugLogging::EnableCategorySet({"Adverts"}, onlyLog, DebugLogging::FlagsChange::Add);
+  EXPECT_TRUE(IsLogged(LogType::Log, "Adverts"));
+  EXPECT_TRUE(IsLogged(LogType::Error, "Adverts"));
+  DebugLogging::EnableCategorySet({"Adverts"}, onlyLog, DebugLogging::FlagsChange::Replace);
+  EXPECT_TRUE(IsLogged(LogType::Log, "Adverts"));
+  EXPECT_FALSE(IsLogged(LogType::Error, "Adverts"));
+
+  // No log type is left now.
+  DebugLogging::EnableCategory("Adverts", LogType::Log, Output::Off);
+  EXPECT_FALSE(IsLogged(LogType::Log, "Adverts"));
+}
+
+TEST_F(DebugLoggingFilterTest, AlwaysLogsExceptions) {
+  logger_.LogException(std::make_exception_ptr(std::runtime_error("broken")));
+  EXPECT_EQ(output_->Take(), Lines{"exception"});
+}
+
+class DebugLoggingConfigurationTest : public DebugLoggingTest {
+ protected:
+  DebugLoggingConfigurationTest() { engine::CreateFolder(logFile_.parent_path()); }
+
+  // Activates the configuration and forgets the messages about that.
+  void Activate() {
+    configuration_->Activate();
+    output_->Take();
+  }
+
+  const std::filesystem::path logFile_ = folder_.GetPath() / "Brumbold" / "DebugLogging.log";
+  const engine::Ref<DebugLoggingConfiguration> configuration_ =
+      engine::CreateDataAsset<DebugLoggingConfiguration>();
+};
+
+TEST_F(DebugLoggingConfigurationTest, SelectsWhatIsLogged) {
+  configuration_->logEnabledCategoryList = {"Adverts"};
+  configuration_->warningDisabledCategoryList = {"Adverts"};
+  Activate();
   logger_.Log(LogType::Log, "Adverts", "shown");
   logger_.Log(LogType::Warning, "Adverts", "hidden");
-  logger_.Log(LogType::Log, "hidden too");
+  logger_.Log(LogType::Log, "hidden, because it has no category");
+  EXPECT_EQ(output_->Take(), Lines{"Log Adverts: shown"});
+}
+
+TEST_F(DebugLoggingConfigurationTest, AlsoWritesWhatIsLoggedToAFile) {
+  configuration_->logToFile = true;
+  Activate();
+  // A second activation must not write each message twice.
+  Activate();
+  logger_.Log(LogType::Error, "Adverts", "shown");
+  logger_.Log(LogType::Log, "Adverts", "hidden");
   logger_.LogException(std::make_exception_ptr(std::runtime_error("broken")));
-  EXPECT_EQ(engine::ReadFileText(file), "Log: Adverts: shown\nException: broken\n");
-  EXPECT_EQ(output_->Take(), "Log Adverts: shown\nexception\n");
+  EXPECT_EQ(engine::ReadFileText(logFile_), "Error: Adverts: shown\nException: broken\n");
+  EXPECT_EQ(output_->Take(), (Lines{"Error Adverts: shown", "exception"}));
+}
+
+TEST_F(DebugLoggingConfigurationTest, KeepsTheLogFileOfThePreviousRun) {
+  const std::filesystem::path previousLogFile = logFile_.string() + ".old";
+  engine::WriteFile(logFile_, std::string_view("last run"));
+  engine::WriteFile(previousLogFile, std::string_view("the run before"));
+  configuration_->logToFile = true;
+  Activate();
+  // Must not rename the files again.
+  Activate();
+  EXPECT_EQ(engine::ReadFileText(previousLogFile), "last run");
 }
 
 }  // namespace DebugLoggingTests

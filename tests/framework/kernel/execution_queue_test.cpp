@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "engine/base/errors.h"
 #include "framework/kernel/execution_manager.h"
@@ -13,84 +16,104 @@
 namespace Brumbold::Execution {
 namespace ExecutionQueueTests {
 
+using Names = std::vector<std::string>;
+
 class ExecutionQueueTest : public tests::ApplicationFixture {
  protected:
+  // Queues an entry that records its name, and then runs the action.
   std::shared_ptr<IExecutable> Post(
-      char name, std::function<void()> action = [] {}) {
+      const std::string& name, const std::function<void()>& action = [] {}) {
     const auto entry = std::make_shared<ExecutableAction>([this, name, action] {
-      ran_ += name;
+      ran_.push_back(name);
       action();
     });
     queue_.Enqueue(entry);
     return entry;
   }
-  std::string Process() {
+  // Returns the names of the entries that have run.
+  Names Process() {
     ran_.clear();
     queue_.Process();
     return ran_;
   }
 
   ExecutionQueue queue_;
-  std::string ran_;
+  Names ran_;
 };
 
-TEST_F(ExecutionQueueTest, RunsEntriesInOrderOfPosting) {
-  std::shared_ptr<IExecutable> last;
-  Post('a', [&] {
-    Post('x');
-    // Has no effect, because this pass has already taken its entries.
-    queue_.Remove(last);
-  });
-  Post('b', [] { throw engine::FormatError("broken"); });
-  queue_.Remove(Post('c'));
-  last = Post('d');
-  EXPECT_EQ(Process(), "abd");
+TEST_F(ExecutionQueueTest, RunsEntriesOnceInOrder) {
+  Post("first");
+  Post("second");
+  EXPECT_EQ(Process(), (Names{"first", "second"}));
+  EXPECT_EQ(Process(), Names());
+}
+
+TEST_F(ExecutionQueueTest, AnEntryPostedByAnotherOneWaitsForTheNextCall) {
+  Post("outer", [this] { Post("inner"); });
+  EXPECT_EQ(Process(), Names{"outer"});
+  EXPECT_EQ(Process(), Names{"inner"});
+}
+
+TEST_F(ExecutionQueueTest, ContinuesAfterAnException) {
+  Post("broken", [] { throw engine::FormatError("broken"); });
+  Post("next");
+  EXPECT_EQ(Process(), (Names{"broken", "next"}));
   EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::FormatError: broken"});
-  EXPECT_EQ(Process(), "x");
-  EXPECT_EQ(Process(), "");
+}
+
+TEST_F(ExecutionQueueTest, CanRemoveAnEntryUntilProcessTakesIt) {
+  std::shared_ptr<IExecutable> last;
+  // This removal comes too late, because Process has already taken all entries from the queue.
+  Post("first", [&] { queue_.Remove(last); });
+  queue_.Remove(Post("removed"));
+  last = Post("last");
+  EXPECT_EQ(Process(), (Names{"first", "last"}));
 }
 
 TEST_F(ExecutionQueueTest, RefusesWorkAfterTheShutdown) {
-  Post('a');
+  Post("dropped");
   queue_.Shutdown();
-  EXPECT_EQ(Process(), "");
-  EXPECT_THROW(Post('b'), engine::InvalidOperationError);
+  EXPECT_EQ(Process(), Names());
+  EXPECT_THROW(Post("late"), engine::InvalidOperationError);
 }
 
 TEST_F(ExecutionQueueTest, RunsEverythingPostedByTwoThreads) {
-  constexpr int perThread = 2000;
+  constexpr int entriesPerThread = 2000;
   // Needs no lock, because only this thread runs the entries.
   int runs = 0;
-  const auto post = [&] {
-    for (int index = 0; index < perThread; ++index) {
+  const auto postEntries = [&] {
+    for (int index = 0; index < entriesPerThread; ++index) {
       queue_.Enqueue(std::make_shared<ExecutableAction>([&runs] { ++runs; }));
     }
   };
-  std::thread first(post);
-  std::thread second(post);
-  for (int pass = 0; pass < 100; ++pass) {
+  std::thread first(postEntries);
+  std::thread second(postEntries);
+  // Run some entries while the threads are still adding others.
+  for (int call = 0; call < 100; ++call) {
     queue_.Process();
   }
   first.join();
   second.join();
   queue_.Process();
-  EXPECT_EQ(runs, 2 * perThread);
+  EXPECT_EQ(runs, 2 * entriesPerThread);
 }
 
 using ExecutionManagerTest = tests::ManagerFixture;
 
 TEST_F(ExecutionManagerTest, CopiesTheArgumentsWhenPosting) {
   StartScene<ExecutionManager>();
-  std::string ran;
+  std::string received;
   std::string name = "first";
-  Get<ExecutionManager>().EnqueueExecution(name, [&](const std::string& value) { ran += value; });
-  name = " second ";
-  Get<ExecutionManager>().EnqueueExecution(name, 3, [&](const std::string& value, int number) {
-    ran += value + std::to_string(number);
-  });
-  name = "third";
+  Get<ExecutionManager>().EnqueueExecution(
+      name, [&received](const std::string& value) { received += value; });
+  name = "second";
+  Get<ExecutionManager>().EnqueueExecution(
+      name, 3, [&received](const std::string& value, int number) {
+        received += ", " + value + " " + std::to_string(number);
+      });
+  name = "changed";
   RunFrames(1);
-  EXPECT_EQ(ran, "first second 3");
+  EXPECT_EQ(received, "first, second 3");
 }
 
 }  // namespace ExecutionQueueTests

@@ -1,3 +1,4 @@
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,39 +15,52 @@
 namespace Brumbold {
 namespace ManagerTests {
 
+using Execution::UpdateState;
+using Execution::UpdateType;
+using Hierarchy::HierarchyHelper;
+
 using Steps = std::vector<std::string>;
+
+// The hooks that were called, such as "Bank register".
 Steps steps;
 
-template <char name>
+// Records the calls of its hooks under the name of its class.
 class Recorder : public Manager {
  public:
-  static void Describe(engine::TypeBuilder<Recorder>& type) { type.template Base<Manager>(); }
+  ENGINE_BASES(Recorder, Manager);
 
-  void OnInitialise() override { Add("initialise"); }
-  void OnRegister() override { Add("register"); }
+  void OnInitialise() override { Record("initialise"); }
+  void OnRegister() override { Record("register"); }
   void OnActivate(bool firstActivation) override {
-    Add(firstActivation ? "activate first" : "activate");
+    Record(firstActivation ? "activate first" : "activate");
     Manager::OnActivate(firstActivation);
   }
   void OnDeactivate() override {
-    Add("deactivate");
+    Record("deactivate");
     Manager::OnDeactivate();
   }
   void OnShutdown() override {
-    Add("shutdown");
+    Record("shutdown");
     Manager::OnShutdown();
   }
-  void OnPause(bool paused) override { Add(paused ? "pause" : "resume"); }
+  void OnPause(bool paused) override { Record(paused ? "pause" : "resume"); }
 
  private:
-  static void Add(const char* step) { steps.push_back(std::string(1, name) + " " + step); }
+  void Record(const std::string& hook) const {
+    steps.push_back(GetType().GetShortName() + " " + hook);
+  }
 };
 
-using Bank = Recorder<'B'>;
-
-class Club : public Recorder<'C'> {
+class Bank : public Recorder {
  public:
-  static void Describe(engine::TypeBuilder<Club>& type) { type.Base<Recorder<'C'>>(); }
+  ENGINE_BASES(Bank, Recorder);
+};
+
+// Depends on Bank.
+class Club : public Recorder {
+ public:
+  ENGINE_BASES(Club, Recorder);
+
   void OnInitialise() override {
     Recorder::OnInitialise();
     GetInitialiser()->AcquireManager<Bank>();
@@ -56,25 +70,38 @@ class Club : public Recorder<'C'> {
 // Acquires the managers that the test asks for.
 class TestInitialiser : public Hierarchy::Initialiser {
  public:
-  static void Describe(engine::TypeBuilder<TestInitialiser>& type) { type.Base<Initialiser>(); }
+  ENGINE_BASES(TestInitialiser, Initialiser);
 
   void OnInitialise() override {
     Initialiser::OnInitialise();
     acquire(*this);
   }
-  void OnPause(bool paused) override { steps.push_back(paused ? "I pause" : "I resume"); }
+  void OnPause(bool paused) override {
+    steps.push_back(paused ? "initialiser pause" : "initialiser resume");
+  }
   void OnInitialisationException(const std::exception_ptr&, const std::string& marker) override {
-    steps.push_back("I failed at " + marker);
+    steps.push_back("failed at " + marker);
   }
 
   std::function<void(TestInitialiser&)> acquire;
 };
 
+void AcquireNothing(TestInitialiser&) {
+}
+
+void AcquireBank(TestInitialiser& initialiser) {
+  initialiser.AcquireManager<Bank>();
+}
+
+void AcquireClub(TestInitialiser& initialiser) {
+  initialiser.AcquireManager<Club>();
+}
+
 class ManagerTest : public tests::ApplicationFixture {
  protected:
   ManagerTest() { steps.clear(); }
 
-  // Each call makes a new scene that holds only its initialiser.
+  // Switches to a new scene that contains only its initialiser, and runs one frame.
   engine::Ref<TestInitialiser> StartScene(std::function<void(TestInitialiser&)> acquire) {
     engine::Scenes& scenes = engine::GetService<engine::Scenes>();
     scenes.SetActive(scenes.CreateScene("Scene " + std::to_string(++sceneCount_)));
@@ -88,23 +115,31 @@ class ManagerTest : public tests::ApplicationFixture {
   int sceneCount_ = 0;
 };
 
-TEST_F(ManagerTest, KeepsManagersThatTheNextSceneAcquires) {
-  const engine::Ref<TestInitialiser> first = StartScene([](TestInitialiser& initialiser) {
-    const engine::Ref<Club> club = initialiser.AcquireManager<Club>();
-    EXPECT_EQ(initialiser.AcquireManager<Club>(), club);
+TEST_F(ManagerTest, ActivatesTheDependenciesOfAManagerFirst) {
+  const engine::Ref<TestInitialiser> initialiser = StartScene(AcquireClub);
+  EXPECT_EQ(steps, (Steps{"Club initialise", "Bank initialise", "Bank register", "Club register",
+                          "Bank activate first", "Club activate first"}));
+  EXPECT_EQ(initialiser->GetManager<Bank>()->GetSceneObject()->GetParent()->GetName(),
+            "ManagerRoot");
+}
+
+TEST_F(ManagerTest, AcquiresAManagerOnlyWhileTheSceneInitialises) {
+  const engine::Ref<TestInitialiser> initialiser = StartScene([](TestInitialiser& initialising) {
+    const engine::Ref<Bank> bank = initialising.AcquireManager<Bank>();
+    EXPECT_EQ(initialising.AcquireManager<Bank>(), bank) << "Acquired again, it must be the same.";
   });
-  EXPECT_EQ(steps, (Steps{"C initialise", "B initialise", "B register", "C register",
-                          "B activate first", "C activate first"}));
+  EXPECT_THROW(initialiser->AcquireManager<Bank>(), engine::InvalidOperationError);
+}
+
+TEST_F(ManagerTest, KeepsOnlyTheManagersThatTheNextSceneAcquires) {
+  const engine::Ref<TestInitialiser> first = StartScene(AcquireClub);
   const engine::Ref<Bank> bank = first->GetManager<Bank>();
   const engine::Ref<Club> club = first->GetManager<Club>();
-  EXPECT_EQ(bank->GetSceneObject()->GetParent()->GetName(), "ManagerRoot");
-  EXPECT_THROW(first->AcquireManager<Bank>(), engine::InvalidOperationError);
 
   steps.clear();
-  const engine::Ref<TestInitialiser> second =
-      StartScene([](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); });
-  EXPECT_EQ(steps, (Steps{"B deactivate", "B pause", "C deactivate", "C pause", "B register",
-                          "B activate", "B resume", "C shutdown"}));
+  const engine::Ref<TestInitialiser> second = StartScene(AcquireBank);
+  EXPECT_EQ(steps, (Steps{"Bank deactivate", "Bank pause", "Club deactivate", "Club pause",
+                          "Bank register", "Bank activate", "Bank resume", "Club shutdown"}));
   EXPECT_FALSE(first->IsActivated());
   EXPECT_TRUE(second->IsActivated());
   EXPECT_EQ(second->GetManager<Bank>(), bank);
@@ -114,14 +149,21 @@ TEST_F(ManagerTest, KeepsManagersThatTheNextSceneAcquires) {
 }
 
 TEST_F(ManagerTest, ReportsEachPauseAndResumeOnce) {
-  StartScene([](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); });
+  StartScene(AcquireBank);
   steps.clear();
   application_.SetPaused(true);
   application_.SetPaused(true);
+  EXPECT_EQ(steps, (Steps{"initialiser pause", "Bank pause"}));
+
+  steps.clear();
   application_.SetPaused(false);
+  EXPECT_EQ(steps, (Steps{"initialiser resume", "Bank resume"}));
+
+  steps.clear();
   application_.SetPaused(true);
   application_.Quit();
-  EXPECT_EQ(steps, (Steps{"I pause", "B pause", "I resume", "B resume", "I pause", "B pause"}));
+  EXPECT_EQ(steps, (Steps{"initialiser pause", "Bank pause"}))
+      << "Quitting must not report another pause.";
 }
 
 TEST_F(ManagerTest, ReportsWhereInitialisationFailed) {
@@ -129,14 +171,15 @@ TEST_F(ManagerTest, ReportsWhereInitialisationFailed) {
     failing.SetInitialisationMarker("the bank");
     throw engine::InvalidOperationError("closed");
   });
-  EXPECT_EQ(steps, (Steps{"I failed at the bank"}));
+  EXPECT_EQ(steps, Steps{"failed at the bank"});
   EXPECT_FALSE(initialiser->IsActivated());
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
 class BrokenManager : public Manager {
  public:
-  static void Describe(engine::TypeBuilder<BrokenManager>& type) { type.Base<Manager>(); }
+  ENGINE_BASES(BrokenManager, Manager);
+
   void OnDeactivate() override { throw engine::FormatError("deactivate"); }
   void OnShutdown() override { throw engine::FormatError("shutdown"); }
 };
@@ -147,60 +190,91 @@ TEST_F(ManagerTest, AFailingShutdownDoesNotAffectOtherManagers) {
     initialiser.AcquireManager<Bank>();
   });
   steps.clear();
-  const engine::Ref<TestInitialiser> next = StartScene([](TestInitialiser&) {});
+  const engine::Ref<TestInitialiser> next = StartScene(AcquireNothing);
   EXPECT_TRUE(next->IsActivated());
-  EXPECT_EQ(steps, (Steps{"B deactivate", "B pause", "B shutdown"}));
-  EXPECT_EQ(TakeExceptions().size(), 2u);
+  EXPECT_EQ(steps, (Steps{"Bank deactivate", "Bank pause", "Bank shutdown"}));
+  EXPECT_EQ(TakeExceptions().size(), 2u) << "Both hooks of BrokenManager must be reported.";
   EXPECT_FALSE(engine::GetService<engine::Scenes>().FindComponent<BrokenManager>());
 }
 
+// Belongs to the bank, and counts its updates.
 class Account : public ManagedObject<Bank> {
  public:
-  Execution::UpdateState OnUpdate() override {
+  UpdateState OnUpdate() override {
     ++updates;
-    return Execution::UpdateState::Updating;
+    return UpdateState::Updating;
   }
   int updates = 0;
 };
 
 class Vault : public ManagedBehaviour<Bank> {
  public:
-  static void Describe(engine::TypeBuilder<Vault>& type) { type.Base<ManagedBehaviour<Bank>>(); }
+  ENGINE_BASES(Vault, ManagedBehaviour<Bank>);
 };
 
-TEST_F(ManagerTest, OnlyPersistentManagedObjectsOutliveTheScene) {
-  const auto acquire = [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); };
-  const engine::Ref<Bank> bank = StartScene(acquire)->GetManager<Bank>();
-  const std::shared_ptr<Account> ordinary = bank->CreateManagedObject<Account>();
-  const std::shared_ptr<Account> persistent = bank->CreateManagedObject<Account>();
-  bank->PersistManagedObject(*persistent);
-  bank->PersistManagedObject(*persistent);
-  const engine::Ref<Vault> vault =
-      Hierarchy::HierarchyHelper::CreateSceneObjectWithComponent<Vault>("Vault");
-  bank->RegisterManagedBehaviour(vault);
-  EXPECT_EQ(bank->GetManagedObjects<Account>(),
-            (std::vector<Account*>{ordinary.get(), persistent.get()}));
-  for (const std::shared_ptr<Account>& account : {ordinary, persistent}) {
-    account->RegisterForUpdate(Execution::UpdateType::Update);
-    EXPECT_THROW(account->RegisterForUpdate(Execution::UpdateType::Update),
-                 engine::DuplicateKeyError);
+class ManagedObjectTest : public ManagerTest {
+ protected:
+  // Creates an account that is updated once per frame.
+  std::shared_ptr<Account> CreateAccount() {
+    const std::shared_ptr<Account> account = bank_->CreateManagedObject<Account>();
+    account->RegisterForUpdate(UpdateType::Update);
+    return account;
   }
-  RunFrames(2);
-  EXPECT_EQ(ordinary->updates, 2);
 
-  StartScene(acquire);
+  const engine::Ref<Bank> bank_ = StartScene(AcquireBank)->GetManager<Bank>();
+};
+
+TEST_F(ManagedObjectTest, OnlyPersistentObjectsOutliveTheScene) {
+  const std::shared_ptr<Account> ordinary = CreateAccount();
+  const std::shared_ptr<Account> persistent = CreateAccount();
+  bank_->PersistManagedObject(*persistent);
+  const engine::Ref<Vault> vault = HierarchyHelper::CreateSceneObjectWithComponent<Vault>("Vault");
+  bank_->RegisterManagedBehaviour(vault);
+  RunFrames(1);
+  EXPECT_EQ(ordinary->updates, 1);
+  EXPECT_EQ(persistent->updates, 1);
+
+  // Runs another frame. The bank survives, because the next scene needs it, too.
+  StartScene(AcquireBank);
   EXPECT_FALSE(vault);
   EXPECT_FALSE(ordinary->GetManager());
-  EXPECT_EQ(ordinary->updates, 2);
-  EXPECT_EQ(persistent->updates, 3);
-  RunFrames(1);
-  EXPECT_EQ(ordinary->updates, 2);
-  EXPECT_EQ(persistent->updates, 4);
-  EXPECT_EQ(bank->GetManagedCount(), 1);
+  EXPECT_EQ(ordinary->updates, 1);
+  EXPECT_EQ(persistent->GetManager(), bank_);
+  EXPECT_EQ(persistent->updates, 2);
+  EXPECT_EQ(bank_->GetManagedCount(), 1);
+}
 
-  bank->ReleaseManagedObject(*persistent);
-  EXPECT_FALSE(persistent->GetManager());
-  EXPECT_THROW(bank->ReleaseManagedObject(*persistent), engine::InvalidOperationError);
+TEST_F(ManagedObjectTest, ListsPersistentObjectsLast) {
+  const std::shared_ptr<Account> persistent = CreateAccount();
+  const std::shared_ptr<Account> ordinary = CreateAccount();
+  bank_->PersistManagedObject(*persistent);
+  // Persisting an object again changes nothing.
+  bank_->PersistManagedObject(*persistent);
+  EXPECT_EQ(bank_->GetManagedObjects<Account>(),
+            (std::vector<Account*>{ordinary.get(), persistent.get()}));
+}
+
+TEST_F(ManagedObjectTest, ReleasesAnObjectOnlyOnce) {
+  const std::shared_ptr<Account> account = CreateAccount();
+  bank_->PersistManagedObject(*account);
+  bank_->ReleaseManagedObject(*account);
+  EXPECT_FALSE(account->GetManager());
+  EXPECT_EQ(bank_->GetManagedCount(), 0);
+  EXPECT_THROW(bank_->ReleaseManagedObject(*account), engine::InvalidOperationError);
+}
+
+TEST_F(ManagedObjectTest, RefusesASecondRegistrationForTheSameUpdate) {
+  const std::shared_ptr<Account> account = CreateAccount();
+  EXPECT_THROW(account->RegisterForUpdate(UpdateType::Update), engine::DuplicateKeyError);
+}
+
+TEST_F(ManagedObjectTest, RefusesToRegisterAManagedObjectTwice) {
+  const std::shared_ptr<Account> account = CreateAccount();
+  bank_->PersistManagedObject(*account);
+  EXPECT_THROW(bank_->RegisterManagedObject(account), engine::InvalidOperationError);
+  // The failed registration must not have changed anything.
+  EXPECT_EQ(bank_->GetManagedCount(), 1);
+  EXPECT_TRUE(account->IsRegisteredForUpdate(UpdateType::Update));
 }
 
 // Creates another managed object while it is being shut down. In the game, a cancelled load may
@@ -211,75 +285,88 @@ class AccountWithSuccessor : public Account {
     const engine::Ref<Bank> bank = GetManager();
     Account::OnShutdown();
     successor = bank->CreateManagedObject<Account>();
-    successor->RegisterForUpdate(Execution::UpdateType::Update);
+    successor->RegisterForUpdate(UpdateType::Update);
   }
   std::shared_ptr<Account> successor;
 };
 
-TEST_F(ManagerTest, ManagesObjectsCreatedDuringAShutdown) {
-  const auto acquire = [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); };
-  const engine::Ref<Bank> bank = StartScene(acquire)->GetManager<Bank>();
-  const std::shared_ptr<AccountWithSuccessor> heir =
-      bank->CreateManagedObject<AccountWithSuccessor>();
-  StartScene(acquire);
-  EXPECT_EQ(bank->GetManagedObjects<Account>(), (std::vector<Account*>{heir->successor.get()}));
-  StartScene([](TestInitialiser&) {});
-  EXPECT_FALSE(heir->successor->GetManager());
-  EXPECT_FALSE(heir->successor->IsRegisteredForUpdate(Execution::UpdateType::Update));
+TEST_F(ManagedObjectTest, ManagesObjectsCreatedDuringAShutdown) {
+  const std::shared_ptr<AccountWithSuccessor> account =
+      bank_->CreateManagedObject<AccountWithSuccessor>();
+  // The scene change shuts down the account, but not the successor that it creates then.
+  StartScene(AcquireBank);
+  EXPECT_EQ(bank_->GetManagedObjects<Account>(), std::vector<Account*>{account->successor.get()});
+
+  // The next scene doesn't need the bank, so the bank shuts down the successor, too.
+  StartScene(AcquireNothing);
+  EXPECT_FALSE(account->successor->GetManager());
+  EXPECT_FALSE(account->successor->IsRegisteredForUpdate(UpdateType::Update));
 }
 
-TEST_F(ManagerTest, RefusesToRegisterAManagedObjectTwice) {
-  const engine::Ref<TestInitialiser> initialiser =
-      StartScene([](TestInitialiser& acquiring) { acquiring.AcquireManager<Bank>(); });
-  const engine::Ref<Bank> bank = initialiser->GetManager<Bank>();
-  const std::shared_ptr<Account> account = bank->CreateManagedObject<Account>();
-  account->RegisterForUpdate(Execution::UpdateType::Update);
-  bank->PersistManagedObject(*account);
-  EXPECT_THROW(bank->RegisterManagedObject(account), engine::InvalidOperationError);
-  EXPECT_EQ(bank->GetManagedCount(), 1);
-  EXPECT_TRUE(account->IsRegisteredForUpdate(Execution::UpdateType::Update));
-}
+class RunScored : public NotificationManagement::BaseNotification {};
 
-class Score : public NotificationManagement::BaseNotification {};
-
+// Counts the runs in an integer that belongs to its owner.
 class Scoreboard : public EngineWrapper::BaseNotificationObject<int*> {
  public:
-  static void Describe(engine::TypeBuilder<Scoreboard>& type) {
-    type.Base<BaseNotificationObject<int*>>();
-  }
+  ENGINE_BASES(Scoreboard, BaseNotificationObject<int*>);
+
+  using BaseNotificationObject::Setup;
   void Setup(const engine::Ref<Hierarchy::IInitialiser>& initialiser, int* score) override {
     BaseNotificationObject::Setup(initialiser, score);
-    Listen<Score>(*this, [this](const Score&) { ++*GetProxy(); });
+    Listen<RunScored>(*this, [this](const RunScored&) { ++*GetProxy(); });
   }
-  using BaseNotificationObject::Setup;
 };
 
-TEST_F(ManagerTest, NotificationObjectsListenUntilResetOrDisposed) {
-  const engine::Ref<TestInitialiser> initialiser = StartScene([](TestInitialiser&) {});
-  int score = 0;
-  const engine::Ref<Scoreboard> scoreboard = Scoreboard::Create<Scoreboard>(initialiser, &score);
-  EXPECT_THROW(scoreboard->Setup(initialiser), engine::InvalidOperationError);
-  scoreboard->Trigger(Score());
-  EXPECT_EQ(score, 1);
-  scoreboard->Reset();
-  scoreboard->Trigger(Score());
-  EXPECT_EQ(score, 1);
-  scoreboard->Setup(initialiser, &score);
-  scoreboard->Dispose();
-  initialiser->GetNotificationManager()->Trigger(Score());
-  EXPECT_EQ(score, 1);
+class NotificationObjectTest : public ManagerTest {
+ protected:
+  void ScoreRun() { initialiser_->GetNotificationManager()->Trigger(RunScored()); }
+
+  const engine::Ref<TestInitialiser> initialiser_ = StartScene(AcquireNothing);
+  int score_ = 0;
+  const engine::Ref<Scoreboard> scoreboard_ = Scoreboard::Create<Scoreboard>(initialiser_, &score_);
+};
+
+TEST_F(NotificationObjectTest, ListensUntilItIsReset) {
+  ScoreRun();
+  EXPECT_EQ(score_, 1);
+  scoreboard_->Reset();
+  ScoreRun();
+  EXPECT_EQ(score_, 1);
+
+  scoreboard_->Setup(initialiser_, &score_);
+  ScoreRun();
+  EXPECT_EQ(score_, 2) << "After another Setup, it must listen again.";
 }
 
-TEST_F(ManagerTest, RefusesASecondRootObject) {
-  StartEmptyScene();
-  using Hierarchy::HierarchyHelper;
+TEST_F(NotificationObjectTest, ListensUntilItIsDisposed) {
+  scoreboard_->Trigger(RunScored());
+  EXPECT_EQ(score_, 1);
+  scoreboard_->Dispose();
+  ScoreRun();
+  EXPECT_EQ(score_, 1);
+}
+
+TEST_F(NotificationObjectTest, RefusesASetupWithoutItsProxy) {
+  EXPECT_THROW(scoreboard_->Setup(initialiser_), engine::InvalidOperationError);
+}
+
+class HierarchyHelperTest : public tests::ApplicationFixture {
+ protected:
+  HierarchyHelperTest() { StartEmptyScene(); }
+};
+
+TEST_F(HierarchyHelperTest, RefusesASecondRootObject) {
   const engine::Ref<Hierarchy::BrumboldRoot> root = HierarchyHelper::GetBrumboldRoot();
-  EXPECT_EQ(HierarchyHelper::GetBrumboldRoot(), root);
   EXPECT_EQ(root->GetName(), "Brumbold");
+  EXPECT_EQ(HierarchyHelper::GetBrumboldRoot(), root);
+
   HierarchyHelper::CreateSceneObject("Second")->AddComponent<Hierarchy::BrumboldRoot>();
   EXPECT_EQ(TakeExceptions().size(), 1u);
   EXPECT_EQ(HierarchyHelper::GetBrumboldRoot(), root);
-  EXPECT_EQ(HierarchyHelper::CreateSceneObject("Third")->GetParent()->GetName(), "Game Objects");
+}
+
+TEST_F(HierarchyHelperTest, CreatesObjectsBelowGameObjectsByDefault) {
+  EXPECT_EQ(HierarchyHelper::CreateSceneObject("Ball")->GetParent()->GetName(), "Game Objects");
 }
 
 }  // namespace ManagerTests

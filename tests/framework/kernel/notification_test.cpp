@@ -18,6 +18,9 @@ class HomeRun final : public Hit {};
 
 class Listener : public INotificationListener {};
 
+// The indices of the listeners that were called.
+using Calls = std::vector<int>;
+
 class NotificationTest : public tests::ApplicationFixture {
  protected:
   NotificationTest() {
@@ -27,88 +30,108 @@ class NotificationTest : public tests::ApplicationFixture {
                ->AddComponent<NotificationManager>();
   }
 
+  // Subscribes one of listeners_ to hits.
   void Listen(int index, int priority = 0) {
+    const auto onHit = [this, index](const Hit&) {
+      calls_.push_back(index);
+      // Call a copy, because the function may replace itself.
+      if (const std::function<void(int)> onCalled = onCalled_) {
+        onCalled(index);
+      }
+    };
     bus_->Listen<Hit>(listeners_[index],
-                      std::make_shared<NotificationTriggerAction<Hit>>(
-                          [this, index](const Hit&) {
-                            called_ += std::to_string(index);
-                            if (const std::function<void(int)> onCalled = onCalled_) {
-                              onCalled(index);
-                            }
-                          },
-                          priority));
+                      std::make_shared<NotificationTriggerAction<Hit>>(onHit, priority));
   }
-  std::string Trigger(const Hit& hit = Hit()) {
-    called_.clear();
+  // Returns the listeners that were called for the hit.
+  Calls Trigger(const Hit& hit = Hit()) {
+    calls_.clear();
     bus_->Trigger(hit);
-    return called_;
+    return calls_;
   }
 
   engine::Ref<NotificationManager> bus_;
   Listener listeners_[6];
-  std::string called_;
+  Calls calls_;
+  // Called by each listener, with its index.
   std::function<void(int)> onCalled_;
 };
 
-TEST_F(NotificationTest, CallsListenersByPriorityInAFixedOrder) {
+TEST_F(NotificationTest, InsertsAListenerAmongOthersOfTheSamePriorityByBisection) {
+  // A new listener takes the place of the one in the middle, and moves it back:
+  // 1 -> 2 1 -> 3 2 1 -> 3 4 2 1 -> 3 5 4 2 1
   for (int index = 1; index <= 5; ++index) {
     Listen(index);
   }
-  EXPECT_EQ(Trigger(), "35421");
-  for (int index = 1; index <= 5; ++index) {
-    bus_->StopListener(listeners_[index]);
-  }
-  const int priorities[] = {0, 5, 0, -1, 5};
-  for (int index = 1; index <= 5; ++index) {
-    Listen(index, priorities[index - 1]);
-  }
-  EXPECT_EQ(Trigger(), "52314");
-  EXPECT_EQ(Trigger(HomeRun()), "") << "Listeners for the base class must not be called.";
+  EXPECT_EQ(Trigger(), (Calls{3, 5, 4, 2, 1}));
 }
 
-TEST_F(NotificationTest, ListenersMayChangeDuringADelivery) {
-  Listen(1);
-  Listen(2);
-  ASSERT_EQ(Trigger(), "21");
-  onCalled_ = [this](int index) {
-    if (index == 2) {
-      onCalled_ = nullptr;
-      bus_->StopListener<Hit>(listeners_[1]);
-      Listen(3);
-    }
-  };
-  EXPECT_EQ(Trigger(), "2");
-  EXPECT_EQ(Trigger(), "32");
-  EXPECT_FALSE(bus_->IsListening<Hit>(listeners_[1]));
-
-  onCalled_ = [](int) { throw engine::FormatError("broken"); };
-  EXPECT_THROW(Trigger(), engine::FormatError);
-  onCalled_ = nullptr;
-  Listen(1);
-  EXPECT_EQ(Trigger().size(), 3u) << "A listener that is added after the exception must be called.";
+TEST_F(NotificationTest, CallsListenersWithAHigherPriorityFirst) {
+  constexpr int low = -1;
+  constexpr int normal = 0;
+  constexpr int high = 5;
+  Listen(1, normal);
+  Listen(2, high);
+  Listen(3, normal);
+  Listen(4, low);
+  Listen(5, high);
+  EXPECT_EQ(Trigger(), (Calls{5, 2, 3, 1, 4}));
 }
 
-TEST_F(NotificationTest, PredicatesFilterAndASecondSubscriptionIsRefused) {
-  int distance = 0;
-  const auto listen = [&] {
-    bus_->Listen<Hit>(
-        listeners_[0], [&distance](const Hit& hit) { distance = hit.distance; },
-        [](const Hit& hit) { return hit.distance > 100; });
-  };
-  listen();
-  EXPECT_THROW(listen(), engine::DuplicateKeyError);
-  bus_->Trigger(Hit(50));
-  EXPECT_EQ(distance, 0);
-  bus_->Trigger(Hit(120));
-  EXPECT_EQ(distance, 120);
+TEST_F(NotificationTest, CallsOnlyTheListenersOfTheExactClass) {
+  Listen(1);
+  EXPECT_EQ(Trigger(Hit()), Calls{1});
+  EXPECT_EQ(Trigger(HomeRun()), Calls()) << "Listeners for the base class must not be called.";
 }
 
 TEST_F(NotificationTest, CanDeliverToTheListenersOfABaseClass) {
   Listen(1);
   bus_->Trigger(typeid(Hit), HomeRun());
-  EXPECT_EQ(called_, "1");
+  EXPECT_EQ(calls_, Calls{1});
+}
+
+TEST_F(NotificationTest, RefusesToDeliverToTheListenersOfAnotherClass) {
+  Listen(1);
   EXPECT_THROW(bus_->Trigger(typeid(Hit), BaseNotification()), engine::InvalidCastError);
-  EXPECT_EQ(called_, "1");
+  EXPECT_EQ(calls_, Calls());
+}
+
+TEST_F(NotificationTest, ListenersMayChangeDuringADelivery) {
+  Listen(1);
+  Listen(2);
+  ASSERT_EQ(Trigger(), (Calls{2, 1}));
+  onCalled_ = [this](int) {
+    onCalled_ = nullptr;
+    bus_->StopListener<Hit>(listeners_[1]);
+    Listen(3);
+  };
+  EXPECT_EQ(Trigger(), Calls{2}) << "Listener 1 has unsubscribed, and 3 only gets the next hit.";
+  EXPECT_EQ(Trigger(), (Calls{3, 2}));
+  EXPECT_FALSE(bus_->IsListening<Hit>(listeners_[1]));
+}
+
+TEST_F(NotificationTest, ListenersCanBeAddedAfterAnException) {
+  Listen(1);
+  onCalled_ = [](int) { throw engine::FormatError("broken"); };
+  EXPECT_THROW(Trigger(), engine::FormatError);
+  onCalled_ = nullptr;
+  Listen(2);
+  EXPECT_EQ(Trigger(), (Calls{2, 1}));
+}
+
+TEST_F(NotificationTest, APredicateFiltersNotifications) {
+  std::vector<int> distances;
+  bus_->Listen<Hit>(
+      listeners_[0], [&distances](const Hit& hit) { distances.push_back(hit.distance); },
+      [](const Hit& hit) { return hit.distance > 100; });
+  bus_->Trigger(Hit(50));
+  bus_->Trigger(Hit(120));
+  EXPECT_EQ(distances, std::vector<int>{120});
+}
+
+TEST_F(NotificationTest, RefusesASecondSubscriptionToTheSameClass) {
+  Listen(1);
+  EXPECT_THROW(Listen(1), engine::DuplicateKeyError);
+  EXPECT_EQ(Trigger(), Calls{1});
 }
 
 TEST_F(NotificationTest, DoesNotCallADestroyedListener) {
@@ -117,36 +140,50 @@ TEST_F(NotificationTest, DoesNotCallADestroyedListener) {
     const Listener shortLived;
     bus_->Listen<Hit>(shortLived, [&calls](const Hit&) { ++calls; });
   }
+  // The first delivery removes the subscription, and the second one must cope without it.
   bus_->Trigger(Hit());
   bus_->Trigger(Hit());
   EXPECT_EQ(calls, 0);
 }
 
-TEST_F(NotificationTest, ValidationErrorsDescribeTheMismatch) {
-  const auto trigger = std::make_shared<NotificationTriggerAction<Hit>>([](const Hit&) {});
-  bus_->Listen<Hit>(listeners_[1], trigger);
-  bus_->ValidateMaps(typeid(Hit), listeners_[1], true, true);
-  EXPECT_THROW(bus_->ValidateMaps(typeid(Hit), listeners_[2], true, true),
+TEST_F(NotificationTest, ValidatesTheSubscriptionsOfAListener) {
+  constexpr bool expectMap = true;
+  constexpr bool expectListener = true;
+  Listen(1);
+  bus_->ValidateMaps(typeid(Hit), listeners_[1], expectMap, expectListener);
+  EXPECT_THROW(bus_->ValidateMaps(typeid(Hit), listeners_[2], expectMap, expectListener),
                engine::InvalidOperationError);
   EXPECT_THROW(bus_->ValidateListenerRemoval(listeners_[1]), engine::InvalidOperationError);
+
+  bus_->StopListener(listeners_[1]);
+  EXPECT_NO_THROW(bus_->ValidateListenerRemoval(listeners_[1]));
+  EXPECT_EQ(bus_->FindTriggerMap(typeid(Hit)), nullptr);
+}
+
+TEST_F(NotificationTest, FindsTheListenerOfATrigger) {
+  const auto trigger = std::make_shared<NotificationTriggerAction<Hit>>([](const Hit&) {});
+  bus_->Listen<Hit>(listeners_[1], trigger);
   NotificationManager::TriggerMap* const map = bus_->FindTriggerMap(typeid(Hit));
   ASSERT_NE(map, nullptr);
   EXPECT_EQ(map->GetListener(*trigger), ListenerIdentity(listeners_[1]));
   EXPECT_THROW(map->GetListener(NotificationTriggerAction<Hit>(nullptr)),
                engine::ArgumentOutOfRangeError);
-  map->ValidateListener(listeners_[1], true);
+}
+
+TEST_F(NotificationTest, ValidationErrorsDescribeTheMismatch) {
+  constexpr bool expectListener = true;
+  Listen(1);
+  NotificationManager::TriggerMap* const map = bus_->FindTriggerMap(typeid(Hit));
+  ASSERT_NE(map, nullptr);
+  map->ValidateListener(listeners_[1], expectListener);
   try {
-    map->ValidateListener(listeners_[2], true);
-    ADD_FAILURE();
+    map->ValidateListener(listeners_[2], expectListener);
+    FAIL() << "Listener 2 has no subscription, so this must throw.";
   } catch (const engine::InvalidOperationError& error) {
     EXPECT_STREQ(error.what(),
                  "Listener mismatch in [TriggerMap] (expectedListener=True, "
                  "listenerPresent=False, listener=[Listener])");
   }
-
-  bus_->StopListener(listeners_[1]);
-  bus_->ValidateListenerRemoval(listeners_[1]);
-  EXPECT_EQ(bus_->FindTriggerMap(typeid(Hit)), nullptr);
 }
 
 }  // namespace NotificationTests

@@ -1,8 +1,8 @@
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/base/errors.h"
-#include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/hierarchy_helper.h"
@@ -18,16 +18,24 @@ namespace Brumbold {
 namespace SceneLoadingTests {
 
 using AssetManagement::AssetManager;
-using LoadingSteps = std::vector<std::string>;
-LoadingSteps loadingSteps;
+using Hierarchy::HierarchyHelper;
+using Names = std::vector<std::string>;
+using Steps = std::vector<std::string>;
+
+// What has happened since the last call of TakeSteps.
+Steps loadingSteps;
+
+Steps TakeSteps() {
+  return std::exchange(loadingSteps, {});
+}
 
 class LoadedSettings : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<LoadedSettings>& type) {
     type.Base<engine::DataAsset>();
-    ENGINE_MEMBERS(LoadedSettings, speed);
+    ENGINE_MEMBERS(LoadedSettings, title);
   }
-  int speed = 0;
+  std::string title;
 };
 ENGINE_REGISTER_TYPE(LoadedSettings);
 
@@ -37,13 +45,14 @@ class Loader : public Manager {
   static void Describe(engine::TypeBuilder<Loader>& type) { type.Base<Manager>(); }
 
   // Reads the manager's own configuration, ManagerAssets/loader.json.
-  void OnInitialise() override { ownSpeed = LoadAsset<LoadedSettings>()->speed; }
-  int ownSpeed = 0;
+  void OnInitialise() override { configurationTitle = LoadAsset<LoadedSettings>()->title; }
+  std::string configurationTitle;
 
   void OnRegister() override {
     Listen<NotificationSceneTransitionComplete>(
         *this, [](const NotificationSceneTransitionComplete& notification) {
-          loadingSteps.push_back(notification.previousScene + " > " + notification.loadedScene);
+          loadingSteps.push_back("from '" + notification.previousScene + "' to '" +
+                                 notification.loadedScene + "'");
         });
   }
   void OnDeactivate() override {
@@ -51,19 +60,19 @@ class Loader : public Manager {
     Manager::OnDeactivate();
   }
   void OnLoadSceneAssets(const AssetManager::Handle& parentHandle) override {
-    loadingSteps.push_back("load");
+    loadingSteps.push_back("load assets");
     GetInitialiser()->GetManager<AssetManager>()->LoadAsset<LoadedSettings>(
         "settings",
         [](const engine::Ref<LoadedSettings>& settings) {
-          loadingSteps.push_back("speed " + std::to_string(settings->speed));
+          loadingSteps.push_back("got " + settings->title);
         },
         parentHandle);
   }
   void OnAssetSceneLoaded(const AssetManager::Scene& scene, const AssetManager::Handle&) override {
-    loadingSteps.push_back("scene " + scene->GetName());
+    loadingSteps.push_back("got asset scene " + scene->GetName());
   }
   void OnAssetLoadingComplete(const AssetManager::Scene& scene) override {
-    loadingSteps.push_back(scene != nullptr ? "complete" : "complete without a scene");
+    loadingSteps.push_back(scene != nullptr ? "complete" : "complete without an asset scene");
   }
 };
 
@@ -89,20 +98,27 @@ class SceneLoadingTest : public tests::ApplicationFixture {
  protected:
   SceneLoadingTest() {
     loadingSteps.clear();
-    WriteScene("First", R"(, "assetSceneName": "Assets")");
-    WriteScene("Restart", "");
-    WriteScene("Broken", R"(, "assetSceneName": "Gone")");
+    WriteMainScene("WithAssets", "Assets");
+    WriteMainScene("Plain", "");
+    WriteMainScene("Broken", "Missing");
     WriteData("scenes/Assets.json", R"({ "objects": [ { "name": "Field" } ] })");
-    WriteData("scenes/Second.json", R"({ "objects": [] })");
-    WriteData("resources/ManagerAssets/loader.json", R"({ "type": "LoadedSettings", "speed": 7 })");
-    WriteData("resources/Settings.json", R"({ "type": "LoadedSettings", "speed": 5 })");
+    WriteData("scenes/Extra.json", R"({ "objects": [] })");
+    WriteData("resources/ManagerAssets/loader.json",
+              R"({ "type": "LoadedSettings", "title": "configuration" })");
+    WriteData("resources/Settings.json", R"({ "type": "LoadedSettings", "title": "settings" })");
   }
 
-  void WriteScene(const std::string& name, const std::string& members) {
-    WriteData("scenes/" + name + ".json", R"({ "objects": [ { "name": "Initialiser",
-        "components": [ { "type": "LoadingInitialiser")" +
-                                              members + " } ] } ] }");
+  // If assetSceneName isn't empty, the main scene loads that scene as well.
+  void WriteMainScene(const std::string& name, const std::string& assetSceneName) {
+    const std::string initialiser =
+        R"({ "type": "LoadingInitialiser", "assetSceneName": ")" + assetSceneName + R"(" })";
+    WriteData(
+        "scenes/" + name + ".json",
+        R"({ "objects": [ { "name": "Initialiser", "components": [ )" + initialiser + " ] } ] }");
   }
+
+  // Runs more frames than any load in these tests needs.
+  void FinishLoading() { RunFrames(10); }
 
   static engine::Ref<LoadingInitialiser> GetInitialiser() {
     return engine::GetService<engine::Scenes>().FindComponent<LoadingInitialiser>();
@@ -111,51 +127,96 @@ class SceneLoadingTest : public tests::ApplicationFixture {
   static std::string GetActiveScene() {
     return engine::GetService<engine::Scenes>().GetActive()->GetName();
   }
+  static Names GetLoadedScenes() {
+    Names names;
+    for (const std::shared_ptr<engine::Scene>& scene :
+         engine::GetService<engine::Scenes>().GetLoaded()) {
+      names.push_back(scene->GetName());
+    }
+    return names;
+  }
 };
 
+TEST_F(SceneLoadingTest, LoadsTheAssetsOfTheFirstScene) {
+  application_.Start("WithAssets");
+  FinishLoading();
+  // The asset and the asset scene arrive in the same frame, in the order of their requests.
+  EXPECT_EQ(TakeSteps(), (Steps{"load assets", "got asset scene Assets", "got settings",
+                                "from '' to 'WithAssets'", "complete", "ready"}));
+  EXPECT_EQ(GetActiveScene(), "Assets");
+  EXPECT_EQ(GetSceneManager()->GetFirstSceneName(), "WithAssets");
+}
+
+TEST_F(SceneLoadingTest, AManagerCanLoadItsOwnConfiguration) {
+  application_.Start("Plain");
+  FinishLoading();
+  EXPECT_EQ(GetInitialiser()->GetManager<Loader>()->configurationTitle, "configuration");
+}
+
 TEST_F(SceneLoadingTest, SwitchesToAnotherSceneAndBack) {
-  application_.Start("First");
+  application_.Start("WithAssets");
+  FinishLoading();
+  TakeSteps();
+
+  GetSceneManager()->LoadScene("Plain");
+  FinishLoading();
+  // Without an asset scene, the managers are not told that loading is complete.
+  EXPECT_EQ(TakeSteps(),
+            (Steps{"load assets", "got settings", "from 'WithAssets' to 'Plain'", "ready"}));
+  EXPECT_EQ(GetActiveScene(), "Plain");
+  EXPECT_EQ(GetLoadedScenes(), Names{"Plain"});
+
+  GetSceneManager()->LoadScene("WithAssets");
+  FinishLoading();
+  EXPECT_EQ(TakeSteps().back(), "ready");
+  EXPECT_EQ(GetActiveScene(), "Assets");
+}
+
+TEST_F(SceneLoadingTest, RefusesToSwitchWhileASceneIsLoading) {
+  application_.Start("WithAssets");
   RunFrames(1);
   EXPECT_TRUE(GetSceneManager()->IsBusy());
-  EXPECT_THROW(GetSceneManager()->LoadScene("Restart"), engine::InvalidOperationError);
-  RunFrames(5);
-  // The asset and the asset scene arrive in the same frame, in the order of their requests.
-  EXPECT_EQ(loadingSteps,
-            (LoadingSteps{"load", "scene Assets", "speed 5", " > First", "complete", "ready"}));
-  EXPECT_EQ(GetActiveScene(), "Assets");
-  EXPECT_EQ(GetSceneManager()->GetFirstSceneName(), "First");
-  EXPECT_EQ(GetInitialiser()->GetManager<Loader>()->ownSpeed, 7);
+  EXPECT_THROW(GetSceneManager()->LoadScene("Plain"), engine::InvalidOperationError);
+}
 
-  loadingSteps.clear();
-  EXPECT_THROW(GetSceneManager()->LoadScene("Nowhere"), engine::InvalidOperationError);
-  EXPECT_THROW(GetSceneManager()->LoadScene("First"), engine::ArgumentError);
-  GetSceneManager()->LoadScene("Restart");
-  RunFrames(10);
-  // Without an asset scene, the managers are not told that loading is complete.
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "speed 5", "First > Restart", "ready"}));
-  EXPECT_EQ(GetActiveScene(), "Restart");
-  EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), 1u);
-
-  loadingSteps.clear();
-  GetSceneManager()->LoadScene("First");
-  RunFrames(10);
-  EXPECT_EQ(loadingSteps.back(), "ready");
-  EXPECT_EQ(GetActiveScene(), "Assets");
+TEST_F(SceneLoadingTest, RefusesToSwitchToAMissingSceneOrTheCurrentOne) {
+  application_.Start("Plain");
+  FinishLoading();
+  EXPECT_THROW(GetSceneManager()->LoadScene("Missing"), engine::InvalidOperationError);
+  EXPECT_THROW(GetSceneManager()->LoadScene("Plain"), engine::ArgumentError);
 }
 
 TEST_F(SceneLoadingTest, AMissingAssetSceneDoesNotStopTheStart) {
   application_.Start("Broken");
-  RunFrames(10);
-  EXPECT_EQ(loadingSteps,
-            (LoadingSteps{"load", "speed 5", " > Broken", "complete without a scene", "ready"}));
+  FinishLoading();
+  EXPECT_EQ(TakeSteps(), (Steps{"load assets", "got settings", "from '' to 'Broken'",
+                                "complete without an asset scene", "ready"}));
   EXPECT_FALSE(GetSceneManager()->IsBusy());
 }
 
+TEST_F(SceneLoadingTest, AListenerCanRequestTheNextScene) {
+  application_.Start("WithAssets");
+  RunFrames(1);
+  const engine::Ref<SceneManager> scenes = GetSceneManager();
+  scenes->Listen<NotificationLoadSceneAssetsComplete>(
+      *scenes, [&scenes](const NotificationLoadSceneAssetsComplete&) {
+        scenes->StopListener(*scenes);
+        scenes->LoadScene("Plain");
+      });
+  // Load the first scene, and then the one that the listener has requested.
+  FinishLoading();
+  FinishLoading();
+  EXPECT_EQ(GetActiveScene(), "Plain");
+}
+
+// Starts in the scene "Plain".
 class AssetManagerTest : public SceneLoadingTest {
  protected:
+  using SettingsOperation = DefaultAsynchronousOperation<engine::Ref<LoadedSettings>>;
+
   AssetManagerTest() {
-    application_.Start("Restart");
-    RunFrames(5);
+    application_.Start("Plain");
+    FinishLoading();
     loadingSteps.clear();
     assets_ = GetInitialiser()->GetAssetManager();
   }
@@ -163,86 +224,91 @@ class AssetManagerTest : public SceneLoadingTest {
   static std::function<void()> RecordStep(const std::string& step) {
     return [step] { loadingSteps.push_back(step); };
   }
-  DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> Report(const std::string& name) {
-    DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation(
-        [name](const engine::Ref<LoadedSettings>&) { loadingSteps.push_back(name); });
+  // Records whether the load succeeds, fails or is cancelled.
+  static SettingsOperation RecordResult(const std::string& name) {
+    SettingsOperation operation(
+        [name](const engine::Ref<LoadedSettings>&) { loadingSteps.push_back(name + " loaded"); });
     operation.failedAction.Add([name](const auto&) { loadingSteps.push_back(name + " failed"); });
     operation.cancelAction.Add(RecordStep(name + " cancelled"));
     return operation;
+  }
+  // Creates a group that records when all of its loads have ended.
+  AssetManager::Handle CreateGroup() {
+    return assets_->CreateAssetLoadGroup({}, nullptr, RecordStep("group ended"));
   }
 
   engine::Ref<AssetManager> assets_;
 };
 
 TEST_F(AssetManagerTest, ALoadGroupEndsAfterAllItsLoads) {
-  const AssetManager::Handle group =
-      assets_->CreateAssetLoadGroup(RecordStep("group"), nullptr, RecordStep("all ended"));
+  const AssetManager::Handle group = assets_->CreateAssetLoadGroup(
+      RecordStep("group started"), nullptr, RecordStep("group ended"));
   const AssetManager::Handle outer = assets_->LoadAsset<LoadedSettings>(
-      "settings", Report("outer"), group, RecordStep("outer ended"));
-  assets_->LoadAsset<LoadedSettings>("settings", Report("inner"), outer, RecordStep("inner ended"));
-  assets_->LoadAsset<LoadedSettings>("gone", Report("gone"), group, RecordStep("gone ended"));
-  const AssetManager::Handle cancelled = assets_->LoadAsset<LoadedSettings>(
-      "settings", Report("third"), group, RecordStep("third ended"));
-  EXPECT_TRUE(cancelled->Cancel());
-  EXPECT_FALSE(cancelled->Cancel());
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"third cancelled", "third ended"}));
-  loadingSteps.clear();
+      "settings", RecordResult("outer"), group, RecordStep("outer ended"));
+  assets_->LoadAsset<LoadedSettings>("settings", RecordResult("inner"), outer,
+                                     RecordStep("inner ended"));
+  assets_->LoadAsset<LoadedSettings>("missing", RecordResult("missing"), group,
+                                     RecordStep("missing ended"));
   RunFrames(3);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"group", "outer", "inner", "inner ended", "outer ended",
-                                        "gone failed", "gone ended", "all ended"}));
+  EXPECT_EQ(TakeSteps(), (Steps{"group started", "outer loaded", "inner loaded", "inner ended",
+                                "outer ended", "missing failed", "missing ended", "group ended"}));
   EXPECT_TRUE(group->IsFinalised());
-  EXPECT_THROW(assets_->LoadAsset<LoadedSettings>("settings", Report("late"), group),
+  EXPECT_EQ(assets_->GetManagedCount(), 0);
+}
+
+TEST_F(AssetManagerTest, ACancelledLoadEndsAtOnceAndDoesNotBlockItsGroup) {
+  const AssetManager::Handle group = CreateGroup();
+  const AssetManager::Handle load = assets_->LoadAsset<LoadedSettings>(
+      "settings", RecordResult("settings"), group, RecordStep("load ended"));
+  EXPECT_TRUE(load->Cancel());
+  EXPECT_FALSE(load->Cancel());
+  EXPECT_EQ(TakeSteps(), (Steps{"settings cancelled", "load ended"}));
+  RunFrames(3);
+  EXPECT_EQ(TakeSteps(), Steps{"group ended"});
+}
+
+TEST_F(AssetManagerTest, AnEndedGroupAcceptsNoMoreLoads) {
+  const AssetManager::Handle group = CreateGroup();
+  RunFrames(3);
+  ASSERT_TRUE(group->IsFinalised());
+  EXPECT_THROW(assets_->LoadAsset<LoadedSettings>("settings", RecordResult("late"), group),
                engine::InvalidOperationError);
   EXPECT_EQ(assets_->GetManagedCount(), 0);
 }
 
 TEST_F(AssetManagerTest, ACallbackCanAddFurtherLoads) {
-  AssetManager::Handle handle;
-  handle = assets_->LoadAsset<LoadedSettings>(
+  AssetManager::Handle load;
+  load = assets_->LoadAsset<LoadedSettings>(
       "settings",
       [&](const engine::Ref<LoadedSettings>&) {
-        EXPECT_FALSE(handle->Cancel());
-        assets_->CloneAsset<LoadedSettings>("settings", Report("added"), handle);
+        EXPECT_FALSE(load->Cancel()) << "A load that has succeeded cannot be cancelled.";
+        assets_->CloneAsset<LoadedSettings>("settings", RecordResult("child"), load);
       },
-      nullptr, RecordStep("ended"));
+      nullptr, RecordStep("parent ended"));
   RunFrames(1);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{}));
+  EXPECT_EQ(TakeSteps(), Steps());
   RunFrames(1);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"added", "ended"}));
+  EXPECT_EQ(TakeSteps(), (Steps{"child loaded", "parent ended"}));
 }
 
-TEST_F(AssetManagerTest, TheNextSceneUnloadsAdditiveScenes) {
-  GetSceneManager()->LoadSceneAdditive("Assets", [](const AssetManager::Scene& scene) {
-    loadingSteps.push_back("got " + scene->GetName());
-  });
-  RunFrames(3);
-  GetSceneManager()->LoadScene("First");
-  RunFrames(10);
-  const std::vector<std::shared_ptr<engine::Scene>>& loaded =
-      engine::GetService<engine::Scenes>().GetLoaded();
-  // Only "First" and its asset scene are left. The additive "Assets" has gone.
-  EXPECT_EQ(loaded.size(), 2u);
-  EXPECT_EQ(loadingSteps.front(), "got Assets");
-}
-
-TEST_F(AssetManagerTest, LoadsEndDespiteAThrowingCallback) {
-  const AssetManager::Handle group =
-      assets_->CreateAssetLoadGroup({}, nullptr, RecordStep("all ended"));
+TEST_F(AssetManagerTest, AGroupEndsDespiteAThrowingFinaliseAction) {
+  const AssetManager::Handle group = CreateGroup();
   assets_->LoadAsset<LoadedSettings>("settings", {}, group,
                                      [] { throw engine::FormatError("broken"); });
   RunFrames(3);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"all ended"}));
+  EXPECT_EQ(TakeSteps(), Steps{"group ended"});
   EXPECT_EQ(TakeExceptions().size(), 1u);
+}
 
-  loadingSteps.clear();
-  DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation;
+TEST_F(AssetManagerTest, ALoadEndsDespiteAThrowingCancelCallback) {
+  SettingsOperation operation;
   operation.cancelAction.Add([] { throw engine::FormatError("broken"); });
-  const AssetManager::Handle child =
+  const AssetManager::Handle load =
       assets_->LoadAsset<LoadedSettings>("settings", operation, nullptr, RecordStep("ended"));
   // A scene change deactivates the asset manager, which cancels its loads.
   assets_->OnDeactivate();
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"ended"}));
-  EXPECT_TRUE(child->IsFinalised());
+  EXPECT_EQ(TakeSteps(), Steps{"ended"});
+  EXPECT_TRUE(load->IsFinalised());
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
@@ -254,95 +320,126 @@ TEST_F(AssetManagerTest, DoesNotLeakWhenQuittingDuringALoad) {
 }
 
 TEST_F(AssetManagerTest, ARefusedLoadDoesNotBlockItsGroup) {
-  const AssetManager::Handle group =
-      assets_->CreateAssetLoadGroup({}, nullptr, RecordStep("all ended"));
-  const auto load = [&] {
-    return assets_->LoadAssetScene("Assets", {}, group, RecordStep("ended"));
+  const AssetManager::Handle group = CreateGroup();
+  const auto loadAssetScene = [&] {
+    return assets_->LoadAssetScene("Assets", {}, group, RecordStep("scene ended"));
   };
-  load();
-  load();
+  loadAssetScene();
+  loadAssetScene();
   // One load of this scene is running and another one is waiting, so a third one is refused.
-  EXPECT_THROW(load(), engine::DuplicateKeyError);
-  RunFrames(10);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"ended", "ended", "all ended"}));
+  EXPECT_THROW(loadAssetScene(), engine::DuplicateKeyError);
+  FinishLoading();
+  EXPECT_EQ(TakeSteps(), (Steps{"scene ended", "scene ended", "group ended"}));
   EXPECT_EQ(assets_->GetManagedCount(), 0);
 }
 
-TEST_F(AssetManagerTest, RunsAdditiveLoadsOneByOne) {
-  const engine::Ref<SceneManager> scenes = GetSceneManager();
-  const auto load = [&](const std::string& name) {
-    return scenes->LoadSceneAdditive(
+// Starts in the scene "Plain", and loads other scenes in addition.
+class AdditiveSceneTest : public AssetManagerTest {
+ protected:
+  std::shared_ptr<SceneManager::ISceneLoadHandle> LoadAdditive(const std::string& name) {
+    return scenes_->LoadSceneAdditive(
         name,
-        [](const AssetManager::Scene& scene) {
-          loadingSteps.push_back(scene != nullptr ? scene->GetName() : "none");
+        [name](const AssetManager::Scene& scene) {
+          loadingSteps.push_back(scene != nullptr ? scene->GetName() + " loaded"
+                                                  : name + " failed");
         },
         RecordStep(name + " cancelled"));
-  };
-  const auto running = load("Assets");
-  const auto queued = load("Second");
-  EXPECT_THROW(load("Second"), engine::DuplicateKeyError);
-  load("Gone");
+  }
+
+  const engine::Ref<SceneManager> scenes_ = GetSceneManager();
+};
+
+TEST_F(AdditiveSceneTest, LoadsScenesInTheOrderOfTheRequests) {
+  const Names names = {"Assets", "Missing", "Extra"};
+  for (const std::string& name : names) {
+    LoadAdditive(name);
+    EXPECT_TRUE(scenes_->IsManagedSceneLoad(name)) << name;
+  }
+  FinishLoading();
+  EXPECT_EQ(TakeSteps(), (Steps{"Assets loaded", "Missing failed", "Extra loaded"}));
+  EXPECT_EQ(GetLoadedScenes(), (Names{"Plain", "Assets", "Extra"}));
+  for (const std::string& name : names) {
+    EXPECT_FALSE(scenes_->IsManagedSceneLoad(name)) << name;
+  }
+}
+
+TEST_F(AdditiveSceneTest, CancelsRunningAndQueuedLoads) {
+  const auto running = LoadAdditive("Assets");
+  const auto queued = LoadAdditive("Extra");
   EXPECT_TRUE(running->Cancel());
   EXPECT_FALSE(running->Cancel());
   EXPECT_TRUE(queued->Cancel());
-  load("Second");
-  RunFrames(10);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"Assets cancelled", "Second cancelled", "none", "Second"}));
-  for (const char* name : {"Assets", "Second", "Gone"}) {
-    EXPECT_FALSE(scenes->IsManagedSceneLoad(name)) << name;
-  }
-  EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), 2u);
+  FinishLoading();
+  EXPECT_EQ(TakeSteps(), (Steps{"Assets cancelled", "Extra cancelled"}));
+  EXPECT_EQ(GetLoadedScenes(), Names{"Plain"});
+  EXPECT_FALSE(scenes_->IsManagedSceneLoad("Assets"));
+  EXPECT_FALSE(scenes_->IsManagedSceneLoad("Extra"));
 }
 
-TEST_F(AssetManagerTest, ReactivatingASceneKeepsInactiveObjectsInactive) {
+TEST_F(AdditiveSceneTest, AQueuedSceneCanBeRequestedAgainOnlyAfterItsCancellation) {
+  LoadAdditive("Assets");
+  const auto queued = LoadAdditive("Extra");
+  EXPECT_THROW(LoadAdditive("Extra"), engine::DuplicateKeyError);
+  queued->Cancel();
+  LoadAdditive("Extra");
+  FinishLoading();
+  EXPECT_EQ(TakeSteps(), (Steps{"Extra cancelled", "Assets loaded", "Extra loaded"}));
+  EXPECT_EQ(GetLoadedScenes(), (Names{"Plain", "Assets", "Extra"}));
+}
+
+TEST_F(AdditiveSceneTest, TheNextMainSceneUnloadsAdditiveScenes) {
+  LoadAdditive("Extra");
+  FinishLoading();
+  EXPECT_EQ(GetLoadedScenes(), (Names{"Plain", "Extra"}));
+  scenes_->LoadScene("WithAssets");
+  FinishLoading();
+  EXPECT_EQ(GetLoadedScenes(), (Names{"WithAssets", "Assets"}));
+}
+
+TEST_F(AdditiveSceneTest, ReactivatingASceneKeepsInactiveObjectsInactive) {
   const std::shared_ptr<SceneManager::IScene> scene =
-      GetSceneManager()->CreateScene("Made", SceneManager::Persistence::UntilNextScene, {});
-  const engine::Ref<engine::SceneObject> on = scene->CreateSceneObject("On");
-  const engine::Ref<engine::SceneObject> off = scene->CreateSceneObject("Off");
-  off->SetActive(false);
+      scenes_->CreateScene("Made", SceneManager::Persistence::UntilNextScene, {});
+  const engine::Ref<engine::SceneObject> active = scene->CreateSceneObject("Active");
+  const engine::Ref<engine::SceneObject> inactive = scene->CreateSceneObject("Inactive");
+  inactive->SetActive(false);
   scene->SetActive(false);
-  EXPECT_FALSE(on->IsActiveSelf());
+  EXPECT_FALSE(active->IsActiveSelf());
   scene->SetActive(true);
-  EXPECT_TRUE(on->IsActiveSelf());
-  EXPECT_FALSE(off->IsActiveSelf());
+  EXPECT_TRUE(active->IsActiveSelf());
+  EXPECT_FALSE(inactive->IsActiveSelf());
 }
 
-TEST_F(AssetManagerTest, HandlesScenesLoadedDirectlyByTheEngine) {
-  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
-  const auto root = Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<Hierarchy::ManagerRoot>();
-  const engine::Ref<SceneManager> manager = GetSceneManager();
-  const auto change = [&](const std::shared_ptr<engine::Scene>& scene) {
+// Starts in the scene "Plain", and switches to another one without SceneManager::LoadScene.
+class DirectSceneChangeTest : public AssetManagerTest {
+ protected:
+  void SwitchToNewScene(const std::string& name) {
+    engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+    const std::shared_ptr<engine::Scene> scene = scenes.CreateScene(name);
     scenes.SetActive(scene);
-    root->OnSceneLoaded(scene);
-    manager->OnSceneLoaded(scene);
-  };
-  change(scenes.CreateScene("Made"));
-  scenes.CreateObject("Initialiser")->AddComponent<LoadingInitialiser>();
-  RunFrames(5);
-  EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "speed 5", "Restart > Made", "ready"}));
-  EXPECT_TRUE(manager);
+    managerRoot_->OnSceneLoaded(scene);
+    sceneManager_->OnSceneLoaded(scene);
+  }
 
-  change(scenes.CreateScene("Without an initialiser"));
-  RunFrames(2);
-  EXPECT_FALSE(manager);
-  EXPECT_FALSE(root);
+  const engine::Ref<Hierarchy::ManagerRoot> managerRoot_ =
+      HierarchyHelper::GetChildOfBrumboldRoot<Hierarchy::ManagerRoot>();
+  const engine::Ref<SceneManager> sceneManager_ = GetSceneManager();
+};
+
+TEST_F(DirectSceneChangeTest, LoadsTheAssetsOfASceneWithAnInitialiser) {
+  SwitchToNewScene("Made");
+  engine::GetService<engine::Scenes>()
+      .CreateObject("Initialiser")
+      ->AddComponent<LoadingInitialiser>();
+  FinishLoading();
+  EXPECT_EQ(TakeSteps(), (Steps{"load assets", "got settings", "from 'Plain' to 'Made'", "ready"}));
+  EXPECT_TRUE(sceneManager_);
 }
 
-TEST_F(SceneLoadingTest, AListenerCanRequestTheNextScene) {
-  application_.Start("First");
-  RunFrames(1);
-  const engine::Ref<SceneManager> scenes = GetSceneManager();
-  scenes->Listen<NotificationLoadSceneAssetsComplete>(
-      *scenes, [&scenes](const NotificationLoadSceneAssetsComplete&) {
-        scenes->StopListener(*scenes);
-        scenes->LoadScene("Restart");
-      });
-  while (scenes->GetState() != SceneManager::State::LoadingScene) {
-    ASSERT_LT(engine::GetService<engine::FrameTime>().frameCount, 20);
-    RunFrames(1);
-  }
-  RunFrames(10);
-  EXPECT_EQ(GetActiveScene(), "Restart");
+TEST_F(DirectSceneChangeTest, DestroysAllManagersIfTheSceneHasNoInitialiser) {
+  SwitchToNewScene("Empty");
+  RunFrames(2);
+  EXPECT_FALSE(sceneManager_);
+  EXPECT_FALSE(managerRoot_);
 }
 
 }  // namespace SceneLoadingTests

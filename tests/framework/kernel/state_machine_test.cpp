@@ -5,6 +5,8 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "framework/kernel/notification.h"
 #include "framework/kernel/notification_manager.h"
@@ -14,19 +16,24 @@ namespace state_machine_test {
 
 using namespace Brumbold::StateManagement;
 
-struct Called : Brumbold::NotificationManagement::INotification {};
+using Events = std::vector<std::string>;
 
+void Throw() {
+  throw engine::InvalidOperationError("broken");
+}
+
+// The machine starts in the first of three states.
 class StateMachineTest : public tests::ManagerFixture {
  protected:
-  // Logs what happens to it: "+" when entered, "-" when left, "x" when disposed of.
-  class Step final : public BaseState {
+  // Records what happens to it, such as "enter first".
+  class TestState final : public BaseState {
    public:
-    Step(std::string name, std::string& log) : name_(std::move(name)), log_(log) {}
+    TestState(std::string name, Events& events) : name_(std::move(name)), events_(events) {}
 
     bool CanBeInterruptedExternally() const override { return canBeInterrupted; }
     void Enter() override {
       BaseState::Enter();
-      log_ += "+" + name_;
+      events_.push_back("enter " + name_);
       if (onEnter) {
         onEnter();
       }
@@ -35,16 +42,16 @@ class StateMachineTest : public tests::ManagerFixture {
       if (onUpdate) {
         onUpdate();
       }
-      return std::exchange(next, nullptr);
+      return next;
     }
     void RenderGui() override {}
     void Exit() override {
-      log_ += "-" + name_;
+      events_.push_back("leave " + name_);
       if (onExit) {
         onExit();
       }
     }
-    void Dispose() override { log_ += "x" + name_; }
+    void Dispose() override { events_.push_back("dispose " + name_); }
 
     bool canBeInterrupted = true;
     std::shared_ptr<IState> next;
@@ -54,140 +61,163 @@ class StateMachineTest : public tests::ManagerFixture {
 
    private:
     std::string name_;
-    std::string& log_;
+    Events& events_;
   };
 
-  std::shared_ptr<Step> MakeStep(const std::string& name) {
-    return std::make_shared<Step>(name, log_);
+  StateMachineTest() { events_.clear(); }
+
+  std::unique_ptr<ClassStateMachine> CreateMachine(const std::shared_ptr<IState>& initialState) {
+    return ClassStateMachine::Create(
+        "Test", initialState, [this](const auto&, const auto&) { events_.push_back("changed"); });
   }
 
-  std::string TakeLog() { return std::exchange(log_, ""); }
+  Events TakeEvents() { return std::exchange(events_, {}); }
 
-  std::string log_;
+  Events events_;
+  const std::shared_ptr<TestState> first_ = std::make_shared<TestState>("first", events_);
+  const std::shared_ptr<TestState> second_ = std::make_shared<TestState>("second", events_);
+  const std::shared_ptr<TestState> third_ = std::make_shared<TestState>("third", events_);
+  const std::unique_ptr<ClassStateMachine> machine_ = CreateMachine(first_);
 };
 
-TEST_F(StateMachineTest, EntersRequestedStatesInOrderAtTheNextUpdate) {
-  const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C"), d = MakeStep("D");
-  const auto machine =
-      ClassStateMachine::Create("Test", a, [this](const auto&, const auto&) { log_ += "!"; });
-  EXPECT_EQ(machine->Update(), a);
-  EXPECT_EQ(machine->Update(), a);
+TEST_F(StateMachineTest, EntersItsInitialStateAndStaysThere) {
+  const std::unique_ptr<ClassStateMachine> machine = CreateMachine(second_);
+  EXPECT_EQ(machine->Update(), second_);
+  EXPECT_EQ(machine->Update(), second_);
   EXPECT_EQ(machine->GetNumFramesInState(), 2);
-  EXPECT_EQ(TakeLog(), "+A");
-
-  machine->RequestState(b);
-  machine->RequestState(c);
-  // A state requested during a change waits for the next update.
-  b->onEnter = [&] { machine->RequestState(d); };
-  EXPECT_EQ(TakeLog(), "");
-  EXPECT_EQ(machine->Update(), c);
-  EXPECT_EQ(TakeLog(), "-A+B!xA-B+C!xB");
-  EXPECT_EQ(machine->GetNumFramesInState(), 0);
-  EXPECT_EQ(machine->Update(), d);
-  EXPECT_EQ(TakeLog(), "-C+D!xC");
-
-  machine->RequestState(a);
-  machine->Dispose();
-  machine->Dispose();
-  EXPECT_EQ(TakeLog(), "xAxD");
-  EXPECT_EQ(machine->Update(), nullptr);
+  EXPECT_EQ(TakeEvents(), Events{"enter second"});
 }
 
-TEST_F(StateMachineTest, DisposesEachStateOnce) {
-  const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
-  const auto failing = ClassStateMachine::Create("Test", a);
-  b->onEnter = [] { throw engine::InvalidOperationError("no"); };
-  failing->RequestState(b);
-  EXPECT_THROW(failing->Update(), engine::InvalidOperationError);
-  // The machine stays in the state whose Enter threw.
-  EXPECT_EQ(failing->Update(), b);
-  failing->Dispose();
-  EXPECT_EQ(TakeLog(), "+A-A+BxAxB");
-
-  // Here the state that is being entered disposes of the machine.
-  const auto ended = ClassStateMachine::Create("Test", a);
-  b->onEnter = [&] { ended->Dispose(); };
-  ended->RequestState(b);
-  ended->RequestState(c);
-  EXPECT_EQ(ended->Update(), nullptr);
-  EXPECT_EQ(TakeLog(), "+A-A+BxBxCxA");
+TEST_F(StateMachineTest, EntersRequestedStatesInOrderAtTheNextUpdate) {
+  machine_->RequestState(second_);
+  machine_->RequestState(third_);
+  EXPECT_EQ(TakeEvents(), Events());
+  EXPECT_EQ(machine_->Update(), third_);
+  EXPECT_EQ(TakeEvents(), (Events{"leave first", "enter second", "changed", "dispose first",
+                                  "leave second", "enter third", "changed", "dispose second"}));
+  EXPECT_EQ(machine_->GetNumFramesInState(), 0);
 }
 
-TEST_F(StateMachineTest, KeepsRunningAfterAStateThrows) {
-  const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
-  const auto fail = [] { throw engine::InvalidOperationError("no"); };
-  const auto machine =
-      ClassStateMachine::Create("Test", a, [this](const auto&, const auto&) { log_ += "!"; });
-  a->onUpdate = fail;
-  EXPECT_THROW(machine->Update(), engine::InvalidOperationError);
-  a->onUpdate = nullptr;
-  EXPECT_EQ(machine->Update(), a);
+TEST_F(StateMachineTest, AStateRequestedDuringAChangeWaitsForTheNextUpdate) {
+  second_->onEnter = [this] { machine_->RequestState(third_); };
+  machine_->RequestState(second_);
+  EXPECT_EQ(machine_->Update(), second_);
+  EXPECT_EQ(machine_->Update(), third_);
+}
 
-  a->onExit = fail;
-  machine->RequestState(b);
-  machine->RequestState(c);
-  EXPECT_THROW(machine->Update(), engine::InvalidOperationError);
-  EXPECT_EQ(machine->GetCurrentState(), b);
-  EXPECT_EQ(machine->Update(), c);
-  EXPECT_EQ(TakeLog(), "+A-A+B!xA-B+C!xB");
+TEST_F(StateMachineTest, DisposesPendingStatesAndTheCurrentOneOnce) {
+  machine_->RequestState(second_);
+  machine_->Dispose();
+  machine_->Dispose();
+  EXPECT_EQ(TakeEvents(), (Events{"dispose second", "dispose first"}));
+  EXPECT_EQ(machine_->Update(), nullptr);
+}
 
-  // A state that disposes of the machine also ends the change, even if it requests another state.
-  c->onExit = [&] {
-    machine->Dispose();
-    machine->RequestState(b);
+TEST_F(StateMachineTest, CanBeDisposedByTheStateThatItEnters) {
+  second_->onEnter = [this] { machine_->Dispose(); };
+  machine_->RequestState(second_);
+  machine_->RequestState(third_);
+  EXPECT_EQ(machine_->Update(), nullptr);
+  EXPECT_EQ(TakeEvents(), (Events{"leave first", "enter second", "dispose second", "dispose third",
+                                  "dispose first"}));
+}
+
+TEST_F(StateMachineTest, EndsTheChangeIfTheStateThatItLeavesDisposesIt) {
+  first_->onExit = [this] {
+    machine_->Dispose();
+    // Even with this request, the machine must not continue the change.
+    machine_->RequestState(third_);
   };
-  machine->RequestState(a);
-  EXPECT_EQ(machine->Update(), nullptr);
-  EXPECT_EQ(TakeLog(), "-CxAxC");
+  machine_->RequestState(second_);
+  EXPECT_EQ(machine_->Update(), nullptr);
+  EXPECT_EQ(TakeEvents(), (Events{"leave first", "dispose second", "dispose first"}));
+}
+
+TEST_F(StateMachineTest, StaysInAStateWhoseUpdateThrows) {
+  first_->onUpdate = Throw;
+  EXPECT_THROW(machine_->Update(), engine::InvalidOperationError);
+  first_->onUpdate = nullptr;
+  EXPECT_EQ(machine_->Update(), first_);
+}
+
+TEST_F(StateMachineTest, ChangesToAStateEvenIfEnteringItThrows) {
+  second_->onEnter = Throw;
+  machine_->RequestState(second_);
+  EXPECT_THROW(machine_->Update(), engine::InvalidOperationError);
+  EXPECT_EQ(machine_->Update(), second_);
+  machine_->Dispose();
+  EXPECT_EQ(TakeEvents(),
+            (Events{"leave first", "enter second", "changed", "dispose first", "dispose second"}));
+}
+
+TEST_F(StateMachineTest, AnExceptionDelaysTheRemainingChangesToTheNextUpdate) {
+  first_->onExit = Throw;
+  machine_->RequestState(second_);
+  machine_->RequestState(third_);
+  EXPECT_THROW(machine_->Update(), engine::InvalidOperationError);
+  EXPECT_EQ(machine_->GetCurrentState(), second_);
+  EXPECT_EQ(TakeEvents(), (Events{"leave first", "enter second", "changed", "dispose first"}));
+  EXPECT_EQ(machine_->Update(), third_);
+  EXPECT_EQ(TakeEvents(), (Events{"leave second", "enter third", "changed", "dispose second"}));
 }
 
 TEST_F(StateMachineTest, AnUninterruptibleStateChoosesItsSuccessor) {
-  const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
-  a->canBeInterrupted = false;
-  const auto machine = ClassStateMachine::Create("Test", a);
-  machine->RequestState(b);
-  EXPECT_FALSE(machine->HasPendingState());
-  a->next = c;
-  EXPECT_EQ(machine->Update(), a);
-  // The next state may request another one while it is still being entered.
-  c->onEnter = [&] { machine->RequestState(b); };
-  EXPECT_EQ(machine->Update(), c);
-  EXPECT_EQ(machine->Update(), b);
+  first_->canBeInterrupted = false;
+  machine_->RequestState(second_);
+  EXPECT_FALSE(machine_->HasPendingState());
+  first_->next = third_;
+  EXPECT_EQ(machine_->Update(), first_);
+  EXPECT_EQ(machine_->Update(), third_);
+}
+
+TEST_F(StateMachineTest, AStateCanRequestItsSuccessorWhileItIsEntered) {
+  // Until second_ has been entered, the current state is still first_, which can't be interrupted.
+  first_->canBeInterrupted = false;
+  first_->next = second_;
+  second_->onEnter = [this] { machine_->RequestState(third_); };
+  EXPECT_EQ(machine_->Update(), first_);
+  EXPECT_EQ(machine_->Update(), second_);
+  EXPECT_EQ(machine_->Update(), third_);
 }
 
 TEST_F(StateMachineTest, AnEnumMachineReportsItsStateOnUpdate) {
   enum class Door { Closed, Open };
+  std::vector<Door> reported;
   const auto machine = EnumStateMachine<Door>::Create("Test", Door::Closed);
   const auto subscription =
-      machine->OnUpdate().Subscribe([this](Door door) { log_ += door == Door::Open ? "o" : "c"; });
+      machine->OnUpdate().Subscribe([&reported](Door door) { reported.push_back(door); });
   machine->Update();
   machine->RequestState(Door::Open);
   EXPECT_EQ(machine->Update(), Door::Open);
-  EXPECT_EQ(log_, "co");
+  EXPECT_EQ(reported, (std::vector<Door>{Door::Closed, Door::Open}));
 }
 
-TEST_F(StateMachineTest, ANotificationStateStopsListeningWhenItIsLeft) {
-  class Listener final : public BaseNotificationState {
-   public:
-    using BaseNotificationState::BaseNotificationState;
-    void Enter() override {
-      BaseNotificationState::Enter();
-      Listen<Called>(*this, [this](const Called&) { ++calls; });
-    }
-    std::shared_ptr<IState> Update() override { return nullptr; }
-    void RenderGui() override {}
+struct Called : Brumbold::NotificationManagement::INotification {};
 
-    int calls = 0;
-  };
+class ListeningState final : public BaseNotificationState {
+ public:
+  using BaseNotificationState::BaseNotificationState;
+
+  void Enter() override {
+    BaseNotificationState::Enter();
+    Listen<Called>(*this, [this](const Called&) { ++calls; });
+  }
+  std::shared_ptr<IState> Update() override { return nullptr; }
+  void RenderGui() override {}
+
+  int calls = 0;
+};
+
+TEST_F(StateMachineTest, ANotificationStateStopsListeningWhenItIsLeft) {
   StartScene<>();
-  const auto listener = std::make_shared<Listener>(initialiser_);
-  const auto machine = ClassStateMachine::Create("Test", listener);
-  listener->Trigger(Called());
-  EXPECT_EQ(listener->calls, 1);
-  machine->RequestState(MakeStep("A"));
+  const auto listening = std::make_shared<ListeningState>(initialiser_);
+  const std::unique_ptr<ClassStateMachine> machine = CreateMachine(listening);
+  listening->Trigger(Called());
+  EXPECT_EQ(listening->calls, 1);
+  machine->RequestState(second_);
   machine->Update();
-  listener->Trigger(Called());
-  EXPECT_EQ(listener->calls, 1);
+  listening->Trigger(Called());
+  EXPECT_EQ(listening->calls, 1);
 }
 
 }  // namespace state_machine_test

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "tests/application_fixture.h"
 
@@ -12,67 +14,94 @@ using engine::TimeSpan;
 using namespace Brumbold::Timing;
 using namespace Brumbold::Timing::Timer;
 
+using Calls = std::vector<std::string>;
+
+const TimeSpan oneSecond = TimeSpan::FromSeconds(1);
+
 class TimerTest : public tests::ApplicationFixture {
  protected:
-  // Appends a letter for each callback.
-  template <typename TTimer>
-  typename TTimer::Callbacks MakeCallbacks() {
-    return typename TTimer::Callbacks([this](TTimer&) { calls_ += 'e'; },
-                                      [this](TTimer&) { calls_ += 'c'; });
+  // Creates a callback that records its call.
+  std::function<void(BaseTimer&)> Record(const std::string& call) {
+    return [this, call](BaseTimer&) { calls_.push_back(call); };
   }
 
-  std::string calls_;
+  Calls calls_;
 };
 
-TEST_F(TimerTest, RepeatsOnScheduleAndCompletesFiniteTimers) {
-  const TimeSpan second = TimeSpan::FromSeconds(1);
-  InfiniteRepeatTimer endless(second, MakeCallbacks<InfiniteRepeatTimer>());
-  BaseTimer::Manipulator::StartTimer(endless);
-  const MonotonicTime first = endless.GetExpiryTime();
+TEST_F(TimerTest, AnInfiniteTimerRestartsAtItsExpiryTime) {
+  InfiniteRepeatTimer timer(oneSecond, InfiniteRepeatTimer::Callbacks(Record("expire")));
+  BaseTimer::Manipulator::StartTimer(timer);
+  const MonotonicTime firstExpiry = timer.GetExpiryTime();
   for (int period = 1; period <= 3; ++period) {
-    EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(endless), TimerState::Restarting);
-    EXPECT_EQ(endless.GetExpiryTime() - first, TimeSpan::FromSeconds(period));
+    EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Restarting);
+    EXPECT_EQ(timer.GetExpiryTime() - firstExpiry, TimeSpan::FromSeconds(period));
   }
-  EXPECT_EQ(calls_, "eee");
+  EXPECT_EQ(calls_, (Calls{"expire", "expire", "expire"}));
+}
 
-  for (int repeats = 0; repeats < 3; ++repeats) {
+TEST_F(TimerTest, AFiniteTimerCompletesAfterItsLastRepeat) {
+  for (const int repeats : {0, 1, 2}) {
     calls_.clear();
-    FiniteRepeatTimer timer(
-        second, repeats,
-        FiniteRepeatTimer::Callbacks([this](FiniteRepeatTimer&) { calls_ += 'e'; },
-                                     [this](FiniteRepeatTimer&) { calls_ += 'd'; }));
+    FiniteRepeatTimer timer(oneSecond, repeats,
+                            FiniteRepeatTimer::Callbacks(Record("expire"), Record("complete")));
     BaseTimer::Manipulator::StartTimer(timer);
-    while (BaseTimer::Manipulator::HandleTimerExpiry(timer) == TimerState::Restarting) {
+    for (int repeat = 0; repeat < repeats; ++repeat) {
+      EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Restarting);
     }
-    EXPECT_EQ(calls_, std::string(repeats + 1, 'e') + 'd');
+    EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Finished);
+
+    Calls expected(repeats + 1, "expire");
+    expected.push_back("complete");
+    EXPECT_EQ(calls_, expected) << "With " << repeats << " repeats";
   }
 }
 
-TEST_F(TimerTest, AOneShotTimerExpiresOnceAndReportsCancellation) {
-  OneShotTimer timer(TimeSpan::FromSeconds(1), MakeCallbacks<OneShotTimer>());
+TEST_F(TimerTest, AOneShotTimerExpiresOnce) {
+  OneShotTimer timer(oneSecond, OneShotTimer::Callbacks(Record("expire")));
   BaseTimer::Manipulator::StartTimer(timer);
   EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Finished);
-  EXPECT_TRUE(timer.Cancel());
-  EXPECT_EQ(calls_, "ec");
+  EXPECT_EQ(calls_, Calls{"expire"});
   EXPECT_EQ(timer.ToString(), "[OneShotTimer]");
-  OneShotTimer silent(TimeSpan::FromSeconds(1), OneShotTimer::Callbacks());
-  EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(silent), TimerState::Finished);
 }
 
-TEST_F(TimerTest, AGameTimerStopsWhilePaused) {
-  UpdateDependentTimer timer(TimeSpan::FromSeconds(10), MakeCallbacks<UpdateDependentTimer>());
-  RunFrames(4, 1);
-  EXPECT_EQ(timer.GetTimeRemaining(), TimeSpan::FromSeconds(6));
-  EXPECT_FLOAT_EQ(timer.GetNormalizedTime(), 0.4f);
-  timer.PauseTimer(true);
-  RunFrames(5, 1);
-  timer.PauseTimer(true);
-  EXPECT_EQ(timer.GetTimeRemaining(), TimeSpan::FromSeconds(6));
-  timer.PauseTimer(false);
-  EXPECT_EQ(timer.GetTimeRemaining(), TimeSpan::FromSeconds(6));
-  RunFrames(11, 1);
-  EXPECT_EQ(timer.GetTimeRemaining(), TimeSpan::FromSeconds(-5));
-  EXPECT_FLOAT_EQ(timer.GetNormalizedTime(), 1.5f);
+TEST_F(TimerTest, ReportsItsCancellation) {
+  OneShotTimer timer(oneSecond, OneShotTimer::Callbacks(Record("expire"), Record("cancel")));
+  EXPECT_TRUE(timer.Cancel());
+  EXPECT_EQ(calls_, Calls{"cancel"});
+}
+
+TEST_F(TimerTest, NeedsNoCallbacks) {
+  OneShotTimer timer(oneSecond, OneShotTimer::Callbacks());
+  EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Finished);
+}
+
+class GameTimerTest : public TimerTest {
+ protected:
+  void RunSeconds(int seconds) { RunFrames(seconds, 1); }
+
+  UpdateDependentTimer timer_{TimeSpan::FromSeconds(10), UpdateDependentTimer::Callbacks()};
+};
+
+TEST_F(GameTimerTest, MeasuresGameTime) {
+  RunSeconds(4);
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4));
+  EXPECT_FLOAT_EQ(timer_.GetNormalizedTime(), 4 / 10.0f);
+  RunSeconds(11);
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4 - 11));
+  EXPECT_FLOAT_EQ(timer_.GetNormalizedTime(), (4 + 11) / 10.0f);
+}
+
+TEST_F(GameTimerTest, StopsWhilePaused) {
+  RunSeconds(4);
+  timer_.PauseTimer(true);
+  RunSeconds(5);
+  // A second pause must not start a new one.
+  timer_.PauseTimer(true);
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4));
+  timer_.PauseTimer(false);
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4));
+  RunSeconds(2);
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4 - 2));
 }
 
 }  // namespace timer_test

@@ -14,16 +14,20 @@
 namespace Brumbold {
 namespace UpdateTests {
 
+using Execution::CoroutineExecutor;
+using Execution::UpdateDelegate;
+using Execution::UpdateExecutor;
 using Execution::UpdateState;
 using Execution::UpdateType;
 
+// Counts its updates.
 class Worker : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<Worker>& type) { type.Base<EngineBehaviour>(); }
 
   UpdateState OnUpdate() override {
     ++updates;
-    // Copied, because the function may replace itself.
+    // Call a copy, because the function may replace itself.
     const std::function<UpdateState()> update = onUpdate;
     return update ? update() : UpdateState::Updating;
   }
@@ -41,7 +45,8 @@ class UpdateTest : public tests::ApplicationFixture {
  protected:
   UpdateTest() { StartEmptyScene(); }
 
-  static engine::Ref<Worker> Add() {
+  // Creates a worker that is updated once per frame.
+  static engine::Ref<Worker> AddWorker() {
     const engine::Ref<Worker> worker =
         engine::GetService<engine::Scenes>().CreateObject("Worker")->AddComponent<Worker>();
     worker->RegisterForUpdate(UpdateType::Update);
@@ -49,53 +54,87 @@ class UpdateTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(UpdateTest, UpdatesUntilFinishedOrUnregistered) {
-  const engine::Ref<Worker> worker = Add();
-  worker->RegisterForUpdate(UpdateType::LateUpdate);
+TEST_F(UpdateTest, UpdatesAnObjectUntilItReturnsFinished) {
+  const engine::Ref<Worker> worker = AddWorker();
   RunFrames(2);
   worker->onUpdate = [] { return UpdateState::Finished; };
   RunFrames(2);
-  EXPECT_EQ(worker->updates, 3);
-  EXPECT_EQ(worker->lateUpdates, 4);
+  EXPECT_EQ(worker->updates, 3) << "The third update returned Finished, so no fourth may follow.";
   EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::Update));
   EXPECT_THROW(worker->UnregisterForUpdate(UpdateType::Update), engine::KeyNotFoundError);
-  worker->RegisterForUpdate(UpdateType::Update);
-  worker->Reset();
-  EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::LateUpdate));
-  RunFrames(1);
-  EXPECT_EQ(worker->updates, 3);
 
-  application_.Quit();
-  worker->UnregisterForUpdate(UpdateType::Update);
+  worker->RegisterForUpdate(UpdateType::Update);
+  EXPECT_TRUE(worker->IsRegisteredForUpdate(UpdateType::Update));
 }
 
-TEST_F(UpdateTest, HandlersCanRegisterAndUnregisterOthers) {
-  const engine::Ref<Worker> first = Add();
-  const engine::Ref<Worker> second = Add();
+TEST_F(UpdateTest, FinishingOneTypeOfUpdateKeepsTheOthers) {
+  const engine::Ref<Worker> worker = AddWorker();
+  worker->RegisterForUpdate(UpdateType::LateUpdate);
+  worker->onUpdate = [] { return UpdateState::Finished; };
+  RunFrames(4);
+  EXPECT_EQ(worker->updates, 1);
+  EXPECT_EQ(worker->lateUpdates, 4);
+}
+
+TEST_F(UpdateTest, ResetEndsAllTypesOfUpdates) {
+  const engine::Ref<Worker> worker = AddWorker();
+  worker->RegisterForUpdate(UpdateType::LateUpdate);
+  RunFrames(1);
+  worker->Reset();
+  EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::Update));
+  EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::LateUpdate));
+  RunFrames(1);
+  EXPECT_EQ(worker->updates, 1);
+  EXPECT_EQ(worker->lateUpdates, 1);
+}
+
+TEST_F(UpdateTest, UnregisteringTwiceIsAllowedOnceTheApplicationQuits) {
+  const engine::Ref<Worker> worker = AddWorker();
+  worker->UnregisterForUpdate(UpdateType::Update);
+  EXPECT_THROW(worker->UnregisterForUpdate(UpdateType::Update), engine::KeyNotFoundError);
+  application_.Quit();
+  EXPECT_NO_THROW(worker->UnregisterForUpdate(UpdateType::Update));
+}
+
+TEST_F(UpdateTest, AnUpdateCanStopAnotherObjectAndAddANewOne) {
+  const engine::Ref<Worker> first = AddWorker();
+  const engine::Ref<Worker> second = AddWorker();
   engine::Ref<Worker> third;
   first->onUpdate = [&] {
     first->onUpdate = nullptr;
     second->UnregisterForUpdate(UpdateType::Update);
-    third = Add();
+    third = AddWorker();
     return UpdateState::Updating;
   };
   RunFrames(1);
   EXPECT_EQ(second->updates, 0);
-  EXPECT_EQ(third->updates, 0);
+  EXPECT_EQ(third->updates, 0) << "The new object must wait for the next frame.";
   RunFrames(1);
   EXPECT_EQ(third->updates, 1);
+}
 
-  // A handler may unregister itself and still return Finished.
-  third->onUpdate = [&] {
-    third->Reset();
+TEST_F(UpdateTest, AnObjectMayUnregisterItselfAndStillReturnFinished) {
+  const engine::Ref<Worker> worker = AddWorker();
+  worker->onUpdate = [&] {
+    worker->Reset();
     return UpdateState::Finished;
   };
   RunFrames(2);
-  EXPECT_EQ(third->updates, 2);
+  EXPECT_EQ(worker->updates, 1);
 }
 
-TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextPass) {
-  const engine::Ref<Worker> worker = Add();
+TEST_F(UpdateTest, AThrowingUpdateDoesNotStopUpdates) {
+  const engine::Ref<Worker> throwing = AddWorker();
+  const engine::Ref<Worker> next = AddWorker();
+  throwing->onUpdate = []() -> UpdateState { throw engine::FormatError("broken"); };
+  RunFrames(2);
+  EXPECT_EQ(throwing->updates, 2);
+  EXPECT_EQ(next->updates, 2);
+  EXPECT_EQ(TakeExceptions().size(), 2u) << "Each frame must report one exception.";
+}
+
+TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextFrame) {
+  const engine::Ref<Worker> worker = AddWorker();
   int runs = 0;
   worker->onUpdate = [&] {
     worker->onUpdate = nullptr;
@@ -103,132 +142,154 @@ TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextPass) {
     return UpdateState::Updating;
   };
   RunFrames(1);
-  EXPECT_EQ(runs, 0);
+  EXPECT_EQ(runs, 0) << "The action must not run in the frame in which it was deferred.";
   RunFrames(2);
   EXPECT_EQ(runs, 1);
+}
 
-  const std::shared_ptr<Execution::IAsyncExecutor> cancelled =
-      worker->GetAsynchronousExecutors().DeferExecution([&runs] { ++runs; });
-  EXPECT_TRUE(cancelled->Cancel());
+TEST_F(UpdateTest, ACancelledDeferredActionDoesNotRun) {
+  const engine::Ref<Worker> worker = AddWorker();
+  bool hasRun = false;
+  const std::shared_ptr<Execution::IAsyncExecutor> deferred =
+      worker->GetAsynchronousExecutors().DeferExecution([&hasRun] { hasRun = true; });
+  EXPECT_TRUE(deferred->Cancel());
   RunFrames(1);
-  EXPECT_EQ(runs, 1);
-  EXPECT_THROW(cancelled->Cancel(), engine::InvalidOperationError);
+  EXPECT_FALSE(hasRun);
+  EXPECT_THROW(deferred->Cancel(), engine::InvalidOperationError);
 }
 
-TEST_F(UpdateTest, AThrowingHandlerDoesNotStopUpdates) {
-  const engine::Ref<Worker> worker = Add();
-  const engine::Ref<Worker> behind = Add();
-  worker->onUpdate = []() -> UpdateState { throw engine::FormatError("broken"); };
-  RunFrames(2);
-  EXPECT_EQ(worker->updates, 2);
-  EXPECT_EQ(behind->updates, 2);
-  EXPECT_EQ(TakeExceptions().size(), 2u);
-}
-
-TEST_F(UpdateTest, ResetStopsEverythingDespiteThrowingCallbacks) {
-  const engine::Ref<Worker> worker = Add();
-  int updates = 0;
-  for (int index = 0; index < 3; ++index) {
-    const auto executor = Execution::UpdateExecutor::Create(Execution::UpdateDelegate([&updates] {
-                                                              ++updates;
-                                                              return UpdateState::Updating;
-                                                            }),
-                                                            UpdateType::Update);
+TEST_F(UpdateTest, ResetCancelsAllExecutorsEvenIfCancelCallbacksThrow) {
+  constexpr std::size_t executorCount = 3;
+  const engine::Ref<Worker> worker = AddWorker();
+  std::size_t updates = 0;
+  const auto countUpdate = [&updates] {
+    ++updates;
+    return UpdateState::Updating;
+  };
+  for (std::size_t index = 0; index < executorCount; ++index) {
+    const auto executor = UpdateExecutor::Create(UpdateDelegate(countUpdate), UpdateType::Update);
     executor->GetCallbacks().onCancel.Add([](const auto&) { throw engine::FormatError("broken"); });
     worker->GetAsynchronousExecutors().StartExecutor(executor);
   }
   RunFrames(1);
+  EXPECT_EQ(updates, executorCount);
   worker->Reset();
-  EXPECT_EQ(TakeExceptions().size(), 3u);
+  EXPECT_EQ(TakeExceptions().size(), executorCount);
   RunFrames(1);
-  EXPECT_EQ(updates, 3);
+  EXPECT_EQ(updates, executorCount) << "No executor may run after the reset.";
   EXPECT_EQ(worker->updates, 1);
 }
 
-engine::Routine Count(int frames, int* steps) {
-  for (int frame = 0; frame < frames; ++frame) {
+// Takes one step in each frame.
+engine::Routine TakeSteps(int count, int* steps) {
+  for (int step = 0; step < count; ++step) {
     ++*steps;
     co_await engine::NextFrame();
   }
-  if (frames < 0) {
-    throw engine::FormatError("broken");
-  }
 }
 
-TEST_F(UpdateTest, ARoutineReportsHowItEnds) {
-  const engine::Ref<Worker> worker = Add();
-  std::string ends;
-  int steps = 0;
-  const auto start = [&](int frames) {
-    Execution::CoroutineExecutor::Callbacks callbacks;
-    callbacks.onComplete.Add([&ends](const auto&) { ends += "complete "; });
-    callbacks.onCancel.Add([&ends](const auto&) { ends += "cancel "; });
-    callbacks.onException.Add([&ends](const auto&...) { ends += "exception "; });
-    const auto executor =
-        Execution::CoroutineExecutor::Create(Count(frames, &steps), std::move(callbacks));
-    worker->GetAsynchronousExecutors().StartExecutor(executor);
+engine::Routine Throw() {
+  throw engine::FormatError("broken");
+  co_return;
+}
+
+class CoroutineExecutorTest : public UpdateTest {
+ protected:
+  using Events = std::vector<std::string>;
+
+  // Starts a routine that reports its end in events_.
+  std::shared_ptr<CoroutineExecutor> Start(engine::Routine routine) {
+    CoroutineExecutor::Callbacks callbacks;
+    callbacks.onComplete.Add([this](const auto&) { events_.push_back("complete"); });
+    callbacks.onCancel.Add([this](const auto&) { events_.push_back("cancel"); });
+    callbacks.onException.Add([this](const auto&...) { events_.push_back("exception"); });
+    const auto executor = CoroutineExecutor::Create(std::move(routine), std::move(callbacks));
+    worker_->GetAsynchronousExecutors().StartExecutor(executor);
     return executor;
-  };
-  EXPECT_FALSE(start(0)->IsExecuting());
-  EXPECT_FALSE(start(-1)->IsExecuting());
-  EXPECT_EQ(ends, "complete exception ");
-  const auto ending = start(2);
-  RunFrames(3);
-  EXPECT_EQ(steps, 2);
-  EXPECT_THROW(ending->Cancel(), engine::InvalidOperationError);
-  start(5);
-  worker->Reset();
-  RunFrames(2);
-  EXPECT_EQ(steps, 3);
-  EXPECT_EQ(ends, "complete exception complete cancel ");
+  }
+
+  // Tries to cancel the executor while it calls its completion callback.
+  template <typename TExecutor>
+  void ExpectCannotCancelDuringCompletion(const std::shared_ptr<TExecutor>& executor) {
+    executor->GetCallbacks().onComplete.Add([this](TExecutor& completing) {
+      events_.push_back("complete");
+      EXPECT_THROW(completing.Cancel(), engine::InvalidOperationError);
+      // Cancels all executors that are still running.
+      worker_->Reset();
+    });
+    executor->GetCallbacks().onCancel.Add([this](const auto&) { events_.push_back("cancel"); });
+    worker_->GetAsynchronousExecutors().StartExecutor(executor);
+    RunFrames(2);
+    EXPECT_EQ(events_, Events{"complete"});
+  }
+
+  const engine::Ref<Worker> worker_ = AddWorker();
+  Events events_;
+  int steps_ = 0;
+};
+
+TEST_F(CoroutineExecutorTest, ARoutineWithoutWaitsCompletesAtOnce) {
+  EXPECT_FALSE(Start(TakeSteps(0, &steps_))->IsExecuting());
+  EXPECT_EQ(events_, Events{"complete"});
 }
 
-TEST_F(UpdateTest, ListsRunningExecutorsForDebugging) {
-  const engine::Ref<Worker> worker = Add();
-  int steps = 0;
-  const auto executor = Execution::CoroutineExecutor::Create(Count(5, &steps), {});
-  worker->GetAsynchronousExecutors().StartExecutor(executor);
+TEST_F(CoroutineExecutorTest, AThrowingRoutineReportsAnException) {
+  EXPECT_FALSE(Start(Throw())->IsExecuting());
+  EXPECT_EQ(events_, Events{"exception"});
+}
+
+TEST_F(CoroutineExecutorTest, ARoutineCompletesAfterItsLastWait) {
+  const std::shared_ptr<CoroutineExecutor> executor = Start(TakeSteps(2, &steps_));
+  EXPECT_TRUE(executor->IsExecuting());
+  EXPECT_EQ(events_, Events());
+  RunFrames(3);
+  EXPECT_EQ(steps_, 2);
+  EXPECT_EQ(events_, Events{"complete"});
+  EXPECT_THROW(executor->Cancel(), engine::InvalidOperationError);
+}
+
+TEST_F(CoroutineExecutorTest, ResetCancelsARunningRoutine) {
+  Start(TakeSteps(5, &steps_));
+  worker_->Reset();
+  RunFrames(2);
+  EXPECT_EQ(steps_, 1) << "Only the first step runs, because it comes before the first wait.";
+  EXPECT_EQ(events_, Events{"cancel"});
+}
+
+TEST_F(CoroutineExecutorTest, CannotCancelAnUpdateThatIsCompleting) {
+  const UpdateDelegate finish([] { return UpdateState::Finished; });
+  ExpectCannotCancelDuringCompletion(UpdateExecutor::Create(finish, UpdateType::Update));
+}
+
+TEST_F(CoroutineExecutorTest, CannotCancelARoutineThatIsCompleting) {
+  ExpectCannotCancelDuringCompletion(CoroutineExecutor::Create(TakeSteps(1, &steps_), {}));
+}
+
+TEST_F(CoroutineExecutorTest, ListsRunningRoutinesAndUpdateHandlersForDebugging) {
+  const std::shared_ptr<CoroutineExecutor> executor = Start(TakeSteps(5, &steps_));
   RunFrames(1);
   const Execution::EngineAsyncExecution::DebugInfo info(
       *Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<Execution::EngineAsyncExecution>());
-  EXPECT_EQ(info.GetCoroutineExecutors(),
-            (std::vector<const Execution::CoroutineExecutor*>{executor.get()}));
-  const auto pass = info.TryGetDebugInfoForUpdateType(UpdateType::Update);
-  ASSERT_TRUE(pass);
-  EXPECT_EQ(pass->GetDelegates().size(), 1u);
-  EXPECT_EQ(pass->GetMaxDelegates(), 1);
+  EXPECT_EQ(info.GetCoroutineExecutors(), std::vector<const CoroutineExecutor*>{executor.get()});
+
+  // worker_ is the only object that has registered for updates, and nothing for late updates.
+  const auto updateInfo = info.TryGetDebugInfoForUpdateType(UpdateType::Update);
+  ASSERT_TRUE(updateInfo);
+  EXPECT_EQ(updateInfo->GetDelegates().size(), 1u);
+  EXPECT_EQ(updateInfo->GetMaxDelegates(), 1);
   EXPECT_FALSE(info.TryGetDebugInfoForUpdateType(UpdateType::LateUpdate));
 }
 
-TEST_F(UpdateTest, CannotCancelAnExecutorThatIsCompleting) {
-  const engine::Ref<Worker> worker = Add();
-  std::string ends;
-  const auto start = [&](const auto& executor) {
-    executor->GetCallbacks().onComplete.Add([&](auto& ended) {
-      ends += "complete ";
-      EXPECT_THROW(ended.Cancel(), engine::InvalidOperationError);
-      worker->Reset();
-    });
-    executor->GetCallbacks().onCancel.Add([&](const auto&) { ends += "cancel "; });
-    worker->GetAsynchronousExecutors().StartExecutor(executor);
-    RunFrames(2);
-  };
-  int steps = 0;
-  start(Execution::UpdateExecutor::Create(
-      Execution::UpdateDelegate([] { return UpdateState::Finished; }), UpdateType::Update));
-  start(Execution::CoroutineExecutor::Create(Count(1, &steps), {}));
-  EXPECT_EQ(ends, "complete complete ");
-}
-
-engine::Routine CountAndWait(int* steps) {
-  co_await Count(2, steps);
+engine::Routine TakeTwoStepsAndWaitFiveSeconds(int* steps) {
+  co_await TakeSteps(2, steps);
   co_await engine::Seconds(5);
   ++*steps;
 }
 
-TEST_F(UpdateTest, ARoutineCanBeSteppedByHand) {
+TEST_F(UpdateTest, ACoroutineWrapperRunsUpToTheNextWait) {
   int steps = 0;
-  Execution::CoroutineWrapper wrapper(CountAndWait(&steps));
+  Execution::CoroutineWrapper wrapper(TakeTwoStepsAndWaitFiveSeconds(&steps));
+  // Update returns nothing while the routine only waits for the next frame.
   EXPECT_FALSE(wrapper.Update());
   EXPECT_FALSE(wrapper.Update());
   EXPECT_EQ(steps, 2);
@@ -236,15 +297,20 @@ TEST_F(UpdateTest, ARoutineCanBeSteppedByHand) {
   ASSERT_TRUE(wait);
   EXPECT_EQ(wait->seconds, 5);
   EXPECT_TRUE(wrapper.IsUpdating());
+
+  // The caller decides when the wait is over.
   EXPECT_FALSE(wrapper.Update());
   EXPECT_EQ(steps, 3);
   EXPECT_TRUE(wrapper.IsFinished());
+}
 
-  Execution::CoroutineWrapper dropped(CountAndWait(&steps));
-  dropped.Update();
-  dropped.Dispose();
-  EXPECT_FALSE(dropped.Update());
-  EXPECT_EQ(steps, 4);
+TEST_F(UpdateTest, ADisposedCoroutineWrapperDoesNotContinue) {
+  int steps = 0;
+  Execution::CoroutineWrapper wrapper(TakeTwoStepsAndWaitFiveSeconds(&steps));
+  wrapper.Update();
+  wrapper.Dispose();
+  EXPECT_FALSE(wrapper.Update());
+  EXPECT_EQ(steps, 1);
 }
 
 }  // namespace UpdateTests

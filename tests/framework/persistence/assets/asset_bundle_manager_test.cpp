@@ -10,6 +10,7 @@
 #include "engine/platform/cryptography.h"
 #include "engine/text/encoding.h"
 #include "engine/text/text.h"
+#include "engine/type/json.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/mesh.h"
 #include "engine/world/renderer.h"
@@ -22,98 +23,134 @@ namespace Brumbold::AssetManagement {
 namespace AssetBundleManagerTests {
 
 using Mesh = engine::Ref<engine::Mesh>;
+using Names = std::vector<std::string>;
 
 // An asset that can refer to another coat.
 class TestCoat final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<TestCoat>& type) {
     type.Base<DataAsset>();
-    ENGINE_MEMBERS(TestCoat, lining, size);
+    ENGINE_MEMBERS(TestCoat, lining, source);
   }
 
   engine::Ref<TestCoat> lining;
-  int size = 0;
+  // The bundle that contains this coat, or "resources".
+  std::string source;
 };
 ENGINE_REGISTER_TYPE(TestCoat);
 
 using Coat = engine::Ref<TestCoat>;
 
-// Serves the bundles "hats" and "colours", which depend on each other.
+// Returns the bundle with the mapping, which tells where each asset is.
+std::string MakeMappingBundle() {
+  struct Place {
+    std::string asset, bundle, extension;
+  };
+  engine::Json keys;
+  engine::Json values;
+  for (const Place& place : {
+           Place{"Hat", "hats", "mesh"},
+           Place{"Doll", "hats", ""},
+           Place{"Coat", "hats", ""},
+           Place{"Silk", "hats", ""},
+           Place{"TornCoat", "hats", ""},
+           Place{"Missing", "hats", ""},
+           Place{"Cape", "colours", ""},
+           Place{"BadPatch", "colours", ""},
+           Place{"Badge", "colours", "png"},
+           Place{"BadPicture", "colours", "png"},
+           Place{"BadSound", "colours", "ogg"},
+       }) {
+    engine::Json value;
+    value["bundleName"] = place.bundle;
+    value["extension"] = place.extension;
+    keys.push_back(place.asset);
+    values.push_back(value);
+  }
+  return R"({ "data_assetbundle_mapping": { "type": "AssetBundleMapping", "keyList": )" +
+         keys.dump() + R"(, "valueList": )" + values.dump() + " } }";
+}
+
+// A server with the bundles "hats" and "colours", which depend on each other.
 class AssetBundleManagerTest : public tests::ManagerFixture {
  protected:
   AssetBundleManagerTest()
       : server_([this](const std::string& request) { return Answer(request); }) {
     WriteData("resources/Configuration/AppConfig.json",
               R"({ "type": "ApplicationConfiguration", "CurrentPlatformName": "Android" })");
-    files_["hats"] = R"({ "Hat.mesh": { "type": "Mesh", "parts": [ { "shape": "Cube" } ] },
+    // Both bundles and the resources contain a coat called "Silk".
+    WriteData("resources/Silk.json", R"({ "type": "TestCoat", "source": "resources" })");
+    WriteData("resources/Wool.json",
+              R"({ "type": "TestCoat", "source": "resources", "lining": "Silk" })");
+    files_["hats"] = R"({
+        "Hat.mesh": { "type": "Mesh", "parts": [ { "shape": "Cube" } ] },
         "Doll": { "object": { "name": "Doll", "components": [
             { "type": "MeshRenderer", "mesh": "Hat" },
             { "type": "SpriteRenderer", "sprite": "Badge" } ] } },
-        "Coat": { "type": "TestCoat", "lining": "Lining" },
-        "Silk": { "type": "TestCoat", "size": 1 },
-        "Torn": { "type": "TestCoat", "lining": "Patch" } })";
-    files_["colours"] = R"({ "Badge.png": ")" +
-                        engine::EncodeBase64(engine::EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})) +
-                        R"(", "Spot.png": "iVBORw0K", "Noise.ogg": "T2dnUw==",
-        "Lining": { "type": "TestCoat", "lining": "Silk" },
-        "Silk": { "type": "TestCoat", "size": 2 },
-        "Patch": { "type": "TestCoat", "lining": "Torn", "size": "large" },
-        "Cape": { "type": "TestCoat", "lining": "Wool" } })";
-    WriteData("resources/Silk.json", R"({ "type": "TestCoat", "size": 3 })");
-    WriteData("resources/Wool.json", R"({ "type": "TestCoat", "size": 4, "lining": "Silk" })");
-    files_["assetbundle_mapping"] = R"({ "data_assetbundle_mapping": { "type": "AssetBundleMapping",
-        "keyList": [ "Hat", "Cap", "Doll", "Badge", "Coat", "Silk", "Torn", "Patch", "Cape",
-            "Spot", "Noise" ], "valueList": [
-            { "bundleName": "hats", "extension": "mesh" }, { "bundleName": "hats" },
-            { "bundleName": "hats" }, { "bundleName": "colours", "extension": "png" },
-            { "bundleName": "hats" }, { "bundleName": "hats" }, { "bundleName": "hats" },
-            { "bundleName": "colours" }, { "bundleName": "colours" },
-            { "bundleName": "colours", "extension": "png" },
-            { "bundleName": "colours", "extension": "ogg" } ] } })";
-    files_["Android"] =
-        R"({ "AssetBundleManifest": { "type": "AssetBundleManifest", "bundles": {
-        "hats": { "hash": ")" +
-        GetHash("hats") + R"(", "dependencies": [ "colours" ] },
-        "colours": { "hash": ")" +
-        GetHash("colours") + R"(", "dependencies": [ "hats" ] },
-        "assetbundle_mapping": { "hash": ")" +
-        GetHash("assetbundle_mapping") + R"(" } } } })";
+        "Coat": { "type": "TestCoat", "source": "hats", "lining": "Lining" },
+        "Silk": { "type": "TestCoat", "source": "hats" },
+        "TornCoat": { "type": "TestCoat", "source": "hats", "lining": "BadPatch" } })";
+    const std::string badge =
+        engine::EncodeBase64(engine::EncodePng({2, 1, {255, 0, 0, 0, 0, 255}}));
+    files_["colours"] = R"({ "Badge.png": ")" + badge + R"(",
+        "Lining": { "type": "TestCoat", "source": "colours", "lining": "Silk" },
+        "Silk": { "type": "TestCoat", "source": "colours" },
+        "Cape": { "type": "TestCoat", "source": "colours", "lining": "Wool" },
+        "BadPatch": { "type": "TestCoat", "source": [ "not a text" ], "lining": "TornCoat" },
+        "BadPicture.png": "iVBORw0K",
+        "BadSound.ogg": "T2dnUw==" })";
+    files_["assetbundle_mapping"] = MakeMappingBundle();
+    engine::Json bundles;
+    for (const char* const name : {"hats", "colours", "assetbundle_mapping"}) {
+      bundles[name]["hash"] = GetHash(name);
+    }
+    bundles["hats"]["dependencies"].push_back("colours");
+    bundles["colours"]["dependencies"].push_back("hats");
+    // The manifest's bundle has the name of the platform.
+    files_["Android"] = R"({ "AssetBundleManifest": { "type": "AssetBundleManifest", "bundles": )" +
+                        bundles.dump() + " } }";
   }
 
   std::string GetHash(const std::string& name) const {
     return engine::EncodeHex(engine::ComputeMd5(engine::AsBytes(files_.at(name))));
   }
+  // Called on the server's thread. A request begins with a line such as "GET /hats HTTP/1.1".
   std::string Answer(const std::string& request) {
     const std::lock_guard lock(mutex_);
     const std::size_t start = request.find('/') + 1;
     const std::string name = request.substr(start, request.find(' ', start) - start);
-    log_ += name + " ";
+    requests_.push_back(name);
     const auto other = answers_.find(name);
     return other != answers_.end() ? other->second
                                    : tests::LoopbackServer::MakeResponse("200 OK", files_.at(name));
   }
-  // Replaces the server's answer for this file. An empty answer restores the file.
+  // Lets the server send this answer instead of the file, until RestoreAnswer is called.
   void SetAnswer(const std::string& name, const std::string& answer) {
     const std::lock_guard lock(mutex_);
-    answers_.erase(name);
-    if (!answer.empty()) {
-      answers_[name] = answer;
-    }
+    answers_[name] = answer;
   }
-  std::string TakeLog() {
+  void RestoreAnswer(const std::string& name) {
     const std::lock_guard lock(mutex_);
-    return std::exchange(log_, {});
+    answers_.erase(name);
+  }
+  // Returns the names of the files that the server was asked for since the last call.
+  Names TakeRequests() {
+    const std::lock_guard lock(mutex_);
+    return std::exchange(requests_, {});
   }
 
+  // Starts the managers in a new scene. The assets can be loaded after RunUntilIdle.
   AssetBundleManager& Start() {
     StartScene<SceneManager, AssetManager, AssetBundleManager>();
     const std::string& manifest = files_.at("Android");
+    const auto crc = static_cast<std::uint32_t>(
+        crc32_z(0, reinterpret_cast<const Bytef*>(manifest.data()), manifest.size()));
     AssetBundleManager& bundles = Get<AssetBundleManager>();
-    bundles.Setup(server_.GetAddress(),
-                  static_cast<std::uint32_t>(crc32_z(
-                      0, reinterpret_cast<const Bytef*>(manifest.data()), manifest.size())));
+    bundles.Setup(server_.GetAddress(), crc);
     return bundles;
   }
+  void ShutDownBundleManager() { StartScene<SceneManager>(); }
+  // Waits for all downloads, and for those that follow from them.
   void RunUntilIdle() {
     for (int round = 0; round < 12; ++round) {
       RunFrames(1, 0.01);
@@ -127,49 +164,59 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     RunUntilIdle();
     return coat;
   }
+  // Returns callbacks that add the outcome to results_, such as "first loaded".
   DefaultAsynchronousOperation<Mesh> Record(const std::string& name) {
-    DefaultAsynchronousOperation<Mesh> operation(
-        [this, name](const Mesh& mesh) { results_ += name + (mesh ? ":mesh " : ":none "); });
-    operation.failedAction.Add([this, name](const auto&) { results_ += name + ":failed "; });
-    operation.cancelAction.Add([this, name] { results_ += name + ":cancelled "; });
+    DefaultAsynchronousOperation<Mesh> operation([this, name](const Mesh& mesh) {
+      results_.push_back(name + (mesh ? " loaded" : " empty"));
+    });
+    operation.failedAction.Add([this, name](const auto&) { results_.push_back(name + " failed"); });
+    operation.cancelAction.Add([this, name] { results_.push_back(name + " cancelled"); });
     return operation;
   }
 
   std::map<std::string, std::string> files_;
   std::mutex mutex_;
   std::map<std::string, std::string> answers_;
-  std::string log_;
-  std::string results_;
+  Names requests_;
+  Names results_;
   tests::LoopbackServer server_;
 };
 
-TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
+TEST_F(AssetBundleManagerTest, IsReadyOnceManifestAndMappingAreLoaded) {
   AssetBundleManager& bundles = Start();
+  EXPECT_FALSE(bundles.IsReady());
   EXPECT_THROW(static_cast<void>(bundles.ContainsAsset("Hat")), engine::InvalidOperationError);
   RunUntilIdle();
   ASSERT_TRUE(bundles.IsReady());
-  EXPECT_EQ(TakeLog(), "Android assetbundle_mapping ");
-  EXPECT_EQ(bundles.GetAssetBundleDependencies("Hat"),
-            (std::vector<std::string>{"hats", "colours"}));
+  EXPECT_EQ(TakeRequests(), (Names{"Android", "assetbundle_mapping"}));
+  EXPECT_EQ(bundles.GetAssetBundleDependencies("Hat"), (Names{"hats", "colours"}));
+}
 
+TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
+  AssetBundleManager& bundles = Start();
+  RunUntilIdle();
+  TakeRequests();
   bundles.LoadAsset("Hat", Record("first"));
   const std::shared_ptr<IHandle> second = bundles.LoadAsset("Hat", Record("second"));
   bundles.LoadAsset("Hat", Record("third"));
-  bundles.LoadAsset("Cap", Record("cap"));
+  bundles.LoadAsset("Missing", Record("missing"));
   EXPECT_TRUE(second->Cancel());
   EXPECT_FALSE(second->Cancel());
   RunUntilIdle();
-  EXPECT_EQ(std::exchange(results_, {}), "second:cancelled cap:failed first:mesh third:mesh ");
-  EXPECT_EQ(TakeLog().size(), std::string("hats colours ").size());
+  EXPECT_EQ(std::exchange(results_, {}),
+            (Names{"second cancelled", "first loaded", "third loaded", "missing failed"}));
+  Names requests = TakeRequests();
+  std::ranges::sort(requests);  // Both downloads start at the same time.
+  EXPECT_EQ(requests, (Names{"colours", "hats"}));
 
-  // The asset manager finds assets in bundles too. Bundles stored on the device need no server.
-  StartScene<SceneManager>();
+  // Bundles that are stored on the device need no server. The asset manager finds their assets too.
+  ShutDownBundleManager();
   Start();
   RunUntilIdle();
   Get<AssetManager>().LoadAsset<engine::Mesh>("Hat", Record("late"));
   RunUntilIdle();
-  EXPECT_EQ(results_, "late:mesh ");
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(results_, Names{"late loaded"});
+  EXPECT_EQ(TakeRequests(), Names());
 }
 
 TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
@@ -181,38 +228,43 @@ TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
                         [&doll](const engine::Ref<engine::SceneObject>& asset) { doll = asset; }));
   RunUntilIdle();
   ASSERT_TRUE(doll);
-  EXPECT_TRUE(doll->GetComponent<engine::MeshRenderer>()->mesh);
-  EXPECT_TRUE(doll->GetComponent<engine::SpriteRenderer>()->sprite);
+  EXPECT_TRUE(doll->GetComponent<engine::MeshRenderer>()->mesh) << "from the same bundle";
+  EXPECT_TRUE(doll->GetComponent<engine::SpriteRenderer>()->sprite) << "from the other bundle";
 }
 
 TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
   Start();
   RunUntilIdle();
-  // Loading the coat also reads the "Silk" of the bundle "colours". The name "Silk" must still lead
-  // to the one in "hats".
+  // The coat's lining is in "colours", and refers to "Silk".
   const Coat coat = LoadCoat("Coat");
   ASSERT_TRUE(coat);
-  EXPECT_EQ(coat->lining->lining->size, 2);
-  EXPECT_EQ(LoadCoat("Silk")->size, 1);
+  EXPECT_EQ(coat->lining->lining->source, "colours");
+  EXPECT_EQ(LoadCoat("Silk")->source, "hats") << "Must not use the silk that was just read.";
+  // The cape's lining is in the resources, and refers to "Silk", too.
   const Coat cape = LoadCoat("Cape");
   ASSERT_TRUE(cape);
-  EXPECT_EQ(cape->lining->size, 4);
-  EXPECT_EQ(cape->lining->lining->size, 3);
+  EXPECT_EQ(cape->lining->source, "resources");
+  EXPECT_EQ(cape->lining->lining->source, "resources");
+}
 
-  // Assets outlive the manager, with everything they refer to.
-  StartScene<SceneManager>();
-  RunFrames(3);
-  EXPECT_EQ(coat->lining->lining->size, 2);
+TEST_F(AssetBundleManagerTest, AssetsOutliveTheManager) {
   Start();
   RunUntilIdle();
-  EXPECT_NE(LoadCoat("Coat"), coat);
+  const Coat coat = LoadCoat("Coat");
+  ASSERT_TRUE(coat);
+  ShutDownBundleManager();
+  RunFrames(3);
+  EXPECT_EQ(coat->lining->lining->source, "colours");
+  Start();
+  RunUntilIdle();
+  EXPECT_NE(LoadCoat("Coat"), coat) << "The new manager must load the bundle again.";
 }
 
 TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
   Start();
   RunUntilIdle();
-  // "Torn" and "Patch" refer to each other across two bundles, and "Patch" is invalid.
-  for (const char* const name : {"Torn", "Patch", "Torn", "Spot", "Noise"}) {
+  // "TornCoat" and "BadPatch" refer to each other across two bundles, and "BadPatch" is invalid.
+  for (const char* const name : {"TornCoat", "BadPatch", "TornCoat", "BadPicture", "BadSound"}) {
     EXPECT_FALSE(LoadCoat(name));
     EXPECT_EQ(TakeExceptions().size(), 1u) << name;
   }
@@ -220,33 +272,36 @@ TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
 }
 
 TEST_F(AssetBundleManagerTest, RetriesAFailedDownloadWithGrowingDelays) {
-  const std::string hats = files_.at("hats");
   AssetBundleManager& bundles = Start();
   RunUntilIdle();
-  double rest = 5;
-  for (const std::string& answer :
-       {tests::LoopbackServer::MakeResponse("404 Not Found", hats),
-        tests::LoopbackServer::MakeResponse("200 OK", "<html>Please sign in.</html>"),
-        tests::LoopbackServer::MakeResponse("200 OK", hats.substr(1)),
-        tests::LoopbackServer::MakeResponse("200 OK", hats).substr(0, hats.size() / 2)}) {
+  bundles.LoadAsset("Hat", Record("hat"));
+
+  const std::string hats = files_.at("hats");
+  const std::string complete = tests::LoopbackServer::MakeResponse("200 OK", hats);
+  const std::pair<std::string, std::string> failures[] = {
+      {"not found", tests::LoopbackServer::MakeResponse("404 Not Found", hats)},
+      {"login page", tests::LoopbackServer::MakeResponse("200 OK", "<html>Please sign in.</html>")},
+      {"wrong hash", tests::LoopbackServer::MakeResponse("200 OK", hats.substr(1))},
+      {"interrupted", complete.substr(0, complete.size() / 2)}};
+  double retrySeconds = 5;
+  for (const auto& [failure, answer] : failures) {
+    SCOPED_TRACE(failure);
     SetAnswer("hats", answer);
-    if (rest == 5) {
-      bundles.LoadAsset("Hat", Record("hat"));
-    } else {
-      RunFrames(1, 2);
-    }
+    // Start the first download, or wait for the rest of the last delay.
+    RunFrames(1, 2);
     RunUntilIdle();
-    EXPECT_NE(TakeLog().find("hats "), std::string::npos) << rest;
-    RunFrames(1, rest - 1);
+    EXPECT_EQ(std::ranges::count(TakeRequests(), std::string("hats")), 1);
+    RunFrames(1, retrySeconds - 1);
     RunUntilIdle();
-    EXPECT_EQ(TakeLog(), "") << rest;
-    rest *= 2;
+    EXPECT_EQ(TakeRequests(), Names()) << "Has retried too early.";
+    retrySeconds *= 2;
   }
-  EXPECT_EQ(results_, "");
-  SetAnswer("hats", "");
+  EXPECT_EQ(results_, Names());
+
+  RestoreAnswer("hats");
   RunFrames(1, 2);
   RunUntilIdle();
-  EXPECT_EQ(results_, "hat:mesh ");
+  EXPECT_EQ(results_, Names{"hat loaded"});
 }
 
 TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
@@ -256,28 +311,26 @@ TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
   const std::shared_ptr<IHandle> handle = bundles.LoadAsset("Hat", Record("hat"));
   RunUntilIdle();
   EXPECT_TRUE(handle->Cancel());
-  TakeLog();
+  TakeRequests();
   RunFrames(3, 5);
   RunUntilIdle();
-  EXPECT_EQ(TakeLog(), "");
-  SetAnswer("hats", "");
+  EXPECT_EQ(TakeRequests(), Names());
+
+  RestoreAnswer("hats");
   bundles.LoadAsset("Hat", Record("again"));
   RunUntilIdle();
-  EXPECT_EQ(results_, "hat:cancelled again:mesh ");
+  EXPECT_EQ(results_, (Names{"hat cancelled", "again loaded"}));
+}
 
-  // Doesn't retry after the manager has been shut down either.
+TEST_F(AssetBundleManagerTest, StopsRetryingWhenTheManagerShutsDown) {
   SetAnswer("Android", tests::LoopbackServer::MakeResponse("404 Not Found", ""));
-  engine::DeleteFolder(
-      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles",
-      engine::FolderDeletion::WithContents);
-  StartScene<SceneManager>();
   Start();
   RunUntilIdle();
-  EXPECT_EQ(TakeLog(), "hats Android ");
-  StartScene<SceneManager>();
+  EXPECT_EQ(TakeRequests(), Names{"Android"});
+  ShutDownBundleManager();
   RunFrames(3, 5);
   RunUntilIdle();
-  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(TakeRequests(), Names());
   // The game may also end while a retry is pending.
   Start();
   RunUntilIdle();
@@ -286,35 +339,42 @@ TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
 TEST_F(AssetBundleManagerTest, KeepsOnlyTheLatestVersionOfABundle) {
   const std::filesystem::path folder =
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles";
-  const auto download = [this](const std::string& name, const std::string& contents) {
-    const engine::AssetBundleDownload coming(server_.GetAddress() + "/" + name,
-                                             engine::ComputeMd5(engine::AsBytes(contents)));
-    RunUntilIdle();
-    return coming.GetBundle() != nullptr;
-  };
-  const auto countFiles = [&folder] {
+  const auto countStoredFiles = [&folder] {
     return std::ranges::count_if(std::filesystem::recursive_directory_iterator(folder),
                                  [](const auto& entry) { return entry.is_regular_file(); });
+  };
+  // Returns whether the bundle was downloaded, or found on the device.
+  const auto download = [this](const std::string& name, const std::string& contents) {
+    const engine::AssetBundleDownload bundleDownload(server_.GetAddress() + "/" + name,
+                                                     engine::ComputeMd5(engine::AsBytes(contents)));
+    RunUntilIdle();
+    return bundleDownload.GetBundle() != nullptr;
   };
   const auto serve = [this](const std::string& name, const std::string& contents) {
     SetAnswer(name, tests::LoopbackServer::MakeResponse("200 OK", contents));
   };
-  serve("news", "{}");
-  serve("olds", "{}");
-  EXPECT_TRUE(download("news", "{}"));
-  EXPECT_TRUE(download("olds", "{}"));
-  EXPECT_EQ(countFiles(), 2);
+  // Both versions are empty bundles, but their hashes differ.
+  const std::string oldVersion = "{}";
+  const std::string newVersion = "{ }";
+  serve("news", oldVersion);
+  serve("weather", oldVersion);
+  EXPECT_TRUE(download("news", oldVersion));
+  EXPECT_TRUE(download("weather", oldVersion));
+  EXPECT_EQ(countStoredFiles(), 2);
+
   // The old version stays until the new one has been downloaded.
-  SetAnswer("news", tests::LoopbackServer::MakeResponse("500 Error", "{ }"));
-  EXPECT_FALSE(download("news", "{ }"));
-  EXPECT_TRUE(download("news", "{}"));
-  serve("news", "{ }");
-  EXPECT_TRUE(download("news", "{ }"));
-  EXPECT_EQ(countFiles(), 2);
-  TakeLog();
-  EXPECT_TRUE(download("news", "{ }"));
-  EXPECT_TRUE(download("olds", "{}"));
-  EXPECT_EQ(TakeLog(), "");
+  SetAnswer("news", tests::LoopbackServer::MakeResponse("500 Error", newVersion));
+  EXPECT_FALSE(download("news", newVersion));
+  EXPECT_TRUE(download("news", oldVersion));
+  serve("news", newVersion);
+  EXPECT_TRUE(download("news", newVersion));
+  EXPECT_EQ(countStoredFiles(), 2);
+
+  // The latest versions are on the device, so they aren't downloaded again.
+  TakeRequests();
+  EXPECT_TRUE(download("news", newVersion));
+  EXPECT_TRUE(download("weather", oldVersion));
+  EXPECT_EQ(TakeRequests(), Names());
 }
 
 class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
@@ -328,20 +388,21 @@ class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
   std::function<void()> recovery;
 };
 
-TEST_F(AssetBundleManagerTest, ReportsADamagedBundleAndCanRetry) {
+TEST_F(AssetBundleManagerTest, TheErrorHandlerDecidesWhenToRetry) {
   AssetBundleManager& bundles = Start();
   RunUntilIdle();
   const auto handler = std::make_shared<TestErrorHandler>();
   bundles.SetDownloadErrorHandler(handler);
-  SetAnswer("hats", tests::LoopbackServer::MakeResponse("200 OK", "{}"));
+  const std::string bundleWithWrongHash = "{}";
+  SetAnswer("hats", tests::LoopbackServer::MakeResponse("200 OK", bundleWithWrongHash));
   bundles.LoadAsset("Hat", Record("hat"));
   RunUntilIdle();
   EXPECT_EQ(handler->message, "Download of asset bundle failed: hats");
-  EXPECT_EQ(results_, "");
-  SetAnswer("hats", "");
+  EXPECT_EQ(results_, Names());
+  RestoreAnswer("hats");
   handler->recovery();
   RunUntilIdle();
-  EXPECT_EQ(results_, "hat:mesh ");
+  EXPECT_EQ(results_, Names{"hat loaded"});
 }
 
 }  // namespace AssetBundleManagerTests

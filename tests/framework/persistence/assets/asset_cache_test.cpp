@@ -22,6 +22,7 @@ class AssetCacheTest : public tests::ManagerFixture {
     cache_ = AssetCache::Create(*initialiser_);
   }
 
+  // Adds each callback to steps_, such as "loaded Gate Text".
   AssetManager::Handle Load(const std::vector<std::string>& names) {
     AssetNameGathering gathering;
     for (const std::string& name : names) {
@@ -44,17 +45,21 @@ class AssetCacheTest : public tests::ManagerFixture {
 };
 
 TEST_F(AssetCacheTest, DeliversAllLoadedAssetsTogether) {
-  Load({"Text", "", "Gone", "Text", "Gate"});
+  const std::string missing = "Gone";
+  Load({"Text", "", missing, "Text", "Gate"});
   RunFrames(3);
   EXPECT_EQ(steps_, (Steps{"failed", "loaded Gate Text"}));
-  EXPECT_FALSE(cache_->Contains("Gone"));
+  EXPECT_FALSE(cache_->Contains(missing));
+}
 
-  // Only loads the assets that it does not hold yet.
+TEST_F(AssetCacheTest, LoadsOnlyAssetsThatAreNotCachedYet) {
+  Load({"Text"});
+  RunFrames(3);
   steps_.clear();
   Load({"Text", "More"});
   RunFrames(3);
-  EXPECT_EQ(steps_, (Steps{"loaded More"}));
-  EXPECT_THROW(Load({"Text", "More"}), engine::InvalidOperationError);
+  EXPECT_EQ(steps_, Steps{"loaded More"});
+  EXPECT_THROW(Load({"Text", "More"}), engine::InvalidOperationError) << "Nothing is left to load.";
 }
 
 TEST_F(AssetCacheTest, FindsAssetsByNameAndClass) {
@@ -65,8 +70,13 @@ TEST_F(AssetCacheTest, FindsAssetsByNameAndClass) {
   EXPECT_THROW(cache_->GetAsset<engine::TextAsset>("Gate"), engine::InvalidCastError);
   EXPECT_EQ(cache_->TryGetAsset<engine::TextAsset>("Gone"), std::nullopt);
   EXPECT_THROW(cache_->TryGetAsset<engine::TextAsset>("Gate"), engine::InvalidCastError);
+}
 
+TEST_F(AssetCacheTest, FindsComponentsOfCachedObjects) {
+  Load({"Text", "Gate"});
+  RunFrames(3);
   EXPECT_TRUE(cache_->GetComponent<engine::Transform>("Gate"));
+  // The gate has a transform, but no EngineBehaviour. The result is an empty reference.
   EXPECT_FALSE(cache_->GetComponent<EngineBehaviour>("Gate"));
   EXPECT_TRUE(cache_->TryGetComponent<EngineBehaviour>("Gate").has_value());
   EXPECT_FALSE(cache_->TryGetComponent<engine::Transform>("Gone").has_value());
@@ -77,10 +87,11 @@ TEST_F(AssetCacheTest, ResetCancelsOnlyTheLastRequestedAsset) {
   Load({"More"});
   RunFrames(3);
   steps_.clear();
+  // Assets are requested in alphabetical order, so "Text" is the last one.
   Load({"Gate", "Text"});
   cache_->Reset();
   EXPECT_FALSE(cache_->Contains("More"));
-  EXPECT_EQ(steps_, (Steps{"cancelled"}));
+  EXPECT_EQ(steps_, Steps{"cancelled"});
   RunFrames(3);
   EXPECT_EQ(steps_, (Steps{"cancelled", "loaded Gate"}));
   EXPECT_TRUE(cache_->Contains("Gate"));

@@ -9,8 +9,13 @@ namespace AssetMappingTests {
 using Parameters = AssetMappingQuery::Parameters;
 using KeyMap = AssetMapping::KeyMap;
 
-// Winter has a small hat for phones and a large one for all other platforms. Snow is an alias of
-// Winter.
+// Builds this mapping, in which "snow" is an alias of "winter":
+//
+//   theme
+//     winter, snow: platform
+//       phone: hats/small
+//       default: hats/large
+//     default: cap
 AssetMapping Build() {
   AssetMapping mapping;
   const auto platform = std::make_shared<AssetMapping::Parameter>("Platform");
@@ -44,31 +49,42 @@ TEST(AssetMapping, QueriesUseTheGivenValuesOrTheDefault) {
                     .starts_with("Cannot find value for parameter \"theme\" (/theme=summer). "));
   }
   EXPECT_THROW(static_cast<void>(mapping.FindAllKeys({}, "platform")),
-               AssetMappingNotFoundException);
+               AssetMappingNotFoundException)
+      << "The query lacks a value for the theme.";
 }
 
 TEST(AssetMapping, ReverseQueriesFindTheKeysOfAnAsset) {
+  constexpr bool withAlias = true;
+  constexpr bool withoutAlias = false;
+  const std::string anyAsset;
   const AssetMapping mapping = Build();
-  EXPECT_EQ(mapping.ReverseQuery("hats/large", true),
+  EXPECT_EQ(mapping.ReverseQuery("hats/large", withAlias),
             (KeyMap{{"platform", {"default"}}, {"theme", {"winter", "snow"}}}));
-  EXPECT_EQ(mapping.ReverseQuery("theme", "hats/large", false), (AssetMapping::KeySet{"winter"}));
-  EXPECT_EQ(mapping.ReverseQuery("theme", "", true, {{"platform", "none"}}),
-            (AssetMapping::KeySet{"default"}));
-  EXPECT_EQ(mapping.ReverseQueryGroup("platform", false),
+  EXPECT_EQ(mapping.ReverseQuery("theme", "hats/large", withoutAlias),
+            AssetMapping::KeySet{"winter"});
+  EXPECT_EQ(mapping.ReverseQuery("theme", anyAsset, withAlias, {{"platform", "none"}}),
+            AssetMapping::KeySet{"default"})
+      << "Only the cap doesn't depend on the platform.";
+  // The result lacks the platform "default", because one value that leads to an asset is enough.
+  EXPECT_EQ(mapping.ReverseQueryGroup("platform", withoutAlias),
             (KeyMap{{"platform", {"phone"}}, {"theme", {"winter"}}}));
-  EXPECT_TRUE(mapping.ReverseQuery("theme", "none", true).empty());
+  EXPECT_TRUE(mapping.ReverseQuery("theme", "no such asset", withAlias).empty());
 }
 
 TEST(AssetMapping, SurvivesSerialisation) {
-  AssetMapping read(Build().Serialise());
-  CheckQueries(read);
-  // Refuses malformed text, and objects of classes that have no place in a mapping.
-  for (const char* const text :
-       {"", "null", R"({"Name":"root","Children":{"a":null}})",
-        R"({"Name":"root","Children":{"a":{"$type":"AssetMappingStorage"}}})"}) {
-    EXPECT_THROW(read.Deserialise(text), engine::FormatError) << text;
+  CheckQueries(AssetMapping(Build().Serialise()));
+}
+
+TEST(AssetMapping, KeepsItsTreeIfTheNewTextIsInvalid) {
+  AssetMapping mapping = Build();
+  const std::string nullBranch = R"({"Name":"root","Children":{"a":null}})";
+  const std::string branchOfWrongClass =
+      R"({"Name":"root","Children":{"a":{"$type":"AssetMappingStorage"}}})";
+  for (const std::string& text :
+       {std::string(), std::string("null"), nullBranch, branchOfWrongClass}) {
+    EXPECT_THROW(mapping.Deserialise(text), engine::FormatError) << text;
   }
-  CheckQueries(read);
+  CheckQueries(mapping);
 }
 
 class AssetMappingStorageTest : public tests::ApplicationFixture {};
@@ -79,7 +95,8 @@ TEST_F(AssetMappingStorageTest, ReadsItsTextAsset) {
       { "type": "AssetMappingStorage", "asset": "hats" } ] } })");
   const auto storage =
       engine::GetService<engine::ResourceLibrary>().Load<AssetMappingStorage>("storage");
-  EXPECT_EQ(&storage->GetAssetMapping(), &storage->GetAssetMapping());
+  EXPECT_EQ(&storage->GetAssetMapping(), &storage->GetAssetMapping())
+      << "The text must be read only once.";
   CheckQueries(storage->GetAssetMapping());
 }
 

@@ -11,156 +11,239 @@ namespace DownloadCacheTests {
 using FilePath = std::shared_ptr<CacheManager::IFilePath>;
 using Strings = std::vector<std::string>;
 
+constexpr std::string_view url = "https://example.com/a.png";
+
 class CacheTest : public tests::ManagerFixture {
  protected:
   CacheTest() { StartScene<CacheManager>(); }
 
-  // Records the name of the request that gets the file, and keeps the file reserved until the test
-  // disposes of `held_`.
-  CacheManager::Action RecordStep(std::string name) {
-    return [this, name](const FilePath& filePath) {
-      granted_.push_back(name);
+  // Requests the file for `url`. As soon as the request gets the file, adds its name to steps_, and
+  // keeps the file in held_ until the test releases it.
+  CacheManager::Handle RequestFile(std::string name, std::string_view folder = "images") {
+    return Get<CacheManager>().GetPath(folder, url, [this, name](const FilePath& filePath) {
+      steps_.push_back(name);
       held_ = filePath;
-    };
+    });
   }
 
-  Strings granted_;
+  void ReleaseHeldFile() {
+    const FilePath released = held_;
+    released->Dispose();
+  }
+
+  auto RecordStep(std::string name) {
+    return [this, name](const auto&...) { steps_.push_back(name); };
+  }
+
+  Strings steps_;
   FilePath held_;
 };
 
-constexpr std::string_view url = "https://example.com/a.png";
-
 TEST_F(CacheTest, GivesAFileToOneRequestAtATime) {
-  CacheManager& cache = Get<CacheManager>();
-  EXPECT_EQ(cache.GetPath("images", url, RecordStep("first")), nullptr);
-  const CacheManager::Handle second = cache.GetPath("images", url, RecordStep("second"));
-  const CacheManager::Handle third = cache.GetPath("IMAGES", url, RecordStep("third"));
-  const CacheManager::Handle fourth = cache.GetPath("images", url, RecordStep("fourth"));
-  EXPECT_EQ(granted_, Strings({"first"}));
+  EXPECT_EQ(RequestFile("first"), nullptr) << "The file is free, so there is nothing to cancel.";
+  RequestFile("second");
+  RequestFile("third");
+  EXPECT_EQ(steps_, Strings({"first"}));
+  ReleaseHeldFile();
+  EXPECT_EQ(steps_, Strings({"first", "second"}));
+  ReleaseHeldFile();
+  EXPECT_EQ(steps_, Strings({"first", "second", "third"}));
+  ReleaseHeldFile();
+  EXPECT_EQ(RequestFile("fourth"), nullptr) << "The file should be free again.";
+}
 
-  EXPECT_TRUE(third->Cancel());
-  EXPECT_FALSE(third->Cancel());
+TEST_F(CacheTest, IgnoresTheLetterCaseOfPaths) {
+  RequestFile("lower case", "images");
+  EXPECT_NE(RequestFile("upper case", "IMAGES"), nullptr) << "Both requests are for the same file.";
+  EXPECT_EQ(steps_, Strings({"lower case"}));
+}
+
+TEST_F(CacheTest, OnlyCancelsWaitingRequests) {
+  RequestFile("first");
+  const CacheManager::Handle second = RequestFile("second");
+  const CacheManager::Handle cancelled = RequestFile("cancelled");
+  RequestFile("last");
+  EXPECT_TRUE(cancelled->Cancel());
+  EXPECT_FALSE(cancelled->Cancel()) << "The request was already cancelled.";
+
+  ReleaseHeldFile();
+  EXPECT_FALSE(second->Cancel()) << "This request has the file now.";
+  ReleaseHeldFile();
+  EXPECT_EQ(steps_, Strings({"first", "second", "last"}));
+}
+
+TEST_F(CacheTest, RefusesToUseAReleasedFile) {
+  RequestFile("first");
+  RequestFile("second");
   const FilePath first = held_;
   first->Dispose();
-  EXPECT_EQ(granted_, Strings({"first", "second"}));
-  EXPECT_FALSE(second->Cancel());
   EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
   EXPECT_THROW(first->WriteAndDispose({}), engine::InvalidOperationError);
-  held_->Dispose();
-  EXPECT_EQ(granted_, Strings({"first", "second", "fourth"}));
-  held_->Dispose();
-  EXPECT_EQ(cache.GetPath("images", url, RecordStep("fifth")), nullptr);
 }
 
 TEST_F(CacheTest, ReleasesAWrittenFileBeforeReportingCompletion) {
-  CacheManager& cache = Get<CacheManager>();
-  cache.GetPath("images", url, RecordStep("writer"));
-  cache.GetPath("images", url, RecordStep("reader"));
+  RequestFile("writer");
+  RequestFile("reader");
   const FilePath writer = held_;
   EXPECT_FALSE(writer->Exists());
-  writer->WriteAndDispose({1, 2}, [this] { granted_.push_back("written"); });
-  EXPECT_THROW(writer->WriteAndDispose({3}), engine::InvalidOperationError);
+  writer->WriteAndDispose({1, 2}, RecordStep("written"));
   FinishWork();
-  EXPECT_EQ(granted_, Strings({"writer", "reader", "written"}));
+  EXPECT_EQ(steps_, Strings({"writer", "reader", "written"}));
   EXPECT_TRUE(held_->Exists());
+}
 
-  // A shutdown cancels a write that is under way.
+TEST_F(CacheTest, RefusesASecondWriteDuringTheFirst) {
+  RequestFile("writer");
+  held_->WriteAndDispose({1});
+  EXPECT_THROW(held_->WriteAndDispose({2}), engine::InvalidOperationError);
+  FinishWork();
+  EXPECT_EQ(Io::File::ReadAllBytes(held_->GetPath()), Io::FileManager::Bytes({1}));
+}
+
+TEST_F(CacheTest, AShutdownCancelsTheRunningWrite) {
+  RequestFile("writer");
   DefaultAsynchronousOperation<> operation;
-  operation.cancelAction.Add([this] { granted_.push_back("cancelled"); });
-  held_->WriteAndDispose({3}, operation);
+  operation.cancelAction.Add(RecordStep("cancelled"));
+  held_->WriteAndDispose({1}, operation);
+  // Shut down the cache by starting a scene without it.
   StartScene<>();
-  EXPECT_EQ(granted_.back(), "cancelled");
+  EXPECT_EQ(steps_, Strings({"writer", "cancelled"}));
 }
 
-TEST_F(CacheTest, ReleasesTheFileWhenACallEnds) {
-  CacheManager& cache = Get<CacheManager>();
-  const auto log = [this](std::string text) {
-    return [this, text](const auto&...) { granted_.push_back(text); };
-  };
-  cache.GetPath("images", url, RecordStep("first"));
-  cache.GetPath("images", url, RecordStep("second"));
-  FilePathAsynchronousOperation<int>(held_, log("success"), log("failure"), DisposeOnSuccess::Yes)
-      .OnComplete(1);
-  FilePathAsynchronousOperationFailure(held_, log("failure")).OnCancel();
-  EXPECT_EQ(granted_, Strings({"first", "second", "success", "failure"}));
-  EXPECT_EQ(cache.GetPath("images", url, RecordStep("third")), nullptr);
+TEST_F(CacheTest, OperationsCanReleaseTheFileOnSuccess) {
+  RequestFile("first");
+  RequestFile("second");
+  FilePathAsynchronousOperation<int> operation(held_, RecordStep("success"), RecordStep("failure"),
+                                               DisposeOnSuccess::Yes);
+  operation.OnComplete(1);
+  EXPECT_EQ(steps_, Strings({"first", "second", "success"}));
 }
 
-TEST_F(CacheTest, NamesFilesByHash) {
-  // The MD5 hash of "abc".
-  EXPECT_EQ(CacheManager::GetFilename("abc"), "900150983CD24FB0D6963F7D28E17F72");
-  EXPECT_EQ(CacheManager::GetFilename("abc", "png"), "900150983CD24FB0D6963F7D28E17F72.png");
+TEST_F(CacheTest, OperationsReleaseTheFileOnFailure) {
+  RequestFile("first");
+  RequestFile("second");
+  FilePathAsynchronousOperationFailure operation(held_, RecordStep("failure"));
+  operation.OnCancel();
+  EXPECT_EQ(steps_, Strings({"first", "second", "failure"}));
+}
+
+TEST_F(CacheTest, NamesFilesByTheHashOfTheirUrl) {
+  const std::string md5OfAbc = "900150983CD24FB0D6963F7D28E17F72";
+  EXPECT_EQ(CacheManager::GetFilename("abc"), md5OfAbc);
+  EXPECT_EQ(CacheManager::GetFilename("abc", "png"), md5OfAbc + ".png");
   EXPECT_EQ(CacheManager::GetPath("images", "abc"),
-            Io::Path::SystemPath::PersistentDataPath().AppendRelativePath(
-                "images/900150983CD24FB0D6963F7D28E17F72"));
+            Io::Path::SystemPath::PersistentDataPath().AppendRelativePath("images/" + md5OfAbc));
+}
+
+TEST_F(CacheTest, RefusesPathsThatLeadOutOfTheCache) {
   EXPECT_THROW(CacheManager::GetPath("../images", "abc"), engine::ArgumentError);
   EXPECT_THROW(CacheManager::GetPath("images", "abc", "/../../png"), engine::ArgumentError);
 }
 
 TEST_F(CacheTest, ExtractsTextAssetsWithoutOverwritingFiles) {
-  WriteData("resources/seed/one.txt", "1");
-  WriteData("resources/seed/two.bytes", "2");
-  CacheManager& cache = Get<CacheManager>();
+  WriteData("resources/seed/new.txt", "from the asset");
+  WriteData("resources/seed/existing.bytes", "from the asset");
   const auto folder = Io::Path::SystemPath::PersistentDataPath().AppendRelativePath("extracted");
   Io::Directory::CreateDirectory(folder);
-  Io::File::WriteAllText(folder.AppendRelativePath("two"), "changed");
-  cache.ExtractAssets("extracted", "seed");
+  Io::File::WriteAllText(folder.AppendRelativePath("existing"), "changed");
+
+  Get<CacheManager>().ExtractAssets("extracted", "seed");
   FinishWork();
-  EXPECT_EQ(Io::File::ReadAllText(folder.AppendRelativePath("one")), "1");
-  EXPECT_EQ(Io::File::ReadAllText(folder.AppendRelativePath("two")), "changed");
+  EXPECT_EQ(Io::File::ReadAllText(folder.AppendRelativePath("new")), "from the asset");
+  EXPECT_EQ(Io::File::ReadAllText(folder.AppendRelativePath("existing")), "changed");
 }
 
-TEST_F(CacheTest, DerivesPathsFromDownloadUrls) {
+class CacheUrlTest : public tests::ApplicationFixture {
+ protected:
+  // Writes the file of a download that MarkComplete hasn't been called for yet.
+  static void Download(const CacheUrl& cacheUrl) {
+    Io::Directory::EnsureExists(cacheUrl.GetPath().GetDirectory());
+    Io::File::WriteAllText(cacheUrl.GetDownloadPath(), "film");
+  }
+
+  static std::string ReadAndWrite(std::string_view json) {
+    engine::JsonContext context;
+    const CacheUrl cacheUrl = engine::ReadValue<CacheUrl>(engine::ParseJson(json), context);
+    return engine::WriteValue(cacheUrl, context).dump();
+  }
+};
+
+TEST_F(CacheUrlTest, DerivesTheFilenameFromTheUrl) {
   const CacheUrl video("https://example.com/v1.0/video.mp4?size=2");
-  EXPECT_EQ(video.GetExtension(), ".mp4");
   EXPECT_EQ(video.GetCategory(), "Internal");
-  EXPECT_EQ(video.GetId().size(), 32u);
+  EXPECT_EQ(video.GetId().size(), 32u) << "An MD5 hash has 32 hexadecimal digits.";
+  EXPECT_EQ(video.GetExtension(), ".mp4");
+}
+
+TEST_F(CacheUrlTest, PutsTheFileIntoTheFolderOfItsCategory) {
   const CacheUrl named("https://example.com/v1.0/video", "CrossPromotion", "17");
   const std::string path =
       (folder_.GetPath() / "persistent/Brumbold/CacheUrl/CrossPromotion/17").string();
   EXPECT_EQ(named.GetPath(), Io::Path::SystemPath(path));
   EXPECT_EQ(named.GetDownloadPath(), Io::Path::SystemPath(path + ".dl"));
   EXPECT_EQ(named.GetFileUrl(), "file://" + path);
+}
 
-  EXPECT_FALSE(CacheUrl::Valid(nullptr));
+TEST_F(CacheUrlTest, AnEmptyUrlIsNotValid) {
   const CacheUrl empty("");
+  const CacheUrl image(url);
+  EXPECT_FALSE(CacheUrl::Valid(nullptr));
   EXPECT_FALSE(CacheUrl::Valid(&empty));
+  EXPECT_TRUE(CacheUrl::Valid(&image));
+}
+
+TEST_F(CacheUrlTest, RefusesRelativeUrlsAndUnsafeNames) {
   EXPECT_THROW(CacheUrl("video.mp4"), engine::FormatError);
   EXPECT_THROW(CacheUrl(url, "Cross-Promotion", "1"), engine::ArgumentError);
   EXPECT_THROW(CacheUrl(url, "CrossPromotion", "1\n"), engine::ArgumentError);
-  // No URL leads out of the cache folder.
-  EXPECT_EQ(CacheUrl("https://example.com/a.b\\..\\..\\c", "A", "1").GetPath().GetDirectory(),
-            CacheUrl(url, "A", "1").GetPath().GetDirectory());
 }
 
-TEST_F(CacheTest, StoresSimpleCacheUrlsAsPlainText) {
-  engine::JsonContext context;
-  for (const std::string_view text :
+TEST_F(CacheUrlTest, TheExtensionCannotLeadOutOfTheFolder) {
+  const CacheUrl normal(url, "A", "1");
+  const CacheUrl malicious("https://example.com/a.b\\..\\..\\c", "A", "1");
+  EXPECT_EQ(malicious.GetPath().GetDirectory(), normal.GetPath().GetDirectory());
+}
+
+TEST_F(CacheUrlTest, JsonIsPlainTextUnlessTheUrlHasItsOwnId) {
+  for (const std::string_view json :
        {R"("https://example.com/video.mp4")", R"("")",
         R"({"url":"https://example.com/v","category":"CrossPromotion","id":"17"})"}) {
-    const CacheUrl url = engine::ReadValue<CacheUrl>(engine::ParseJson(text), context);
-    EXPECT_EQ(engine::WriteValue(url, context).dump(), text);
-  }
-  for (const std::string_view bad : {R"("video.mp4")", "5", R"({"url":"https://example.com/v"})"}) {
-    EXPECT_THROW(engine::ReadValue<CacheUrl>(engine::ParseJson(bad), context), engine::FormatError);
+    EXPECT_EQ(ReadAndWrite(json), json);
   }
 }
 
-TEST_F(CacheTest, MarksDownloadsAsComplete) {
+TEST_F(CacheUrlTest, RefusesInvalidJson) {
+  const std::string_view relativeUrl = R"("video.mp4")";
+  const std::string_view number = "5";
+  const std::string_view withoutId = R"({"url":"https://example.com/v"})";
+  for (const std::string_view json : {relativeUrl, number, withoutId}) {
+    EXPECT_THROW(ReadAndWrite(json), engine::FormatError) << json;
+  }
+}
+
+TEST_F(CacheUrlTest, MarkCompleteMovesTheDownload) {
+  const CacheUrl video("https://example.com/video.mp4");
+  Download(video);
+  EXPECT_TRUE(video.IsIncomplete());
+  EXPECT_FALSE(video.IsComplete());
+  EXPECT_TRUE(video.MarkComplete());
+  EXPECT_FALSE(video.IsIncomplete());
+  EXPECT_TRUE(video.IsComplete());
+}
+
+TEST_F(CacheUrlTest, MarkCompleteDoesNothingWithoutADownload) {
   const CacheUrl video("https://example.com/video.mp4");
   EXPECT_TRUE(video.MarkComplete());
   EXPECT_FALSE(video.IsComplete());
-  const auto download = [&video] {
-    Io::Directory::EnsureExists(video.GetPath().GetDirectory());
-    Io::File::WriteAllText(video.GetDownloadPath(), "film");
-  };
-  download();
-  EXPECT_TRUE(video.IsIncomplete());
-  EXPECT_TRUE(video.MarkComplete());
-  EXPECT_TRUE(video.IsComplete());
-  EXPECT_FALSE(video.IsIncomplete());
-  download();
+}
+
+TEST_F(CacheUrlTest, ASecondDownloadCannotReplaceTheFirst) {
+  const CacheUrl video("https://example.com/video.mp4");
+  Download(video);
+  video.MarkComplete();
+  Download(video);
   EXPECT_FALSE(video.MarkComplete());
+  EXPECT_TRUE(video.IsIncomplete());
   EXPECT_TRUE(video.ClearIncomplete());
   EXPECT_FALSE(video.IsIncomplete());
 }

@@ -19,9 +19,9 @@ class FileTest : public tests::ManagerFixture {
     return SystemPath(folder_.GetPath().string()).AppendRelativePath(name);
   }
 
-  // Records how an operation ends.
+  // Returns an operation that adds its name and its outcome to the log.
   template <typename... TData>
-  DefaultAsynchronousOperation<TData...> RecordStep(std::string name) {
+  DefaultAsynchronousOperation<TData...> LogOutcome(std::string name) {
     DefaultAsynchronousOperation<TData...> operation(
         [this, name](const TData&...) { log_.push_back(name + " complete"); });
     operation.failedAction.Add([this, name](const auto&) { log_.push_back(name + " failed"); });
@@ -31,11 +31,17 @@ class FileTest : public tests::ManagerFixture {
     return operation;
   }
 
-  std::vector<std::string> TakeLog() { return std::exchange(log_, {}); }
+  Strings TakeLog() { return std::exchange(log_, {}); }
+  // For requests that run at the same time and can end in any order.
+  Strings TakeSortedLog() {
+    std::sort(log_.begin(), log_.end());
+    return TakeLog();
+  }
 
-  std::vector<std::string> ListNames(std::string_view folder) const {
+  Strings ListNames(std::string_view folder, std::string_view pattern = "*",
+                    Directory::SearchOption option = Directory::SearchOption::TopDirectoryOnly) {
     Strings names;
-    for (const SystemPath& path : Directory::GetFiles(GetPath(folder))) {
+    for (const SystemPath& path : Directory::GetFiles(GetPath(folder), pattern, option)) {
       names.push_back(path.GetFilename());
     }
     return names;
@@ -45,7 +51,8 @@ class FileTest : public tests::ManagerFixture {
   class BusyWorkers {
    public:
     BusyWorkers() {
-      for (int job = 0; job < 16; ++job) {
+      constexpr int moreJobsThanThreads = 16;
+      for (int job = 0; job < moreJobsThanThreads; ++job) {
         engine::GetService<engine::ThreadPool>().Post([state = state_] {
           std::unique_lock lock(state->mutex);
           state->condition.wait(lock, [&state] { return state->free; });
@@ -70,21 +77,40 @@ class FileTest : public tests::ManagerFixture {
   Strings log_;
 };
 
-TEST_F(FileTest, WritesAndReadsBytes) {
+TEST_F(FileTest, WritesAFileIntoANewFolder) {
   const SystemPath path = GetPath("new/folder/file.bin");
-  FileManager& files = Get<FileManager>();
-  files.WriteFile(path, {1, 2, 3}, RecordStep<>("write"));
-  EXPECT_EQ(TakeLog(), Strings());
+  Get<FileManager>().WriteFile(path, {1, 2, 3}, LogOutcome<>("write"));
+  EXPECT_EQ(TakeLog(), Strings()) << "The callback must wait for the next frame.";
   FinishWork();
-  files.WriteFile(path, {0, 255}, RecordStep<>("overwrite"));
-  FinishWork();
-  EXPECT_EQ(TakeLog(), Strings({"write complete", "overwrite complete"}));
-  EXPECT_EQ(ListNames("new/folder"), Strings({"file.bin"}));
+  EXPECT_EQ(TakeLog(), Strings({"write complete"}));
+  EXPECT_EQ(File::ReadAllBytes(path), FileManager::Bytes({1, 2, 3}));
+  EXPECT_EQ(ListNames("new/folder"), Strings({"file.bin"})) << "No temporary file may be left.";
+}
 
-  FileManager::Bytes read;
-  files.ReadFile(path, [&read](const FileManager::Bytes& bytes) { read = bytes; });
+TEST_F(FileTest, ReplacesTheOldContentsOfAFile) {
+  const SystemPath path = GetPath("file.bin");
+  File::WriteAllText(path, "longer than the new contents");
+  Get<FileManager>().WriteFile(path, {0, 255}, LogOutcome<>("overwrite"));
   FinishWork();
-  EXPECT_EQ(read, FileManager::Bytes({0, 255}));
+  EXPECT_EQ(TakeLog(), Strings({"overwrite complete"}));
+  EXPECT_EQ(File::ReadAllBytes(path), FileManager::Bytes({0, 255}));
+}
+
+TEST_F(FileTest, ReadsBytes) {
+  const FileManager::Bytes contents = {0, 255};
+  File::WriteAllBytes(GetPath("file.bin"), contents);
+  FileManager::Bytes read;
+  Get<FileManager>().ReadFile(GetPath("file.bin"),
+                              [&read](const FileManager::Bytes& bytes) { read = bytes; });
+  FinishWork();
+  EXPECT_EQ(read, contents);
+}
+
+TEST_F(FileTest, ReleasesFinishedRequests) {
+  FileManager& files = Get<FileManager>();
+  files.WriteFile(GetPath("file"), {1}, LogOutcome<>("write"));
+  EXPECT_EQ(files.GetManagedCount(), 1);
+  FinishWork();
   EXPECT_EQ(files.GetManagedCount(), 0);
 }
 
@@ -92,7 +118,7 @@ TEST_F(FileTest, StoresObjectsAsJson) {
   using Scores = std::map<std::string, int>;
   const SystemPath path = GetPath("scores.json");
   FileManager& files = Get<FileManager>();
-  files.WriteJsonFile(path, Scores{{"home", 3}}, RecordStep<>("write"));
+  files.WriteJsonFile(path, Scores{{"home", 3}}, LogOutcome<>("write"));
   FinishWork();
   EXPECT_EQ(File::ReadAllText(path), R"({"home":3})");
 
@@ -102,25 +128,30 @@ TEST_F(FileTest, StoresObjectsAsJson) {
   EXPECT_EQ(read, Scores({{"home", 3}}));
 }
 
-TEST_F(FileTest, ReportsReadAndWriteFailures) {
+TEST_F(FileTest, ReportsMissingFilesAsFailures) {
+  FileManager& files = Get<FileManager>();
+  files.ReadFile(GetPath("missing"), LogOutcome<FileManager::Bytes>("missing file"));
+  files.ReadFile(GetPath("no/file"), LogOutcome<FileManager::Bytes>("missing folder"));
+  FinishWork();
+  EXPECT_EQ(TakeSortedLog(), Strings({"missing file failed", "missing folder failed"}));
+}
+
+TEST_F(FileTest, ReportsInvalidJsonAsAnException) {
   File::WriteAllText(GetPath("broken.json"), "{");
+  Get<FileManager>().ReadJsonFile(GetPath("broken.json"), LogOutcome<int>("broken"));
+  FinishWork();
+  EXPECT_EQ(TakeLog(), Strings({"broken exception"}));
+}
+
+TEST_F(FileTest, ReportsFailedWritesAsExceptions) {
   File::WriteAllText(GetPath("file"), "old");
   Directory::CreateDirectory(GetPath("folder"));
   FileManager& files = Get<FileManager>();
-  files.ReadFile(GetPath("missing"), RecordStep<FileManager::Bytes>("missing file"));
-  files.ReadFile(GetPath("no/file"), RecordStep<FileManager::Bytes>("missing folder"));
-  files.ReadJsonFile(GetPath("broken.json"), RecordStep<int>("broken"));
+  files.WriteFile(GetPath("file/below"), {1}, LogOutcome<>("below a file"));
+  files.WriteFile(GetPath("folder"), {1}, LogOutcome<>("onto a folder"));
   FinishWork();
-  std::sort(log_.begin(), log_.end());
-  EXPECT_EQ(TakeLog(),
-            Strings({"broken exception", "missing file failed", "missing folder failed"}));
-
-  files.WriteFile(GetPath("file/below"), {1}, RecordStep<>("below a file"));
-  files.WriteFile(GetPath("folder"), {1}, RecordStep<>("onto a folder"));
-  FinishWork();
-  std::sort(log_.begin(), log_.end());
-  EXPECT_EQ(TakeLog(), Strings({"below a file exception", "onto a folder exception"}));
-  EXPECT_EQ(ListNames(""), Strings({"broken.json", "file"}));
+  EXPECT_EQ(TakeSortedLog(), Strings({"below a file exception", "onto a folder exception"}));
+  EXPECT_EQ(ListNames(""), Strings({"file"})) << "No temporary file may be left.";
 }
 
 TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
@@ -129,107 +160,153 @@ TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
   {
     const BusyWorkers busy;
     const FileManager::Handle handle =
-        Get<FileManager>().WriteFile(path, {'n', 'e', 'w'}, RecordStep<>("write"));
+        Get<FileManager>().WriteFile(path, {'n', 'e', 'w'}, LogOutcome<>("write"));
     EXPECT_TRUE(handle->Cancel());
-    EXPECT_FALSE(handle->Cancel());
+    EXPECT_FALSE(handle->Cancel()) << "The write was already cancelled.";
     EXPECT_EQ(TakeLog(), Strings({"write cancelled"}));
   }
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings());
   EXPECT_EQ(File::ReadAllText(path), "old");
-  EXPECT_EQ(ListNames(""), Strings({"file"}));
+  EXPECT_EQ(ListNames(""), Strings({"file"})) << "No temporary file may be left.";
 }
 
-TEST_F(FileTest, CanCancelBeforeTheResultIsDelivered) {
+TEST_F(FileTest, CanCancelAFinishedWriteBeforeItsCallback) {
   const SystemPath path = GetPath("file");
-  FileManager& files = Get<FileManager>();
-  const FileManager::Handle written = files.WriteFile(path, {'a'}, RecordStep<>("write"));
+  const FileManager::Handle handle =
+      Get<FileManager>().WriteFile(path, {'a'}, LogOutcome<>("write"));
   engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-  EXPECT_TRUE(written->Cancel());
+  EXPECT_TRUE(handle->Cancel());
   RunFrames(1);
   EXPECT_EQ(TakeLog(), Strings({"write cancelled"}));
-  EXPECT_EQ(File::ReadAllText(path), "a");
+  EXPECT_EQ(File::ReadAllText(path), "a") << "The file was written before the cancellation.";
+}
 
-  // The callback of the first result cancels the second one.
+TEST_F(FileTest, ACallbackCanCancelTheNextResult) {
+  const SystemPath path = GetPath("file");
+  File::WriteAllText(path, "a");
+  FileManager& files = Get<FileManager>();
   FileManager::Handle second;
   files.ReadFile(path, [&second](const auto&) { second->Cancel(); });
+  // Finish the first read now, so that its callback runs before that of the second one.
   engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-  second = files.ReadFile(path, RecordStep<FileManager::Bytes>("second"));
+  second = files.ReadFile(path, LogOutcome<FileManager::Bytes>("second"));
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings({"second cancelled"}));
-  EXPECT_FALSE(second->Cancel());
+  EXPECT_FALSE(second->Cancel()) << "The read was already cancelled.";
 }
 
 TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
-  const SystemPath path = GetPath("kept");
   {
     const BusyWorkers busy;
     FileManager& files = Get<FileManager>();
-    files.WriteFile(GetPath("lost"), {'a'}, RecordStep<>("ordinary"));
-    files.WriteFile(path, {'a'}, RecordStep<>("persistent"), PersistDeactivate::Yes);
+    files.WriteFile(GetPath("lost"), {'a'}, LogOutcome<>("ordinary"));
+    files.WriteFile(GetPath("kept"), {'a'}, LogOutcome<>("persistent"), PersistDeactivate::Yes);
     StartScene<FileManager>();
     EXPECT_EQ(TakeLog(), Strings({"ordinary cancelled"}));
   }
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings({"persistent complete"}));
   EXPECT_EQ(ListNames(""), Strings({"kept"}));
+}
 
+TEST_F(FileTest, AShutdownCancelsPersistentRequests) {
+  File::WriteAllText(GetPath("file"), "a");
   const BusyWorkers busy;
-  Get<FileManager>().ReadFile(path, RecordStep<FileManager::Bytes>("persistent"),
+  Get<FileManager>().ReadFile(GetPath("file"), LogOutcome<FileManager::Bytes>("persistent"),
                               PersistDeactivate::Yes);
+  // Shut down the file manager by starting a scene without it.
   StartScene<>();
   EXPECT_EQ(TakeLog(), Strings({"persistent cancelled"}));
 }
 
-TEST_F(FileTest, ListsFolders) {
-  for (const std::string_view name : {"a.txt", "b.png", "in/c.txt", "in/deep/d.txt"}) {
-    Directory::EnsureExists(GetPath(name).GetDirectory());
-    File::WriteAllText(GetPath(name), "text");
-  }
-  const auto find = [this](std::string_view pattern, Directory::SearchOption option) {
-    Strings names;
-    for (const SystemPath& path : Directory::GetFiles(GetPath(""), pattern, option)) {
-      names.push_back(path.GetFilename());
+class FolderTest : public FileTest {
+ protected:
+  FolderTest() {
+    for (const std::string_view name : {"a.txt", "b.png", "in/c.txt", "in/deep/d.txt"}) {
+      Directory::EnsureExists(GetPath(name).GetDirectory());
+      File::WriteAllText(GetPath(name), "text");
     }
-    return names;
-  };
-  EXPECT_EQ(find("*.txt", Directory::SearchOption::TopDirectoryOnly), Strings({"a.txt"}));
-  EXPECT_EQ(find("?.txt", Directory::SearchOption{0}), Strings({"a.txt", "c.txt", "d.txt"}));
-  EXPECT_EQ(find("*t*t", Directory::SearchOption{0}), Strings({"a.txt", "c.txt", "d.txt"}));
-  EXPECT_THROW(find("*", Directory::SearchOption{2}), engine::InvalidOperationError);
-  EXPECT_EQ(Directory::GetDirectories(GetPath("in")).front(), GetPath("in/deep"));
+  }
+};
+
+TEST_F(FolderTest, ListsFilesThatMatchAPattern) {
+  EXPECT_EQ(ListNames("", "*"), Strings({"a.txt", "b.png"}));
+  EXPECT_EQ(ListNames("", "*.txt"), Strings({"a.txt"}));
+  EXPECT_EQ(ListNames("", "?.txt"), Strings({"a.txt"}));
+  EXPECT_EQ(ListNames("", "*t*t"), Strings({"a.txt"}));
+  EXPECT_EQ(ListNames("", "?"), Strings()) << "The pattern must match the whole name.";
 }
 
-TEST_F(FileTest, CopiesAndReplacesFiles) {
+TEST_F(FolderTest, CanListFilesInSubfolders) {
+  const Strings texts = {"a.txt", "c.txt", "d.txt"};
+  EXPECT_EQ(ListNames("", "?.txt", Directory::SearchOption::AllDirectories), texts);
+  EXPECT_EQ(ListNames("", "*t*t", Directory::SearchOption::AllDirectories), texts);
+}
+
+TEST_F(FolderTest, RefusesUnknownSearchOptions) {
+  constexpr Directory::SearchOption unknown{2};
+  EXPECT_THROW(ListNames("", "*", unknown), engine::InvalidOperationError);
+}
+
+TEST_F(FolderTest, ListsFolders) {
+  EXPECT_EQ(Directory::GetDirectories(GetPath("in")), std::vector({GetPath("in/deep")}));
+}
+
+TEST_F(FileTest, MoveAndCopyKeepAnExistingFile) {
   const SystemPath source = GetPath("source");
   const SystemPath target = GetPath("target");
   File::WriteAllText(source, "new");
   File::WriteAllText(target, "old");
   EXPECT_THROW(File::Move(source, target), engine::FileError);
   EXPECT_THROW(File::Copy(source, target), engine::FileError);
-  EXPECT_THROW(File::Copy(GetPath("none"), target), engine::FileNotFoundError);
+  EXPECT_EQ(File::ReadAllText(target), "old");
+}
+
+TEST_F(FileTest, RefusesToCopyAMissingFile) {
+  File::WriteAllText(GetPath("target"), "old");
+  EXPECT_THROW(File::Copy(GetPath("missing"), GetPath("target")), engine::FileNotFoundError);
+}
+
+TEST_F(FileTest, ReplaceKeepsABackupOfTheOldContents) {
+  const SystemPath source = GetPath("source");
+  const SystemPath target = GetPath("target");
+  File::WriteAllText(source, "new");
+  File::WriteAllText(target, "old");
   File::Replace(source, target, GetPath("backup"));
   EXPECT_EQ(File::ReadAllText(target), "new");
   EXPECT_EQ(File::ReadAllText(GetPath("backup")), "old");
   EXPECT_FALSE(File::Exists(source));
+}
 
-  File::SetAttributes(target, FileAttributes::ReadOnly);
-  EXPECT_EQ(File::GetAttributes(target), FileAttributes::ReadOnly);
-  File::SetAttributes(target, FileAttributes::Normal);
-  EXPECT_EQ(File::GetAttributes(target), FileAttributes::Normal);
+TEST_F(FileTest, CanMakeAFileReadOnlyAndWritableAgain) {
+  const SystemPath path = GetPath("file");
+  File::WriteAllText(path, "text");
+  File::SetAttributes(path, FileAttributes::ReadOnly);
+  EXPECT_EQ(File::GetAttributes(path), FileAttributes::ReadOnly);
+  File::SetAttributes(path, FileAttributes::Normal);
+  EXPECT_EQ(File::GetAttributes(path), FileAttributes::Normal);
+}
+
+TEST_F(FileTest, RecognisesFolders) {
   EXPECT_EQ(DirectoryInfo(GetPath("")).GetAttributes(), FileAttributes::Directory);
 }
 
-TEST_F(FileTest, OpensStreams) {
+TEST_F(FileTest, OpenWriteKeepsTheRestOfTheFile) {
   const SystemPath path = GetPath("file");
-  EXPECT_THROW(File::OpenRead(path), engine::FileNotFoundError);
   File::CreateText(path) << "first";
   File::AppendText(path) << " second";
   File::OpenWrite(path) << "FIRST";
+  EXPECT_EQ(File::ReadAllText(path), "FIRST second");
+}
+
+TEST_F(FileTest, OpenReadNeedsAnExistingFile) {
+  const SystemPath path = GetPath("file");
+  EXPECT_THROW(File::OpenRead(path), engine::FileNotFoundError);
+  File::WriteAllText(path, "first second");
   std::string word;
   File::OpenRead(path) >> word;
-  EXPECT_EQ(word, "FIRST");
-  EXPECT_EQ(File::ReadAllText(path), "FIRST second");
+  EXPECT_EQ(word, "first");
 }
 
 }  // namespace FileManagerTests

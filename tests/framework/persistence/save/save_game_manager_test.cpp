@@ -19,23 +19,33 @@ class SaveGameManagerTest : public tests::ManagerFixture {
   SaveGameManager& manager_ = StartManager();
 };
 
-TEST_F(SaveGameManagerTest, ReturnsStoredValuesOrTheDefault) {
+TEST_F(SaveGameManagerTest, GetOrSetStoresOnlyTheFirstValue) {
   EXPECT_EQ(manager_.GetOrSetInt("int", 5), 5);
   EXPECT_EQ(manager_.GetOrSetInt("int", 9), 5);
   EXPECT_EQ(manager_.GetOrSetString("text", "a"), "a");
   EXPECT_EQ(manager_.GetOrSetString("text", "b"), "a");
+}
+
+TEST_F(SaveGameManagerTest, StoresEnumerationsByName) {
   EXPECT_EQ(manager_.GetOrSetEnumeration("mode", Mode::Hard), Mode::Hard);
   EXPECT_EQ(manager_.GetString("mode", ""), "Hard");
+}
 
+TEST_F(SaveGameManagerTest, SettingNothingDeletesTheKey) {
   manager_.SetNullableDouble("double", 0.1);
   EXPECT_EQ(manager_.GetNullableDouble("double"), 0.1);
   manager_.SetNullableDouble("double", std::nullopt);
   EXPECT_EQ(manager_.GetNullableDouble("double"), std::nullopt);
   EXPECT_FALSE(manager_.HasKey("double"));
+}
 
-  EXPECT_EQ(manager_.GetIntLegacy("new", "int", 3), 5);
-  EXPECT_EQ(manager_.GetIntLegacy("new", "old", 3), 3);
+TEST_F(SaveGameManagerTest, ReadsTheLegacyKeyIfTheNewOneIsMissing) {
+  manager_.SetInt("old", 5);
+  EXPECT_EQ(manager_.GetIntLegacy("new", "old", 3), 5);
+  EXPECT_EQ(manager_.GetIntLegacy("new", "absent", 3), 3);
+}
 
+TEST_F(SaveGameManagerTest, ReturnsTheDefaultForInvalidVersionNumbers) {
   EXPECT_EQ(manager_.GetVersionNumber("version").ToString(), "0");
   manager_.SetVersionNumber("version", VersionNumber("1.4"));
   EXPECT_EQ(manager_.GetVersionNumber("version").ToString(), "1.4");
@@ -43,36 +53,47 @@ TEST_F(SaveGameManagerTest, ReturnsStoredValuesOrTheDefault) {
   EXPECT_EQ(manager_.GetVersionNumber("version", VersionNumber("2.1")).ToString(), "2.1");
 }
 
-TEST_F(SaveGameManagerTest, StoresContainersAsCopies) {
+TEST_F(SaveGameManagerTest, StoresACopyOfADictionary) {
   using Counts = std::unordered_map<std::string, std::int32_t>;
-  EXPECT_TRUE((manager_.GetDictionary<std::string, std::int32_t>("counts")->empty()));
+  const auto getCounts = [this] {
+    return *manager_.GetDictionary<std::string, std::int32_t>("counts");
+  };
+  EXPECT_EQ(getCounts(), Counts());
   const auto counts = std::make_shared<Counts>(Counts{{"a", 1}});
   manager_.SetDictionary("counts", counts);
   (*counts)["a"] = 2;
-  EXPECT_EQ((*manager_.GetDictionary<std::string, std::int32_t>("counts")), (Counts{{"a", 1}}));
+  EXPECT_EQ(getCounts(), (Counts{{"a", 1}}));
   EXPECT_EQ((*manager_.GetOrSetDictionary<std::string, std::int32_t>("counts", counts)),
             (Counts{{"a", 1}}));
-
-  using Names = std::unordered_set<std::string>;
-  for (const char* const name : {"first", "second"}) {
-    EXPECT_EQ(*manager_.GetOrSetHashSet<std::string>("names", std::make_shared<Names>(Names{name})),
-              Names{"first"});
-  }
 }
 
-TEST_F(SaveGameManagerTest, OnlyDeletionWorksWhileSavingIsDisabled) {
+TEST_F(SaveGameManagerTest, GetOrSetStoresOnlyTheFirstHashSet) {
+  using Names = std::unordered_set<std::string>;
+  const auto first = std::make_shared<Names>(Names{"first"});
+  const auto second = std::make_shared<Names>(Names{"second"});
+  EXPECT_EQ(*manager_.GetOrSetHashSet<std::string>("names", first), Names{"first"});
+  EXPECT_EQ(*manager_.GetOrSetHashSet<std::string>("names", second), Names{"first"});
+}
+
+TEST_F(SaveGameManagerTest, IgnoresNewValuesWhileSavingIsDisabled) {
   manager_.SetInt("int", 5);
-  manager_.SetInt("other", 5);
   manager_.DisableSaving();
   manager_.SetInt("int", 6);
   manager_.SetNullableInt("int", std::nullopt);
   manager_.SetHashSet("set", std::make_shared<std::unordered_set<int>>());
   EXPECT_EQ(manager_.GetInt("int", 0), 5);
   EXPECT_FALSE(manager_.HasKey("set"));
-  manager_.DeleteKey("int");
-  EXPECT_FALSE(manager_.HasKey("int"));
+}
+
+TEST_F(SaveGameManagerTest, CanDeleteKeysWhileSavingIsDisabled) {
+  manager_.SetInt("first", 5);
+  manager_.SetInt("second", 5);
+  manager_.DisableSaving();
+  manager_.DeleteKey("first");
+  EXPECT_FALSE(manager_.HasKey("first"));
+  EXPECT_TRUE(manager_.HasKey("second"));
   manager_.DeleteAll();
-  EXPECT_FALSE(manager_.HasKey("other"));
+  EXPECT_FALSE(manager_.HasKey("second"));
 }
 
 }  // namespace SaveGameManagerTests

@@ -13,95 +13,138 @@
 namespace Brumbold {
 namespace TemplateSaveGameManagerDataTests {
 
+using Data = TemplateSaveGameManagerData;
+using Keys = std::vector<std::string>;
+
+std::set<std::string> Expand(std::string_view pattern) {
+  Data::ExpandedMap expanded;
+  Data::ExpandKey(pattern, Data::ValueType::Int, expanded);
+  std::set<std::string> keys;
+  for (const auto& [key, valueType] : expanded) {
+    keys.insert(key);
+  }
+  return keys;
+}
+
 TEST(TemplateSaveGameManagerDataTest, ExpandsPatternsIntoKeys) {
-  using Data = TemplateSaveGameManagerData;
-  const std::vector<std::pair<std::string, std::set<std::string>>> cases = {
+  const std::pair<std::string, std::set<std::string>> patternsAndKeys[] = {
       {"Coins", {"Coins"}},
       {"Level[1-3]", {"Level1", "Level2", "Level3"}},
       {R"(A["000"8-10])", {"A008", "A009", "A010"}},
       {"K{x,,y}", {"Kx", "K", "Ky"}},
       {"W[1-2]_{a,b}", {"W1_a", "W1_b", "W2_a", "W2_b"}},
       {"[2147483646-2147483647]", {"2147483646", "2147483647"}},
-      {"Level[3-1]", {}},
-      {"Level[a-3]", {}},
-      {"Level[1-3", {}},
-      {"Unclosed{a,b", {}},
   };
-  for (const auto& [pattern, keys] : cases) {
-    Data::ExpandedMap expanded;
-    Data::ExpandKey(pattern, Data::ValueType::Int, expanded);
-    std::set<std::string> found;
-    for (const auto& [key, valueType] : expanded) {
-      found.insert(key);
-    }
-    EXPECT_EQ(found, keys) << pattern;
+  for (const auto& [pattern, keys] : patternsAndKeys) {
+    EXPECT_EQ(Expand(pattern), keys) << pattern;
   }
-  EXPECT_TRUE(Data::MatchKey("Level[1-3]", "Level2"));
-  EXPECT_FALSE(Data::MatchKey("Level[1-3]", "Level4"));
-  EXPECT_THROW(Data::MatchKey("Level[0-2147483647]", "Level4"), engine::ArgumentError);
-  EXPECT_THROW(Data::MatchKey("K{x,x}", "Kx"), engine::DuplicateKeyError);
 }
 
-using Keys = std::vector<std::string>;
+TEST(TemplateSaveGameManagerDataTest, MalformedPatternsHaveNoKeys) {
+  for (const std::string pattern : {"Level[3-1]", "Level[a-3]", "Level[1-3", "Unclosed{a,b"}) {
+    EXPECT_EQ(Expand(pattern), std::set<std::string>()) << pattern;
+  }
+}
+
+TEST(TemplateSaveGameManagerDataTest, MatchesOnlyTheKeysOfThePattern) {
+  EXPECT_TRUE(Data::MatchKey("Level[1-3]", "Level2"));
+  EXPECT_FALSE(Data::MatchKey("Level[1-3]", "Level4"));
+}
+
+TEST(TemplateSaveGameManagerDataTest, RefusesTooManyOrRepeatedKeys) {
+  EXPECT_THROW(Expand("Level[0-2147483647]"), engine::ArgumentError);
+  EXPECT_THROW(Expand("K{x,x}"), engine::DuplicateKeyError);
+}
 
 class KeyRecordingTest : public tests::ApplicationFixture {
  protected:
-  // The assets have the same complete list of keys, but treat new keys differently.
-  KeyRecordingTest() {
-    for (const auto& [name, marks] :
-         {std::pair("Ignoring", ""),
-          {"Recording", R"(, "ignore": false)"},
-          {"Released", R"(, "ignore": false, "releasedComplete": true)"}}) {
-      WriteData(std::string("resources/") + name + ".json",
-                R"({ "type": "TemplateSaveGameManagerData", "complete": true,
-        "keyList": ["Coins", "Level[1-2]", "Area1"], "valueList": ["Int", "Int", "Bool"])" +
-                    std::string(marks) + "}");
-    }
+  // Loads a complete list of keys. The settings are JSON members that tell how to treat new keys.
+  engine::Ref<Data> Load(const std::string& settings = "") {
+    WriteData("resources/Keys.json",
+              R"({ "type": "TemplateSaveGameManagerData", "complete": true)" + settings + R"(,
+        "keyList": ["Coins", "Level[1-2]", "Area1"], "valueList": ["Int", "Int", "Bool"] })");
+    return engine::GetService<engine::ResourceLibrary>().Load<Data>("Keys");
   }
-  static engine::Ref<TemplateSaveGameManagerData> Load(const std::string& name) {
-    return engine::GetService<engine::ResourceLibrary>().Load<TemplateSaveGameManagerData>(name);
+  engine::Ref<Data> LoadReleased() {
+    return Load(R"(, "ignore": false, "releasedComplete": true)");
   }
 };
 
-TEST_F(KeyRecordingTest, RecordsNewKeysAndReplacesThemWithPatterns) {
-  const engine::Ref<TemplateSaveGameManagerData> data = Load("Released");
-  data->Include("Coins", 5);
-  data->Include("Level2", 5);
+TEST_F(KeyRecordingTest, RecordsNewKeys) {
+  const engine::Ref<Data> data = LoadReleased();
   data->Include("Name", std::string("Joe"));
   data->Include("Counts", std::map<std::string, int>());
   data->Include("Area2", true);
   EXPECT_EQ(data->GetOtherKeys(), (Keys{"Coins", "Name", "Counts"}));
   EXPECT_EQ(data->GetNumericKeys(), (Keys{"Area1", "Area2"}));
   EXPECT_EQ(data->GetExpandableKeys(), (Keys{"Level[1-2]"}));
-  EXPECT_THROW(data->Include("Level[1-3]", 5), engine::ArgumentError);
-  EXPECT_THROW(data->Include("List", Keys()), engine::ArgumentError);
   EXPECT_TRUE(data->IsValid());
+}
 
+TEST_F(KeyRecordingTest, DoesNotRecordKnownKeysAgain) {
+  const engine::Ref<Data> data = LoadReleased();
+  data->Include("Coins", 5);
+  // The pattern "Level[1-2]" already contains this key.
+  data->Include("Level2", 5);
+  EXPECT_EQ(data->GetOtherKeys(), (Keys{"Coins"}));
+  EXPECT_EQ(data->GetNumericKeys(), (Keys{"Area1"}));
+  EXPECT_TRUE(data->IsValid());
+}
+
+TEST_F(KeyRecordingTest, RefusesPatternsAndUnsupportedTypes) {
+  const engine::Ref<Data> data = LoadReleased();
+  EXPECT_THROW(data->Include("Level[1-3]", 5), engine::ArgumentError);
+  EXPECT_THROW(data->Include("List", std::vector<std::string>()), engine::ArgumentError);
+  EXPECT_TRUE(data->IsValid());
+}
+
+TEST_F(KeyRecordingTest, APatternReplacesAllKeysThatMatchIt) {
+  const engine::Ref<Data> data = LoadReleased();
+  data->Include("Area2", true);
   data->ReplaceKey("Area1", "Area[1-3]");
-  data->ReplaceKey("Name", "Coins");
-  data->DeleteKey("Counts");
   EXPECT_EQ(data->GetNumericKeys(), Keys());
+  EXPECT_EQ(data->GetExpandableKeys(), (Keys{"Level[1-2]", "Area[1-3]"}));
+}
+
+TEST_F(KeyRecordingTest, DoesNotReplaceAKeyByAnExistingOne) {
+  const engine::Ref<Data> data = LoadReleased();
+  data->Include("Name", std::string("Joe"));
+  data->ReplaceKey("Name", "Coins");
   EXPECT_EQ(data->GetOtherKeys(), (Keys{"Coins", "Name"}));
+}
+
+TEST_F(KeyRecordingTest, ListsChangedKeysAfterStoringAndLoading) {
+  const engine::Ref<Data> data = LoadReleased();
+  data->Include("Name", std::string("Joe"));
+  data->Include("Counts", std::map<std::string, int>());
+  data->DeleteKey("Counts");
+  data->ReplaceKey("Area1", "Area[1-3]");
   data->OnBeforeStore();
   data->OnAfterLoad();
-  const auto keys = data->Keys();
+  const Keys keys = data->Keys();
   EXPECT_EQ(
       std::set<std::string>(keys.begin(), keys.end()),
       (std::set<std::string>{"Coins", "Name", "Level1", "Level2", "Area1", "Area2", "Area3"}));
-
-  data->Include("Coins", 5.0);
-  EXPECT_FALSE(data->IsValid()) << "The same key was stored with two types.";
 }
 
-TEST_F(KeyRecordingTest, RecordingANewKeyInvalidatesTheList) {
-  const engine::Ref<TemplateSaveGameManagerData> ignoring = Load("Ignoring");
-  ignoring->Include("Name", 5);
-  EXPECT_TRUE(ignoring->IsValid());
-  EXPECT_EQ(ignoring->GetOtherKeys(), (Keys{"Coins"}));
-  const engine::Ref<TemplateSaveGameManagerData> recording = Load("Recording");
-  recording->Include("Name", 5);
-  EXPECT_FALSE(recording->IsValid());
-  EXPECT_EQ(recording->GetOtherKeys(), (Keys{"Coins", "Name"}));
+TEST_F(KeyRecordingTest, AKeyWithTwoTypesInvalidatesTheList) {
+  const engine::Ref<Data> data = LoadReleased();
+  data->Include("Coins", 5.0);
+  EXPECT_FALSE(data->IsValid()) << "The list says that \"Coins\" is an integer.";
+}
+
+TEST_F(KeyRecordingTest, ANewKeyInvalidatesAnUnreleasedList) {
+  const engine::Ref<Data> data = Load(R"(, "ignore": false)");
+  data->Include("Name", 5);
+  EXPECT_FALSE(data->IsValid());
+  EXPECT_EQ(data->GetOtherKeys(), (Keys{"Coins", "Name"}));
+}
+
+TEST_F(KeyRecordingTest, IgnoresNewKeysByDefault) {
+  const engine::Ref<Data> data = Load();
+  data->Include("Name", 5);
+  EXPECT_TRUE(data->IsValid());
+  EXPECT_EQ(data->GetOtherKeys(), (Keys{"Coins"}));
 }
 
 }  // namespace TemplateSaveGameManagerDataTests

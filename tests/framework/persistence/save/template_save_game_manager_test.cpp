@@ -81,16 +81,21 @@ enum class Session { First, Later };
 
 class TemplateSaveGameManagerTest : public tests::ManagerFixture {
  protected:
+  using GameReference = TemplateSaveGameManager::GameReference;
+
+  // Starts the game's scene, and waits until the save manager has read the cloud slot.
   TemplateSaveGameManager& StartSession(Session session) {
     engine::Scenes& scenes = GetService<engine::Scenes>();
     scenes.SetActive(scenes.CreateScene("Game"));
     game_ = scenes.CreateObject("Initialiser")->AddComponent<GameInitialiser>();
     game_->isFirstSession = session == Session::First;
     game_->hasSceneManager = hasSceneManager_;
-    // Long enough for the cloud to answer.
-    RunFrames(10);
+    WaitForCloud();
     return *game_->GetManager<TemplateSaveGameManager>();
   }
+  // Starts the scene that the game passes through to restart. It keeps the save manager, but ends
+  // the session.
+  void StartRestartScene() { StartScene<TemplateSaveGameManager>(); }
   // Shuts down the save manager, so that the next session reads the document again.
   void ShutDownSaveManager() { StartScene<SaveGameManager>(); }
 
@@ -100,6 +105,12 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
       ManagerFixture::RunFrames(1);
       GetService<engine::ThreadPool>().WaitUntilIdle();
     }
+  }
+  // Runs enough frames for all steps of a download or upload. Each step takes one frame.
+  void WaitForCloud() { RunFrames(10); }
+  void SaveAndUpload(TemplateSaveGameManager& saves) {
+    saves.Save();
+    WaitForCloud();
   }
 
   static void PutIntoCloud(std::string_view contents) {
@@ -122,11 +133,25 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
   // The document on disk, as the next run would find it.
   static std::string ReadDisk() { return PreferenceStore().GetString(contentsKey); }
 
+  // Returns the game from the cloud that the player can choose now, or nullptr.
+  static GameReference FindOffer(TemplateSaveGameManager& saves) {
+    GameReference offer;
+    const engine::Subscription subscription =
+        saves.RegisterGameLoadedAction([&offer](const GameReference& game) { offer = game; });
+    return offer;
+  }
+
+  static void PressDebugButton(TemplateSaveGameManager& saves, std::string_view name) {
+    const engine::Member* const member = engine::TypeOf<TemplateSaveGameManager>().FindMember(name);
+    ASSERT_NE(member, nullptr);
+    member->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
+  }
+
   engine::Ref<GameInitialiser> game_;
   bool hasSceneManager_ = false;
 };
 
-TEST_F(TemplateSaveGameManagerTest, KeepsValuesOfEveryTypeAcrossRuns) {
+TEST_F(TemplateSaveGameManagerTest, KeepsScalarsAcrossRuns) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetBoolean("boolean", true);
   saves.SetInt("int", 5);
@@ -134,47 +159,89 @@ TEST_F(TemplateSaveGameManagerTest, KeepsValuesOfEveryTypeAcrossRuns) {
   saves.SetFloat("float", 0.1f);
   saves.SetDouble("double", 5);
   saves.SetString("text", "Málaga");
-  const auto building = std::make_shared<StoredDictionary>(
-      StoredDictionary{{"time", "12"}, {"levels", Counts{{"Stand", 2}}}});
-  saves.SetDictionary("building", building);
-  saves.SetHashSet("seen", std::make_shared<std::unordered_set<std::string>>(
-                               std::unordered_set<std::string>{"intro"}));
-  EXPECT_EQ((saves.GetDictionary<std::string, StoredValue>("building")), building);
-  EXPECT_EQ(saves.GetLong("int", -1), -1);
-  EXPECT_EQ(saves.GetDouble("float", -1), -1);
 
   ShutDownSaveManager();
-  EXPECT_NE(ReadStoredDocument().find(R"("double":5.0)"), std::string::npos);
-  TemplateSaveGameManager& read = StartSession(Session::Later);
-  EXPECT_TRUE(read.GetBoolean("boolean", false));
-  EXPECT_EQ(read.GetInt("int", 0), 5);
-  EXPECT_EQ(read.GetLong("int", 0), 5);
-  EXPECT_EQ(read.GetLong("long", 0), INT64_MAX);
-  EXPECT_THROW(read.GetInt("long", 0), engine::OverflowError);
-  EXPECT_EQ(read.GetFloat("float", 0), 0.1f);
-  EXPECT_EQ(read.GetDouble("double", 0), 5);
-  EXPECT_EQ(read.GetString("text", ""), "Málaga");
-  EXPECT_EQ(read.GetInt("text", 7), 7);
-  const auto readBuilding = read.GetDictionary<std::string, StoredValue>("building");
-  EXPECT_EQ(*readBuilding->at("levels").FindContainer<Counts>(), (Counts{{"Stand", 2}}));
-  EXPECT_TRUE(read.GetHashSet<std::string>("seen")->contains("intro"));
+  TemplateSaveGameManager& next = StartSession(Session::Later);
+  EXPECT_TRUE(next.GetBoolean("boolean", false));
+  EXPECT_EQ(next.GetInt("int", 0), 5);
+  EXPECT_EQ(next.GetLong("long", 0), INT64_MAX);
+  EXPECT_EQ(next.GetFloat("float", 0), 0.1f);
+  EXPECT_EQ(next.GetDouble("double", 0), 5);
+  EXPECT_EQ(next.GetString("text", ""), "Málaga");
+}
+
+TEST_F(TemplateSaveGameManagerTest, KeepsContainersAcrossRuns) {
+  using Names = std::unordered_set<std::string>;
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetDictionary("building", std::make_shared<StoredDictionary>(StoredDictionary{
+                                      {"time", "12"}, {"levels", Counts{{"Stand", 2}}}}));
+  saves.SetHashSet("seen", std::make_shared<Names>(Names{"intro"}));
+
+  ShutDownSaveManager();
+  TemplateSaveGameManager& next = StartSession(Session::Later);
+  const auto building = next.GetDictionary<std::string, StoredValue>("building");
+  EXPECT_EQ(*building->at("levels").FindContainer<Counts>(), (Counts{{"Stand", 2}}));
+  EXPECT_TRUE(next.GetHashSet<std::string>("seen")->contains("intro"));
+}
+
+TEST_F(TemplateSaveGameManagerTest, ReturnsDictionariesWithoutCopyingThem) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  const auto counts = std::make_shared<Counts>(Counts{{"a", 1}});
+  saves.SetDictionary("counts", counts);
+  EXPECT_EQ((saves.GetDictionary<std::string, std::int32_t>("counts")), counts);
+}
+
+TEST_F(TemplateSaveGameManagerTest, FindsValuesOnlyByTheTypeThatWasSet) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("int", 5);
+  saves.SetFloat("float", 0.1f);
+  saves.SetString("text", "Málaga");
+  EXPECT_EQ(saves.GetLong("int", -1), -1);
+  EXPECT_EQ(saves.GetDouble("float", -1), -1);
+  EXPECT_EQ(saves.GetInt("text", 7), 7);
+}
+
+TEST_F(TemplateSaveGameManagerTest, AllStoredIntegersAreLongsInTheNextRun) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("int", 5);
+  saves.SetLong("long", INT64_MAX);
+
+  ShutDownSaveManager();
+  TemplateSaveGameManager& next = StartSession(Session::Later);
+  EXPECT_EQ(next.GetLong("int", 0), 5);
+  EXPECT_EQ(next.GetInt("int", 0), 5);
+  EXPECT_THROW(next.GetInt("long", 0), engine::OverflowError);
+}
+
+TEST_F(TemplateSaveGameManagerTest, WritesWholeDoublesWithADecimalPoint) {
+  // Without the decimal point, the next run would read the double as an integer.
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetDouble("double", 5);
+  saves.Save();
+  EXPECT_EQ(ReadStoredDocument(), R"({"double":5.0})");
 }
 
 TEST_F(TemplateSaveGameManagerTest, WritesValidDocumentsOfAnySize) {
+  // GetContents converts 16 entries at a time.
+  constexpr std::size_t moreThanTwoParts = 40;
   Game game;
-  for (std::size_t size = 0; size <= 40; ++size) {
-    const auto read = Game::Read(game.GetContents());
+  for (std::size_t size = 0; size <= moreThanTwoParts; ++size) {
+    const GameReference read = Game::Read(game.GetContents());
     ASSERT_NE(read, nullptr) << size;
     EXPECT_EQ(read->database.size(), size);
     game.Set("key " + std::to_string(size), true);
   }
 }
 
-TEST_F(TemplateSaveGameManagerTest, RefusesNullDictionariesAndStrings) {
-  GetService<PreferenceStore>().SetString(contentsKey, R"({"gone":null})");
-  TemplateSaveGameManager& saves = StartSession(Session::Later);
+TEST_F(TemplateSaveGameManagerTest, RefusesToStoreANullDictionary) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
   EXPECT_THROW(saves.SetDictionary("counts", std::shared_ptr<Counts>()),
                engine::InvalidOperationError);
+}
+
+TEST_F(TemplateSaveGameManagerTest, ANullIsAnErrorForTextsButNotForNumbers) {
+  GetService<PreferenceStore>().SetString(contentsKey, R"({"gone":null})");
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
   EXPECT_THROW(saves.GetString("gone", ""), engine::InvalidOperationError);
   EXPECT_EQ(saves.GetInt("gone", 7), 7);
 }
@@ -188,24 +255,36 @@ TEST_F(TemplateSaveGameManagerTest, SavedValuesOverridePreferences) {
   EXPECT_EQ(saves.GetString("Locale_Language", "en"), "de");
   saves.DeleteKey("Locale_Language");
   EXPECT_EQ(saves.GetString("Locale_Language", "en"), "en");
-
-  saves.SetInt("World_1", 1);
-  saves.SetInt("World_2", 1);
-  saves.SetInt("World_3", 1);
-  saves.AdvancedDelete("World_[1-2]");
-  EXPECT_FALSE(saves.HasKey("World_2"));
-  EXPECT_TRUE(saves.HasKey("World_3"));
 }
 
-TEST_F(TemplateSaveGameManagerTest, SavesOnPauseAndAfterEachChangeWhilePaused) {
+TEST_F(TemplateSaveGameManagerTest, DeletesAllKeysThatMatchAPattern) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
-  saves.SetInt("coins", 5);
-  // The disk must hold the same document as the cloud, otherwise the cloud's copy would look like
-  // another game after a crash.
+  for (const std::string key : {"World_1", "World_2", "World_3"}) {
+    saves.SetInt(key, 1);
+  }
+  saves.AdvancedDelete("World_[1-2]");
+  EXPECT_EQ(saves.GetAdvancedKeys(), std::vector<std::string>({"World_3"}));
+}
+
+TEST_F(TemplateSaveGameManagerTest, TheFirstUploadAlsoReachesTheDisk) {
+  // Otherwise, after a crash, the document in the cloud would look like another game.
+  StartSession(Session::First);
+  EXPECT_EQ(ReadCloud(), "{}");
   EXPECT_EQ(ReadDisk(), "{}");
   EXPECT_TRUE(PreferenceStore().HasKey(platformStoredKey));
+}
+
+TEST_F(TemplateSaveGameManagerTest, SavesWhenTheApplicationPauses) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.SetInt("coins", 5);
+  EXPECT_EQ(ReadDisk(), "{}");
   application_.SetPaused(true);
   EXPECT_EQ(ReadDisk(), R"({"coins":5})");
+}
+
+TEST_F(TemplateSaveGameManagerTest, SavesEachChangeOnlyWhilePaused) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  application_.SetPaused(true);
   saves.SetInt("coins", 6);
   EXPECT_EQ(ReadDisk(), R"({"coins":6})");
   saves.DeleteKey("coins");
@@ -215,22 +294,22 @@ TEST_F(TemplateSaveGameManagerTest, SavesOnPauseAndAfterEachChangeWhilePaused) {
   EXPECT_EQ(ReadDisk(), "{}");
 }
 
-TEST_F(TemplateSaveGameManagerTest, WritesOnceAfterAllPauseHooks) {
+TEST_F(TemplateSaveGameManagerTest, SavesAfterAllPauseHooks) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   const auto sessionEnd = game_->GetManager<SessionEnd>();
-  std::string within;
+  std::string diskDuringHook;
   sessionEnd->onPause = [&] {
     saves.SetInt("absence", 5);
     saves.Save();
-    within += ReadDisk();
+    diskDuringHook = ReadDisk();
   };
   application_.SetPaused(true);
-  EXPECT_EQ(within, "{}");
+  EXPECT_EQ(diskDuringHook, "{}");
   EXPECT_EQ(ReadDisk(), R"({"absence":5})");
 
   sessionEnd->onPause = nullptr;
   saves.SetInt("absence", 6);
-  EXPECT_EQ(ReadDisk(), R"({"absence":6})");
+  EXPECT_EQ(ReadDisk(), R"({"absence":6})") << "After the hooks, changes are saved immediately.";
 }
 
 TEST_F(TemplateSaveGameManagerTest, TheCloudGetsTheLastSaveBeforeQuitting) {
@@ -239,7 +318,8 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudGetsTheLastSaveBeforeQuitting) {
   application_.SetPaused(true);
   saves.SetInt("coins", 6);
   application_.Quit();
-  // No frame has run since the last save.
+
+  // No frame runs after Quit, so read the cloud slot with a new service.
   CloudSaves cloud;
   std::string contents;
   cloud.SignIn({});
@@ -251,25 +331,28 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudGetsTheLastSaveBeforeQuitting) {
   EXPECT_EQ(contents, ReadDisk());
 }
 
-TEST_F(TemplateSaveGameManagerTest, BackgroundSavesReachTheDiskThenTheCloud) {
+TEST_F(TemplateSaveGameManagerTest, BackgroundSavesReachTheDiskAndTheCloud) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 5);
   saves.SaveInBackground();
-  RunFrames(5);
+  WaitForCloud();
   EXPECT_EQ(ReadDisk(), R"({"coins":5})");
   EXPECT_EQ(ReadCloud(), ReadDisk());
+}
 
-  // On a full disk, the cloud must not get a newer save than the disk has.
+TEST_F(TemplateSaveGameManagerTest, UploadsNoBackgroundSaveThatIsNotOnTheDisk) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
   FillDisk();
   saves.SetInt("coins", 6);
   saves.SaveInBackground();
-  RunFrames(5);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
-  EXPECT_EQ(ReadCloud(), R"({"coins":5})");
+  WaitForCloud();
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The full disk should be reported.";
+  EXPECT_EQ(ReadCloud(), "{}");
+
   FreeDiskSpace();
   saves.SetInt("coins", 7);
   saves.SaveInBackground();
-  RunFrames(5);
+  WaitForCloud();
   EXPECT_EQ(ReadCloud(), R"({"coins":7})");
 }
 
@@ -279,34 +362,49 @@ TEST_F(TemplateSaveGameManagerTest, AnOverflowingNumberLosesOnlyItsOwnEntry) {
   TemplateSaveGameManager& saves = StartSession(Session::Later);
   EXPECT_EQ(saves.GetDouble("coins", 3), 3);
   EXPECT_EQ(saves.GetInt("fans", 0), 12);
-  EXPECT_EQ(saves.GetString("name", ""), "\"1e999");
+  EXPECT_EQ(saves.GetString("name", ""), "\"1e999") << "Numbers in a text must stay unchanged.";
 }
 
-TEST_F(TemplateSaveGameManagerTest, KeepsAnUnreadableSaveAndOffersTheCloudCopy) {
-  PreferenceStore& store = GetService<PreferenceStore>();
-  store.SetString(contentsKey, R"({"coins":5)");
-  store.SetInt(platformStoredKey, 1);
-  PutIntoCloud(R"({"coins":4})");
+// The stored document is incomplete, but the cloud slot contains an older game.
+class UnreadableSaveTest : public TemplateSaveGameManagerTest {
+ protected:
+  UnreadableSaveTest() {
+    GetService<PreferenceStore>().SetString(contentsKey, unreadable);
+    GetService<PreferenceStore>().SetInt(platformStoredKey, 1);
+    PutIntoCloud(R"({"coins":4})");
+  }
 
+  static constexpr const char* unreadable = R"({"coins":5)";
+};
+
+TEST_F(UnreadableSaveTest, KeepsTheUnreadableText) {
+  StartSession(Session::Later);
+  EXPECT_EQ(GetService<PreferenceStore>().GetString("TemplateSaveGameManager_Contents_Unreadable"),
+            unreadable);
+}
+
+TEST_F(UnreadableSaveTest, OffersTheCloudGameInsteadOfOverwritingIt) {
   TemplateSaveGameManager& saves = StartSession(Session::Later);
   application_.SetPaused(true);
   application_.SetPaused(false);
-  RunFrames(5);
-  EXPECT_EQ(store.GetString("TemplateSaveGameManager_Contents_Unreadable"), R"({"coins":5)");
+  WaitForCloud();
   EXPECT_EQ(ReadCloud(), R"({"coins":4})");
-  std::string offered;
-  const engine::Subscription subscription =
-      saves.RegisterGameLoadedAction([&](const auto& game) { offered = game->name; });
-  EXPECT_EQ(offered, "Monday");
+  const GameReference offer = FindOffer(saves);
+  ASSERT_NE(offer, nullptr);
+  EXPECT_EQ(offer->name, "Monday");
+}
+
+TEST_F(UnreadableSaveTest, ReportsTheLossUntilItIsAcknowledged) {
+  StartSession(Session::Later);
   ShutDownSaveManager();
   TemplateSaveGameManager& next = StartSession(Session::Later);
-  EXPECT_TRUE(next.IsGameLost()) << "The loss must be reported until it is acknowledged.";
+  EXPECT_TRUE(next.IsGameLost());
   next.AcknowledgeLostGame();
   ShutDownSaveManager();
   EXPECT_FALSE(StartSession(Session::Later).IsGameLost());
 }
 
-TEST_F(TemplateSaveGameManagerTest, OffersTheCloudCopyWhenPreferencesAreDamaged) {
+TEST_F(TemplateSaveGameManagerTest, KeepsTheCloudGameWhenPreferencesAreDamaged) {
   WriteData("resources/SaveGame/Data.json",
             R"({ "type": "TemplateSaveGameManagerData", "complete": true })");
   engine::WriteFileAtomically(
@@ -315,207 +413,260 @@ TEST_F(TemplateSaveGameManagerTest, OffersTheCloudCopyWhenPreferencesAreDamaged)
                            "TemplateSaveGameManager_PlatformStored": 1 })"));
   PutIntoCloud(R"({"coins":4})");
   TemplateSaveGameManager& saves = StartSession(Session::Later);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The damaged file should be reported.";
   EXPECT_TRUE(saves.IsGameLost());
-  saves.Save();
-  RunFrames(5);
+  SaveAndUpload(saves);
   EXPECT_EQ(ReadCloud(), R"({"coins":4})");
 }
 
-TEST_F(TemplateSaveGameManagerTest, TheEndingSessionCannotChangeAReplacedGame) {
-  PutIntoCloud(R"({"coins":400,"team":"Málaga"})");
+// The cloud slot contains a game from another device.
+class CloudGameTest : public TemplateSaveGameManagerTest {
+ protected:
+  CloudGameTest() { PutIntoCloud(cloudGame); }
+
+  static constexpr const char* cloudGame = R"({"coins":400,"team":"Málaga"})";
+};
+
+TEST_F(CloudGameTest, IsNotOverwrittenBeforeThePlayerChooses) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
-  saves.Save();
-  RunFrames(5);
-  EXPECT_EQ(ReadCloud(), R"({"coins":400,"team":"Málaga"})");
+  SaveAndUpload(saves);
+  EXPECT_EQ(ReadCloud(), cloudGame);
+}
 
-  const engine::Subscription subscription =
-      saves.RegisterGameLoadedAction([&](const auto& game) { saves.ReplaceGame(game); });
+TEST_F(CloudGameTest, IsUsedAfterTheRestartIfThePlayerAcceptsIt) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  const engine::Subscription subscription = saves.RegisterGameLoadedAction(
+      [&saves](const GameReference& game) { saves.ReplaceGame(game); });
   EXPECT_TRUE(game_->wasRestarted);
-  EXPECT_THROW(saves.RejectGame(), engine::InvalidOperationError);
-  saves.SetInt("coins", 2);
-  // The scene that the game passes through to restart.
-  StartScene<TemplateSaveGameManager>();
-  RunFrames(5);
-  EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), 400);
 
+  StartRestartScene();
   TemplateSaveGameManager& next = StartSession(Session::Later);
-  EXPECT_EQ(&next, &saves);
+  EXPECT_EQ(&next, &saves) << "The save manager should survive the restart.";
   EXPECT_EQ(next.GetInt("coins", 0), 400);
   EXPECT_EQ(next.GetString("team", ""), "Málaga");
   EXPECT_EQ(GetService<PreferenceStore>().GetInt(platformStoredKey), 1);
 }
 
-TEST_F(TemplateSaveGameManagerTest, KeepsTheLocalGameWhenTheRestartFails) {
-  WriteData("scenes/Restart.json", "{");
-  PutIntoCloud(R"({"coins":400})");
-  hasSceneManager_ = true;
+TEST_F(CloudGameTest, CannotBeChangedByTheEndingSession) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
-  SceneManager& scenes = *game_->GetManager<SceneManager>();
-  const auto findOffer = [&saves] {
-    TemplateSaveGameManager::GameReference offer;
-    const engine::Subscription subscription =
-        saves.RegisterGameLoadedAction([&offer](const auto& game) { offer = game; });
-    return offer;
-  };
-  const auto expectOwnGame = [&](int coins) {
-    saves.SetInt("coins", coins);
-    saves.Save();
-    RunFrames(5);
-    EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), coins);
-    EXPECT_EQ(ReadCloud(), R"({"coins":400})");
-    ASSERT_NE(findOffer(), nullptr);
-  };
-  expectOwnGame(1);
-
-  scenes.LoadScene("Restart");
-  EXPECT_THROW(saves.ReplaceGame(findOffer()), engine::InvalidOperationError);
-  EXPECT_FALSE(game_->wasRestarted);
-  expectOwnGame(2);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
-
-  game_->restart = [] { throw engine::FormatError("closed"); };
-  EXPECT_THROW(saves.ReplaceGame(findOffer()), engine::FormatError);
-  expectOwnGame(3);
-
-  game_->restart = [&scenes] { scenes.LoadScene("Restart"); };
-  saves.ReplaceGame(findOffer());
-  EXPECT_EQ(findOffer(), nullptr);
-  expectOwnGame(4);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  saves.ReplaceGame(FindOffer(saves));
+  saves.SetInt("coins", 2);
+  // SessionEnd also changes the coins when its scene ends.
+  StartRestartScene();
+  WaitForCloud();
+  EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), 400);
+  EXPECT_EQ(StartSession(Session::Later).GetInt("coins", 0), 400);
 }
 
-TEST_F(TemplateSaveGameManagerTest, TheLocalGameOverwritesARejectedCloudGame) {
-  PutIntoCloud(R"({"coins":400})");
+TEST_F(CloudGameTest, CannotBeRejectedAfterThePlayerHasAcceptedIt) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  saves.ReplaceGame(FindOffer(saves));
+  EXPECT_THROW(saves.RejectGame(), engine::InvalidOperationError);
+}
+
+TEST_F(CloudGameTest, IsOverwrittenIfThePlayerRejectsIt) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
   std::string rejected;
-  const engine::Subscription subscription = saves.RegisterGameLoadedAction([&](const auto& game) {
-    saves.RejectGame();
-    rejected = game->name;
-  });
+  const engine::Subscription subscription =
+      saves.RegisterGameLoadedAction([&](const GameReference& game) {
+        saves.RejectGame();
+        rejected = game->name;
+      });
   EXPECT_EQ(rejected, "Monday");
-  RunFrames(5);
+  WaitForCloud();
   EXPECT_EQ(ReadCloud(), R"({"coins":3})");
-
-  // From now on the cloud slot is only written, never read.
-  ShutDownSaveManager();
-  PutIntoCloud(R"({"coins":400})");
-  TemplateSaveGameManager& later = StartSession(Session::Later);
-  EXPECT_THROW(later.RejectGame(), engine::InvalidOperationError);
-  later.Save();
-  RunFrames(5);
-  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
 }
 
-TEST_F(TemplateSaveGameManagerTest, OffersTheLatestCloudGameAfterARestart) {
-  PutIntoCloud(R"({"coins":400})");
+TEST_F(CloudGameTest, IsNotOfferedAgainAfterThePlayerHasRejectedIt) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
-  std::vector<TemplateSaveGameManager::GameReference> offers;
-  const auto ask = [&saves, &offers] {
-    return saves.RegisterGameLoadedAction([&offers](const auto& game) { offers.push_back(game); });
-  };
-  const engine::Subscription first = ask();
+  const GameReference offer = FindOffer(saves);
+  saves.RejectGame();
+  EXPECT_THROW(saves.ReplaceGame(offer), engine::InvalidOperationError);
+  WaitForCloud();
+  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+  StartSession(Session::Later);
+  EXPECT_EQ(FindOffer(saves), nullptr);
+}
+
+TEST_F(CloudGameTest, IsOfferedInItsLatestVersionAfterARestart) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  EXPECT_EQ(FindOffer(saves)->FindInt("coins"), 400);
   saves.SetInt("coins", 3);
   // The player doesn't answer, the game restarts, and meanwhile another device saves a newer game.
-  StartScene<TemplateSaveGameManager>();
+  StartRestartScene();
   PutIntoCloud(R"({"coins":500})");
   StartSession(Session::Later);
   saves.Save();
-  EXPECT_EQ(offers.size(), 1u);
-  const engine::Subscription second = ask();
-  ASSERT_EQ(offers.size(), 2u);
-  EXPECT_EQ(offers[1]->FindInt("coins"), 500);
+  ASSERT_NE(FindOffer(saves), nullptr);
+  EXPECT_EQ(FindOffer(saves)->FindInt("coins"), 500);
   EXPECT_EQ(ReadCloud(), R"({"coins":500})");
-
-  saves.RejectGame();
-  EXPECT_THROW(saves.ReplaceGame(offers[0]), engine::InvalidOperationError);
-  RunFrames(5);
-  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
-  StartSession(Session::Later);
-  const engine::Subscription third = ask();
-  EXPECT_EQ(offers.size(), 2u);
 }
 
-TEST_F(TemplateSaveGameManagerTest, UploadsNoOldSaveToAnEmptiedSlot) {
-  PutIntoCloud(R"({"coins":400})");
+TEST_F(TemplateSaveGameManagerTest, ARegistrationForCloudGamesEndsWithTheScene) {
+  TemplateSaveGameManager& saves = StartSession(Session::First);
+  int offers = 0;
+  const engine::Subscription subscription =
+      saves.RegisterGameLoadedAction([&offers](const GameReference&) { ++offers; });
+  PressDebugButton(saves, "DebugFakeLoad");
+  EXPECT_EQ(offers, 1);
+  StartRestartScene();
+  StartSession(Session::Later);
+  PressDebugButton(saves, "DebugFakeLoad");
+  EXPECT_EQ(offers, 1);
+}
+
+TEST_F(CloudGameTest, IsNotReplacedByAnOldSaveAfterItsDeletion) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
-  StartScene<TemplateSaveGameManager>();
+  StartRestartScene();
+  // Another device deletes the game.
   PutIntoCloud("");
   StartSession(Session::Later);
-  RunFrames(5);
-  EXPECT_EQ(ReadCloud(), "");
-  saves.Save();
-  RunFrames(5);
+  WaitForCloud();
+  EXPECT_EQ(ReadCloud(), "") << "The save from before the offer is outdated.";
+  SaveAndUpload(saves);
   EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+}
+
+TEST_F(TemplateSaveGameManagerTest, ReadsTheCloudSlotOnlyBeforeTheFirstUpload) {
+  StartSession(Session::First);
+  ShutDownSaveManager();
+  PutIntoCloud(R"({"coins":400})");
+  TemplateSaveGameManager& next = StartSession(Session::Later);
+  EXPECT_EQ(FindOffer(next), nullptr);
+  EXPECT_THROW(next.RejectGame(), engine::InvalidOperationError);
+  SaveAndUpload(next);
+  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+}
+
+// The player accepts the game from the cloud, but the restart fails.
+class FailedRestartTest : public CloudGameTest {
+ protected:
+  FailedRestartTest() {
+    WriteData("scenes/Broken.json", "{");
+    hasSceneManager_ = true;
+    saves_ = &StartSession(Session::First);
+    scenes_ = game_->GetManager<SceneManager>();
+  }
+
+  void ExpectToContinueTheLocalGame() {
+    saves_->SetInt("coins", 3);
+    SaveAndUpload(*saves_);
+    EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), 3);
+    EXPECT_EQ(ReadCloud(), cloudGame);
+    EXPECT_NE(FindOffer(*saves_), nullptr) << "The player should be able to choose again.";
+  }
+
+  TemplateSaveGameManager* saves_;
+  engine::Ref<SceneManager> scenes_;
+};
+
+TEST_F(FailedRestartTest, CannotReplaceTheGameWhileASceneIsLoading) {
+  scenes_->LoadScene("Broken");
+  EXPECT_THROW(saves_->ReplaceGame(FindOffer(*saves_)), engine::InvalidOperationError);
+  EXPECT_FALSE(game_->wasRestarted);
+  ExpectToContinueTheLocalGame();
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The broken scene should be reported.";
+}
+
+TEST_F(FailedRestartTest, KeepsTheLocalGameIfTheRestartThrows) {
+  game_->restart = [] { throw engine::FormatError("closed"); };
+  EXPECT_THROW(saves_->ReplaceGame(FindOffer(*saves_)), engine::FormatError);
+  ExpectToContinueTheLocalGame();
+}
+
+TEST_F(FailedRestartTest, KeepsTheLocalGameIfTheFirstSceneCannotBeLoaded) {
+  game_->restart = [this] { scenes_->LoadScene("Broken"); };
+  saves_->ReplaceGame(FindOffer(*saves_));
+  EXPECT_EQ(FindOffer(*saves_), nullptr) << "The player has already accepted the game.";
+  ExpectToContinueTheLocalGame();
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The broken scene should be reported.";
 }
 
 TEST_F(TemplateSaveGameManagerTest, DebugButtonsOfferAndLoadAnotherGame) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
-  const auto press = [&saves](std::string_view name) {
-    const engine::Member* const member = engine::TypeOf<TemplateSaveGameManager>().FindMember(name);
-    ASSERT_NE(member, nullptr);
-    member->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
-  };
-  press("DebugReplaceGame");
-  EXPECT_FALSE(game_->wasRestarted);
-  press("DebugFakeLoad");
+  PressDebugButton(saves, "DebugReplaceGame");
+  EXPECT_FALSE(game_->wasRestarted) << "There is no other game yet.";
+  PressDebugButton(saves, "DebugFakeLoad");
   saves.SetInt("coins", 3);
-  press("DebugReplaceGame");
+  PressDebugButton(saves, "DebugReplaceGame");
   EXPECT_TRUE(game_->wasRestarted);
-  EXPECT_FALSE(StartSession(Session::Later).HasKey("coins"));
+  EXPECT_FALSE(StartSession(Session::Later).HasKey("coins")) << "The other game is empty.";
 }
 
-TEST_F(TemplateSaveGameManagerTest, UploadsToAnEmptySlotAfterSignIn) {
-  StartSession(Session::First);
-  EXPECT_EQ(ReadCloud(), "{}");
-}
-
-TEST_F(TemplateSaveGameManagerTest, DoesNotOverwriteAnUnreadableCloudSlot) {
-  struct Case {
-    std::set<CloudSaveStep> failing;
-    std::string contents;
-  };
-  for (const Case& test :
-       {Case{{CloudSaveStep::SignIn}, "{}"}, Case{{CloudSaveStep::Open}, "{}"},
-        Case{{CloudSaveStep::Read}, "{}"}, Case{{}, R"({"coins":)"}, Case{{}, "\xff"}}) {
-    GetService<PreferenceStore>().DeleteAll();
-    PutIntoCloud(test.contents);
-    GetService<CloudSaves>().failing = test.failing;
+// The cloud slot can't be read when the session starts.
+class UnreadableCloudTest : public TemplateSaveGameManagerTest {
+ protected:
+  void ExpectToKeepTheCloudGame(const std::string& cloudGame,
+                                const std::set<CloudSaveStep>& failing = {}) {
+    PutIntoCloud(cloudGame);
+    GetService<CloudSaves>().failing = failing;
     TemplateSaveGameManager& saves = StartSession(Session::First);
     EXPECT_THROW(saves.RejectGame(), engine::InvalidOperationError);
+
     GetService<CloudSaves>().failing.clear();
     saves.SetInt("coins", 3);
-    saves.Save();
-    RunFrames(5);
+    SaveAndUpload(saves);
     GetService<CloudSaves>().SignIn({});
-    EXPECT_EQ(ReadCloud(), test.contents);
-    ShutDownSaveManager();
+    EXPECT_EQ(ReadCloud(), cloudGame);
   }
+};
+
+TEST_F(UnreadableCloudTest, IsNotOverwrittenAfterAFailedSignIn) {
+  ExpectToKeepTheCloudGame("{}", {CloudSaveStep::SignIn});
 }
 
-TEST_F(TemplateSaveGameManagerTest, MovesOldPreferencesIntoANewDocument) {
-  WriteData("resources/SaveGame/Data.json", R"({
-    "type": "TemplateSaveGameManagerData", "complete": true,
-    "keyList": ["World_[1-2]_Level", "Mute", "Areas", "Broken"],
-    "valueList": ["Int", "Bool", "Dictionary", "Dictionary"] })");
-  PreferenceStore& store = GetService<PreferenceStore>();
-  store.SetInt("World_2_Level", 7);
-  store.SetInt("Mute", 2);
-  store.SetString("Areas", R"({"Stand":3})");
-  store.SetString("Broken", "{");
-  TemplateSaveGameManager& saves = StartSession(Session::Later);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+TEST_F(UnreadableCloudTest, IsNotOverwrittenIfItCannotBeOpened) {
+  ExpectToKeepTheCloudGame("{}", {CloudSaveStep::Open});
+}
 
-  const PreferenceStore::Entries& left = store.GetEntries();
-  EXPECT_EQ(left.size(), 3u);
-  EXPECT_TRUE(left.contains("Broken"));
+TEST_F(UnreadableCloudTest, IsNotOverwrittenIfItCannotBeRead) {
+  ExpectToKeepTheCloudGame("{}", {CloudSaveStep::Read});
+}
+
+TEST_F(UnreadableCloudTest, IsNotOverwrittenIfItContainsNoValidGame) {
+  ExpectToKeepTheCloudGame(R"({"coins":)");
+}
+
+TEST_F(UnreadableCloudTest, IsNotOverwrittenIfItContainsNoText) {
+  ExpectToKeepTheCloudGame("\xff");
+}
+
+// The preference store contains the values of an older version, each under its own key.
+class OldPreferencesTest : public TemplateSaveGameManagerTest {
+ protected:
+  OldPreferencesTest() {
+    WriteData("resources/SaveGame/Data.json", R"({
+      "type": "TemplateSaveGameManagerData", "complete": true,
+      "keyList": ["World_[1-2]_Level", "Mute", "Areas", "Broken"],
+      "valueList": ["Int", "Bool", "Dictionary", "Dictionary"] })");
+    PreferenceStore& store = GetService<PreferenceStore>();
+    store.SetInt("World_2_Level", 7);
+    // Every integer except 0 means true.
+    store.SetInt("Mute", 2);
+    store.SetString("Areas", R"({"Stand":3})");
+  }
+};
+
+TEST_F(OldPreferencesTest, BecomeASavedGame) {
+  TemplateSaveGameManager& saves = StartSession(Session::Later);
   EXPECT_EQ(saves.GetInt("World_2_Level", 0), 7);
   EXPECT_TRUE(saves.GetBoolean("Mute", false));
   EXPECT_EQ((*saves.GetDictionary<std::string, std::int32_t>("Areas")), (Counts{{"Stand", 3}}));
   EXPECT_EQ(Game::Read(ReadDisk())->FindInt("World_2_Level"), 7);
+}
+
+TEST_F(OldPreferencesTest, KeepOnlyUnreadableValues) {
+  GetService<PreferenceStore>().SetString("Broken", "{");
+  StartSession(Session::Later);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The unreadable value should be reported.";
+  std::set<std::string> keys;
+  for (const auto& [key, value] : GetService<PreferenceStore>().GetEntries()) {
+    keys.insert(key);
+  }
+  EXPECT_EQ(keys, std::set<std::string>({"Broken", contentsKey, platformStoredKey}));
 }
 
 // If the first session ended before anything was saved, later sessions need this list to create the

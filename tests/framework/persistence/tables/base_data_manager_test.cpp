@@ -37,42 +37,59 @@ class TestDataManager final : public BaseDataManager {
 class DataManagerTest : public tests::ManagerFixture {
  protected:
   DataManagerTest() {
-    for (const std::string name : {"cheap", "dear"}) {
-      const std::string price = name == "cheap" ? "1" : "100";
-      WriteData("resources/" + name + "_rows.json",
-                R"({ "type": "MetaDataStorageAsset", "mapEntryList": [
-                     { "key": "TestPrice", "value": [ { "price": )" +
-                    price + " } ] } ] }");
-      WriteData("resources/" + name + ".json", R"({ "object": { "name": "Prices", "components": [
-          { "type": "MetaDataStorage", "asset": ")" +
-                                                   name + R"(_rows" } ] } })");
-    }
+    WritePriceTable("cheap", 1);
+    WritePriceTable("dear", 100);
     StartScene<SceneManager, TestDataManager>();
+  }
+
+  // Writes a table with a single row, and the template that refers to it.
+  void WritePriceTable(const std::string& name, int price) {
+    WriteData("resources/" + name + "_rows.json",
+              R"({ "type": "MetaDataStorageAsset", "mapEntryList": [
+                   { "key": "TestPrice", "value": [ { "price": )" +
+                  std::to_string(price) + " } ] } ] }");
+    WriteData("resources/" + name + ".json", R"({ "object": { "name": "Prices", "components": [
+        { "type": "MetaDataStorage", "asset": ")" +
+                                                 name + R"(_rows" } ] } })");
+  }
+
+  void LoadPrices(const std::string& name) {
+    Get<TestDataManager>().LoadMetaDataStorage(nullptr, name);
+    RunFrames(3);
   }
 
   int GetPrice() { return Get<TestDataManager>().GetMetaDataStorage<TestPrice>().at(0)->price; }
 };
 
 TEST_F(DataManagerTest, FindsRowsInTheFirstTableThatHasThem) {
+  LoadPrices("dear");
+  LoadPrices("cheap");
+  EXPECT_EQ(GetPrice(), 100);
+}
+
+TEST_F(DataManagerTest, LoadedTablesBecomeChildrenOfTheManager) {
+  LoadPrices("dear");
+  LoadPrices("cheap");
+  EXPECT_EQ(Get<TestDataManager>().GetSceneObject()->GetChildCount(), 2u);
+}
+
+TEST_F(DataManagerTest, RefusesToLoadATableTwice) {
+  LoadPrices("dear");
+  LoadPrices("dear");
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(Get<TestDataManager>().GetSceneObject()->GetChildCount(), 1u);
+  EXPECT_EQ(engine::GetService<engine::Scenes>().FindComponents<MetaDataStorage>().size(), 1u)
+      << "The second copy should be destroyed.";
+}
+
+TEST_F(DataManagerTest, ThrowsIfNoTableHasTheRows) {
   TestDataManager& data = Get<TestDataManager>();
   EXPECT_THROW(data.GetMetaDataStorage<TestPrice>(), engine::ArgumentError);
-  data.LoadMetaDataStorage(nullptr, "dear");
-  RunFrames(3);
-  data.LoadMetaDataStorage(nullptr, "cheap");
-  RunFrames(3);
-  EXPECT_EQ(GetPrice(), 100);
-  EXPECT_EQ(data.GetSceneObject()->GetChildCount(), 2u);
-
-  // A table that is already loaded is refused.
-  data.LoadMetaDataStorage(nullptr, "dear");
-  RunFrames(3);
-  EXPECT_EQ(TakeExceptions().size(), 1u);
-  EXPECT_EQ(data.GetSceneObject()->GetChildCount(), 2u);
-  EXPECT_EQ(engine::GetService<engine::Scenes>().FindComponents<MetaDataStorage>().size(), 2u);
-
+  // This is a table of metadata, not of application data.
+  LoadPrices("cheap");
   try {
     data.GetSingleApplicationDataStorage<TestPrice>();
-    FAIL();
+    FAIL() << "There should be no application data.";
   } catch (const engine::ArgumentError& error) {
     EXPECT_STREQ(error.what(),
                  "The data type you are looking for was not found in any of the application data "
@@ -81,13 +98,11 @@ TEST_F(DataManagerTest, FindsRowsInTheFirstTableThatHasThem) {
 }
 
 TEST_F(DataManagerTest, ReloadsItsTablesAfterAShutdown) {
-  Get<TestDataManager>().LoadMetaDataStorage(nullptr, "cheap");
-  RunFrames(3);
+  LoadPrices("cheap");
   StartScene<SceneManager>();
   EXPECT_TRUE(engine::GetService<engine::Scenes>().FindComponents<MetaDataStorage>().empty());
   StartScene<SceneManager, TestDataManager>();
-  Get<TestDataManager>().LoadMetaDataStorage(nullptr, "cheap");
-  RunFrames(3);
+  LoadPrices("cheap");
   EXPECT_EQ(GetPrice(), 1);
 }
 
@@ -96,32 +111,43 @@ TEST_F(DataManagerTest, UsesTheLocalTranslationsUntilOthersAreLoaded) {
   WriteData("resources/texts.json", R"({ "object": { "name": "Texts", "components": [
       { "type": "LocalisationDataStorage", "asset": "texts_rows" } ] } })");
   TestDataManager& data = Get<TestDataManager>();
-  EXPECT_THROW(data.Translate("key"), engine::NullReferenceError);
-  const auto translate = [&data] {
+  const auto setLanguageOfLatestTable = [&data] {
     const auto storages = data.GetSceneObject()->GetComponentsInChildren<LocalisationDataStorage>();
     storages.back()->SetLanguage("fr");
-    return data.Translate("key");
   };
+  EXPECT_THROW(data.Translate("key"), engine::NullReferenceError) << "No table is loaded yet.";
+
   data.LoadLocalLocalisationStorage(nullptr, "texts");
   RunFrames(3);
-  EXPECT_EQ(translate(), "key");
+  setLanguageOfLatestTable();
+  EXPECT_EQ(data.Translate("key"), "key");
+
   data.LoadLocalisationStorage(nullptr, "texts");
   RunFrames(3);
-  EXPECT_THROW(data.Translate("key"), engine::InvalidOperationError);
-  EXPECT_EQ(translate(), "key");
+  EXPECT_THROW(data.Translate("key"), engine::InvalidOperationError)
+      << "The new table should be used, which has no language yet.";
+  setLanguageOfLatestTable();
+  EXPECT_EQ(data.Translate("key"), "key");
 }
 
-TEST(AesHelperTest, EncryptsAndDecryptsText) {
+class AesHelperTest : public testing::Test {
+ protected:
+  const std::vector<std::uint8_t> key_ = std::vector<std::uint8_t>(16, 7);
+  const std::vector<std::uint8_t> initialisationVector_ = std::vector<std::uint8_t>(16, 9);
+};
+
+TEST_F(AesHelperTest, DecryptsWhatItHasEncrypted) {
   using namespace Cryptography::AesHelper;
-  const std::vector<std::uint8_t> key(16, 7);
-  const std::vector<std::uint8_t> vector(16, 9);
-  EXPECT_EQ(DecryptStringFromBase64(EncryptStringToBase64("Älteste", key, vector), key, vector),
-            "Älteste");
+  const Base64String encrypted = EncryptStringToBase64("Älteste", key_, initialisationVector_);
+  EXPECT_EQ(DecryptStringFromBase64(encrypted, key_, initialisationVector_), "Älteste");
+}
+
+TEST_F(AesHelperTest, RefusesAnEmptyText) {
   try {
-    EncryptStringToBytes("", key, vector);
-    FAIL();
+    Cryptography::AesHelper::EncryptStringToBytes("", key_, initialisationVector_);
+    FAIL() << "The empty text should be refused.";
   } catch (const engine::ArgumentError& error) {
-    EXPECT_NE(std::string(error.what()).find("plainText"), std::string::npos);
+    EXPECT_NE(std::string(error.what()).find("plainText"), std::string::npos) << error.what();
   }
 }
 

@@ -46,22 +46,45 @@ class TestGlobals final : public MetaDataStorageNode {
 };
 ENGINE_REGISTER_TYPE(TestGlobals);
 
+// A component that refers to a row of a table.
+class TestBoard final : public engine::Component {
+ public:
+  static void Describe(engine::TypeBuilder<TestBoard>& type) {
+    type.Base<engine::Component>();
+    ENGINE_MEMBERS(TestBoard, stand);
+  }
+  engine::Ref<TestStand> stand;
+};
+ENGINE_REGISTER_TYPE(TestBoard);
+
+constexpr std::string_view stands = R"([
+  { "key": "TestGlobals", "value": [] },
+  { "key": "TestRoofedStand", "value": [ { "name": "West", "seats": 300 } ] },
+  { "key": "TestStand", "value": [ { "seats": 100, "next": "#West" }, { "seats": 200 } ] } ])";
+
 class DataStorageTest : public tests::ApplicationFixture {
  protected:
+  // Loads the template "storage", whose component refers to a table "tuning" with these rows.
   engine::Ref<MetaDataStorage> Load(std::string_view entries) {
     WriteData("resources/tuning.json",
               R"({ "type": "MetaDataStorageAsset", "mapEntryList": )" + std::string(entries) + "}");
     WriteData("resources/storage.json", R"({ "object": { "name": "Storage", "components": [
         { "type": "MetaDataStorage", "asset": "tuning" } ] } })");
-    return engine::GetService<engine::ResourceLibrary>()
-        .Load<engine::SceneObject>("storage")
-        ->GetComponent<MetaDataStorage>();
+    return GetLibrary().Load<engine::SceneObject>("storage")->GetComponent<MetaDataStorage>();
+  }
+  engine::Ref<DataStorageAsset> LoadStandsAsset() {
+    Load(stands);
+    return GetLibrary().Load<DataStorageAsset>("tuning");
   }
 
-  static std::vector<int> GetSeats(const std::vector<engine::Ref<TestStand>>& stands) {
+  static engine::ResourceLibrary& GetLibrary() {
+    return engine::GetService<engine::ResourceLibrary>();
+  }
+
+  static std::vector<int> GetSeats(const std::vector<engine::Ref<TestStand>>& rows) {
     std::vector<int> seats;
-    for (const engine::Ref<TestStand>& stand : stands) {
-      seats.push_back(stand->seats);
+    for (const engine::Ref<TestStand>& row : rows) {
+      seats.push_back(row->seats);
     }
     return seats;
   }
@@ -76,18 +99,17 @@ class DataStorageTest : public tests::ApplicationFixture {
   }
 };
 
-constexpr std::string_view stands = R"([
-  { "key": "TestGlobals", "value": [] },
-  { "key": "TestRoofedStand", "value": [ { "name": "West", "seats": 300 } ] },
-  { "key": "TestStand", "value": [ { "seats": 100, "next": "#West" }, { "seats": 200 } ] } ])";
-
-TEST_F(DataStorageTest, FindsRowsByTheirClass) {
+TEST_F(DataStorageTest, FindsRowsByTheirClassOrBaseClass) {
   const engine::Ref<MetaDataStorage> storage = Load(stands);
   EXPECT_EQ(GetSeats(storage->GetDataStorage<TestStand>()), std::vector({300, 100, 200}));
-  EXPECT_EQ(storage->GetSingleDataStorage<TestRoofedStand>()->seats, 300);
+  EXPECT_EQ(storage->GetDataStorage<TestRoofedStand>().size(), 1u);
   EXPECT_TRUE(storage->HasDataStorage<TestStand>());
   EXPECT_FALSE(storage->HasDataStorage<TestGlobals>());
+}
 
+TEST_F(DataStorageTest, ASingleRowMustBeTheOnlyOne) {
+  const engine::Ref<MetaDataStorage> storage = Load(stands);
+  EXPECT_EQ(storage->GetSingleDataStorage<TestRoofedStand>()->seats, 300);
   EXPECT_EQ(GetError([&] { storage->GetSingleDataStorage<TestGlobals>(); }),
             "There must be exactly 1: TestGlobals data entry (currently 0)");
   EXPECT_EQ(GetError([&] { storage->GetSingleDataStorage<TestStand>(); }),
@@ -95,110 +117,127 @@ TEST_F(DataStorageTest, FindsRowsByTheirClass) {
 }
 
 TEST_F(DataStorageTest, CanFindRowsOfExactlyOneClass) {
-  Load(stands);
-  const auto asset = engine::GetService<engine::ResourceLibrary>().Load<DataStorageAsset>("tuning");
-  const DataStorageNode::List& own = asset->GetSpecificDataStorage<TestStand>();
-  EXPECT_EQ(own.size(), 2u);
-  EXPECT_EQ(&own, &asset->GetSpecificDataStorage<TestStand>());
+  const engine::Ref<DataStorageAsset> asset = LoadStandsAsset();
+  const DataStorageNode::List& rows = asset->GetSpecificDataStorage<TestStand>();
+  EXPECT_EQ(rows.size(), 2u) << "The roofed stand should be left out.";
+  EXPECT_EQ(&asset->GetSpecificDataStorage<TestStand>(), &rows) << "The list shouldn't be copied.";
   EXPECT_TRUE(asset->GetSpecificDataStorage<MetaDataStorageNode>().empty());
+}
+
+TEST_F(DataStorageTest, CanListAllRowsAsACommonClass) {
+  const engine::Ref<DataStorageAsset> asset = LoadStandsAsset();
   EXPECT_EQ(GetSeats(asset->GetDataStorageList<TestStand>()), std::vector({300, 100, 200}));
   EXPECT_THROW(asset->GetDataStorageList<TestRoofedStand>(), engine::InvalidCastError);
+}
 
+TEST_F(DataStorageTest, TellsTheEditorWhichRowHasChanged) {
+  const engine::Ref<DataStorageAsset> asset = LoadStandsAsset();
   engine::Ref<DataStorageNode> changed;
   const engine::Subscription subscription = asset->EditorNodeChanged().Subscribe(
       [&changed](const engine::Ref<DataStorageNode>& node) { changed = node; });
-  own[1]->OnValidate();
-  EXPECT_EQ(changed, own[1]);
+  const engine::Ref<DataStorageNode> row = asset->GetSpecificDataStorage<TestStand>()[1];
+  row->OnValidate();
+  EXPECT_EQ(changed, row);
 }
 
 TEST_F(DataStorageTest, RowsCanReferToEachOther) {
   const auto rows = Load(stands)->GetDataStorage<TestStand>();
-  EXPECT_EQ(rows[1]->next, rows[0]);
+  ASSERT_EQ(rows.size(), 3u);
+  const engine::Ref<TestStand> west = rows[0];
+  EXPECT_EQ(rows[1]->next, west);
   EXPECT_FALSE(rows[2]->next);
 }
 
-// A component that refers to a row of a table.
-class TestBoard final : public engine::Component {
- public:
-  static void Describe(engine::TypeBuilder<TestBoard>& type) {
-    type.Base<engine::Component>();
-    ENGINE_MEMBERS(TestBoard, stand);
-  }
-  engine::Ref<TestStand> stand;
-};
-ENGINE_REGISTER_TYPE(TestBoard);
-
-TEST_F(DataStorageTest, ScenesAndOtherTablesCanReferToRows) {
+TEST_F(DataStorageTest, ScenesCanReferToRows) {
   WriteData("scenes/Board.json", R"({ "objects": [ { "name": "Board", "components": [
       { "type": "TestBoard", "stand": "tuning#West" } ] } ] })");
-  // The two tables refer to each other's rows. Two rows are called "West", so the member's class
-  // decides which one is meant.
+  // Two rows are called "West". The class of the component's member decides which one is meant.
+  Load(R"([ { "key": "TestGlobals", "value": [ { "name": "West" } ] },
+            { "key": "TestStand", "value": [ { "name": "West", "seats": 7 } ] } ])");
+  application_.Start("Board");
+  const auto board = engine::GetService<engine::Scenes>().FindActiveObject("Board");
+  const engine::Ref<TestStand> stand = board->GetComponent<TestBoard>()->stand;
+  ASSERT_TRUE(stand);
+  EXPECT_EQ(stand->seats, 7);
+}
+
+TEST_F(DataStorageTest, TwoTablesCanReferToEachOther) {
   WriteData("resources/other.json", R"({ "type": "MetaDataStorageAsset", "mapEntryList": [
       { "key": "TestStand", "value": [ { "name": "Far", "next": "tuning#West" } ] } ] })");
   Load(R"([ { "key": "TestGlobals", "value": [ { "name": "West" } ] },
-            { "key": "TestStand", "value": [ { "name": "West", "seats": 7, "next": "other#Far" } ] }
-          ])");
-  application_.Start("Board");
-  const engine::Ref<TestStand> stand = engine::GetService<engine::Scenes>()
-                                           .FindActiveObject("Board")
-                                           ->GetComponent<TestBoard>()
-                                           ->stand;
-  ASSERT_TRUE(stand);
-  EXPECT_EQ(stand->seats, 7);
-  ASSERT_TRUE(stand->next);
-  EXPECT_EQ(stand->next->next, stand);
-  EXPECT_EQ(engine::GetService<engine::ResourceLibrary>().Load<TestStand>("tuning#West"), stand);
+            { "key": "TestStand", "value": [ { "name": "West", "next": "other#Far" } ] } ])");
+  const auto west = GetLibrary().Load<TestStand>("tuning#West");
+  ASSERT_TRUE(west);
+  const engine::Ref<TestStand> far = west->next;
+  ASSERT_TRUE(far);
+  EXPECT_EQ(far->GetName(), "Far");
+  EXPECT_EQ(far->next, west);
 }
 
 TEST_F(DataStorageTest, LoadsATemplateByItsComponent) {
   const engine::Ref<MetaDataStorage> storage = Load(stands);
-  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
-  EXPECT_EQ(library.Load<MetaDataStorage>("storage"), storage);
-  EXPECT_FALSE(library.Load<TestBoard>("storage"));
-  library.Unload(storage);
+  EXPECT_EQ(GetLibrary().Load<MetaDataStorage>("storage"), storage);
+  EXPECT_FALSE(GetLibrary().Load<TestBoard>("storage")) << "The template has no TestBoard.";
+}
+
+TEST_F(DataStorageTest, UnloadsATemplateByItsComponent) {
+  const engine::Ref<MetaDataStorage> storage = Load(stands);
+  GetLibrary().Unload(storage);
   EXPECT_FALSE(storage);
 }
 
 TEST_F(DataStorageTest, SerialisesATable) {
-  Load(stands);
+  const engine::Ref<DataStorageAsset> asset = LoadStandsAsset();
   engine::JsonContext context;
-  const engine::Json written = context.WriteMembers(
-      *engine::GetService<engine::ResourceLibrary>().Load<DataStorageAsset>("tuning"));
+  const engine::Json written = context.WriteMembers(*asset);
   EXPECT_EQ(written["mapEntryList"], engine::ParseJson(R"([
       { "key": "TestRoofedStand", "value": [ { "seats": 300, "next": null, "name": "West" } ] },
       { "key": "TestStand", "value": [ { "seats": 100, "next": "#West" },
                                        { "seats": 200, "next": null } ] } ])"));
 }
 
-TEST_F(DataStorageTest, RefusesBrokenTables) {
-  struct Case {
-    std::string_view entries;
-    std::string_view error;
-  };
-  for (const Case& broken : {
-           Case{R"([ { "key": "TestStand", "value": [ {} ] },
-                     { "key": "TestStand", "value": [ {} ] } ])",
-                "[1]: An item with the same key has already been added. Key: TestStand"},
-           Case{R"([ { "key": "MetaDataStorageAsset", "value": [ {} ] } ])",
-                "there is no row class \"MetaDataStorageAsset\" below MetaDataStorageNode"},
-           Case{R"([ { "key": "TestStand", "value": [ {}, { "seats": "many" } ] } ])",
-                "TestStand[1].seats: "},
-           Case{R"([ { "key": "TestStand", "value": [ { "name": "Low", "seats": "many" } ] } ])",
-                "TestStand.\"Low\".seats: "},
-           Case{R"([ { "key": "TestStand", "value": [ { "name": "A" }, { "name": "A" },
-                                                     { "next": "#A" } ] } ])",
-                "several rows are called \"A\""},
-           Case{R"([ { "key": "TestStand", "value": [ { "seat": 1 } ] } ])", "has no \"seat\""},
-           Case{R"([ { "key": "TestStand", "value": [ { "next": "#East" } ] } ])",
-                "TestStand[0].next: there is no TestStand \"#East\""},
-           Case{R"([ { "key": "TestStand" } ])", "expected \"key\""},
-       }) {
-    const std::size_t objects = engine::GetService<engine::ObjectHeap>().GetObjectCount();
-    EXPECT_NE(GetError([&] { Load(broken.entries); }).find(broken.error), std::string::npos)
-        << GetError([&] { Load(broken.entries); });
+class BrokenTableTest : public DataStorageTest {
+ protected:
+  // Expects that loading the table fails and leaves no objects behind.
+  void ExpectError(std::string_view entries, std::string_view expectedError) {
+    const engine::ObjectHeap& heap = engine::GetService<engine::ObjectHeap>();
+    const std::size_t objectsBefore = heap.GetObjectCount();
+    const std::string error = GetError([&] { Load(entries); });
+    EXPECT_NE(error.find(expectedError), std::string::npos) << error;
     RunFrames(3);
-    EXPECT_EQ(engine::GetService<engine::ObjectHeap>().GetObjectCount(), objects);
+    EXPECT_EQ(heap.GetObjectCount(), objectsBefore);
   }
+};
+
+TEST_F(BrokenTableTest, EachClassMayOccurOnce) {
+  ExpectError(R"([ { "key": "TestStand", "value": [ {} ] },
+                   { "key": "TestStand", "value": [ {} ] } ])",
+              "[1]: An item with the same key has already been added. Key: TestStand");
+}
+
+TEST_F(BrokenTableTest, EachEntryNeedsARowClassAndRows) {
+  ExpectError(R"([ { "key": "MetaDataStorageAsset", "value": [ {} ] } ])",
+              "there is no row class \"MetaDataStorageAsset\" below MetaDataStorageNode");
+  ExpectError(R"([ { "key": "TestStand" } ])", "expected \"key\"");
+}
+
+TEST_F(BrokenTableTest, ErrorsTellTheRowByItsNameOrIndex) {
+  ExpectError(R"([ { "key": "TestStand", "value": [ {}, { "seats": "many" } ] } ])",
+              "TestStand[1].seats: ");
+  ExpectError(R"([ { "key": "TestStand", "value": [ { "name": "Low", "seats": "many" } ] } ])",
+              "TestStand.\"Low\".seats: ");
+}
+
+TEST_F(BrokenTableTest, ReferencesNeedExactlyOneRow) {
+  ExpectError(R"([ { "key": "TestStand", "value": [ { "name": "A" }, { "name": "A" },
+                                                    { "next": "#A" } ] } ])",
+              "several rows are called \"A\"");
+  ExpectError(R"([ { "key": "TestStand", "value": [ { "next": "#East" } ] } ])",
+              "TestStand[0].next: there is no TestStand \"#East\"");
+}
+
+TEST_F(BrokenTableTest, RowsMayOnlyHaveTheMembersOfTheirClass) {
+  ExpectError(R"([ { "key": "TestStand", "value": [ { "seat": 1 } ] } ])", "has no \"seat\"");
 }
 
 TEST_F(DataStorageTest, UnloadsTheRowsWithTheAsset) {
@@ -206,30 +245,48 @@ TEST_F(DataStorageTest, UnloadsTheRowsWithTheAsset) {
   const engine::Ref<TestStand> row = storage->GetDataStorage<TestStand>().front();
   storage->Unload();
   EXPECT_FALSE(row);
-  const auto again = engine::GetService<engine::ResourceLibrary>().Load<DataStorageAsset>("tuning");
-  EXPECT_EQ(again->GetDataStorage().size(), 3u);
-  EXPECT_FALSE(storage->IsOwner(again));
 }
 
-TEST_F(DataStorageTest, ReloadsAnUnloadedTableWithItsTemplate) {
-  StartEmptyScene();
-  const auto clone = [this] {
+TEST_F(DataStorageTest, CanLoadAnUnloadedAssetAgain) {
+  const engine::Ref<MetaDataStorage> storage = Load(stands);
+  storage->Unload();
+  const auto again = GetLibrary().Load<DataStorageAsset>("tuning");
+  EXPECT_EQ(again->GetDataStorage().size(), 3u);
+  EXPECT_FALSE(storage->IsOwner(again)) << "The old component should not use the new asset.";
+}
+
+class ReloadingTest : public DataStorageTest {
+ protected:
+  ReloadingTest() {
+    StartEmptyScene();
+    WriteData("resources/board.json", R"({ "object": { "name": "Board", "components": [
+        { "type": "TestBoard", "stand": "tuning#West" } ] } })");
+  }
+
+  engine::Ref<MetaDataStorage> LoadAndClone() {
     return engine::InstantiateAs(Load(stands)->GetSceneObject())->GetComponent<MetaDataStorage>();
-  };
-  WriteData("resources/board.json", R"({ "object": { "name": "Board", "components": [
-      { "type": "TestBoard", "stand": "tuning#West" } ] } })");
-  engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
-  const engine::Ref<MetaDataStorage> first = clone();
-  const engine::Ref<TestBoard> board = library.Load<TestBoard>("board");
+  }
+};
+
+TEST_F(ReloadingTest, ReloadsAnUnloadedTableWithItsTemplate) {
+  const engine::Ref<MetaDataStorage> first = LoadAndClone();
+  first->Unload();
+  EXPECT_TRUE(first) << "Only the template should be unloaded, not its copies.";
+  RunFrames(3);
+  const engine::Ref<MetaDataStorage> second = LoadAndClone();
+  EXPECT_EQ(second->GetDataStorage<TestStand>().size(), 3u);
+}
+
+TEST_F(ReloadingTest, ReloadsOtherTemplatesThatReferToTheRows) {
+  const engine::Ref<MetaDataStorage> first = LoadAndClone();
+  const engine::Ref<TestBoard> board = GetLibrary().Load<TestBoard>("board");
   EXPECT_TRUE(board->stand);
   first->Unload();
-  EXPECT_TRUE(first);
   RunFrames(3);
   EXPECT_FALSE(board->stand);
-  const engine::Ref<MetaDataStorage> second = clone();
-  EXPECT_EQ(second->GetDataStorage<TestStand>().size(), 3u);
-  // Other assets that refer to its rows are reloaded too.
-  EXPECT_EQ(library.Load<TestBoard>("board")->stand, second->GetDataStorage<TestStand>().front());
+
+  const engine::Ref<TestStand> west = LoadAndClone()->GetDataStorage<TestStand>().front();
+  EXPECT_EQ(GetLibrary().Load<TestBoard>("board")->stand, west);
 }
 
 TEST_F(DataStorageTest, ReloadsATableOfAnAssetBundle) {
@@ -237,10 +294,10 @@ TEST_F(DataStorageTest, ReloadsATableOfAnAssetBundle) {
   engine::AssetBundle bundle("bundle", R"({ "Stands": { "object": { "name": "Stands",
       "components": [ { "type": "MetaDataStorage", "asset": { "type": "MetaDataStorageAsset",
           "mapEntryList": [ { "key": "TestStand", "value": [ { "seats": 100 } ] } ] } } ] } } })");
-  for (int time = 0; time < 2; ++time) {
-    const auto stands = bundle.LoadAsset("Stands").As<engine::SceneObject>();
-    const auto storage = engine::InstantiateAs(stands)->GetComponent<MetaDataStorage>();
-    EXPECT_EQ(storage->GetDataStorage<TestStand>().size(), 1u);
+  for (const std::string_view time : {"first load", "second load"}) {
+    const auto object = engine::InstantiateAs(bundle.LoadAsset("Stands").As<engine::SceneObject>());
+    const auto storage = object->GetComponent<MetaDataStorage>();
+    EXPECT_EQ(storage->GetDataStorage<TestStand>().size(), 1u) << time;
     storage->Unload();
     RunFrames(2);
   }

@@ -39,6 +39,7 @@ class LocalisationTest : public tests::ApplicationFixture {
           { "language": "zh-hant-tw", "translation": "失" } ] })");
   }
 
+  // Loads a table with one language and these texts.
   engine::Ref<LocalisationDataStorage> Load(const std::string& rows) {
     WriteData("resources/texts.json", R"({ "type": "LocalisationDataStorageAsset", "mapEntryList": [
       { "key": "LocalisationDataStorageLanguage", "value": [
@@ -60,32 +61,51 @@ class LocalisationTest : public tests::ApplicationFixture {
   engine::Ref<LocalisationDataStorage> storage_;
 };
 
-TEST_F(LocalisationTest, FallsBackToTheNearestLanguage) {
+TEST_F(LocalisationTest, NeedsALanguage) {
   EXPECT_THROW(storage_->Translate("loc_test_play"), engine::InvalidOperationError);
+}
+
+TEST_F(LocalisationTest, UsesTheExactLanguageIfPossible) {
+  EXPECT_EQ(Translate("en-US", "loc_test_colour"), "Color");
+}
+
+TEST_F(LocalisationTest, FallsBackToTheNearestLanguage) {
   EXPECT_EQ(Translate("fr-FR", "loc_test_play"), "Jouer");
   EXPECT_EQ(Translate("zh-Hant-TW", "loc_test_play"), "玩");
-  EXPECT_EQ(Translate("de-DE", "loc_test_play"), "Play");
   EXPECT_EQ(Translate("en-GB", "loc_test_colour"), "Colour");
-  EXPECT_EQ(Translate("en-US", "loc_test_colour"), "Color");
+  EXPECT_EQ(Translate("de-DE", "loc_test_play"), "Play") << "\"en-US\" is the default language.";
+}
+
+TEST_F(LocalisationTest, ReportsMissingTranslations) {
   EXPECT_EQ(Translate("fr-FR", "loc_test_lost"), "Missing: fr-fr: loc_test_lost");
+}
+
+TEST_F(LocalisationTest, ReturnsUnknownKeysUnchanged) {
   EXPECT_EQ(Translate("fr-FR", "loc_test_none"), "loc_test_none");
 }
 
-TEST_F(LocalisationTest, KnowsItsLanguages) {
+TEST_F(LocalisationTest, ListsTheSupportedLanguagesOfItsTexts) {
+  // One text is also translated into "nn", which isn't supported.
   EXPECT_EQ(storage_->GetLocalisations(),
             std::set<std::string>({"en", "fr", "pt", "zh", "zh-hant"}));
+}
+
+TEST_F(LocalisationTest, ShowsTheNameOfALanguage) {
   const auto language = storage_->GetSingleDataStorage<LocalisationDataStorageLanguage>();
   EXPECT_EQ(language->GetDisplayName(0, {}), "en (English)");
 }
 
-TEST_F(LocalisationTest, RefusesDuplicateTexts) {
-  for (const std::string twice : {
-           R"({ "key": "a" }, { "key": "a" })",
-           R"({ "key": "a", "localisationList": [ { "language": "fr" }, { "language": "fr" } ] })",
-       }) {
-    engine::GetService<engine::ResourceLibrary>().UnloadAll();
-    EXPECT_THROW(Load(twice)->GetMap(), engine::DuplicateKeyError);
-  }
+TEST_F(LocalisationTest, RefusesTwoTextsWithTheSameKey) {
+  engine::GetService<engine::ResourceLibrary>().UnloadAll();
+  storage_ = Load(R"({ "key": "a" }, { "key": "a" })");
+  EXPECT_THROW(storage_->GetMap(), engine::DuplicateKeyError);
+}
+
+TEST_F(LocalisationTest, RefusesTwoTranslationsIntoTheSameLanguage) {
+  engine::GetService<engine::ResourceLibrary>().UnloadAll();
+  storage_ =
+      Load(R"({ "key": "a", "localisationList": [ { "language": "fr" }, { "language": "fr" } ] })");
+  EXPECT_THROW(storage_->GetMap(), engine::DuplicateKeyError);
 }
 
 class TestConverter final : public engine::Component, public ILocalisationConverter {
@@ -101,29 +121,47 @@ class TestConverter final : public engine::Component, public ILocalisationConver
   std::string language = "en";
 };
 
-TEST_F(LocalisationTest, KeepsATranslationUntilRefreshed) {
-  const auto converter =
+class LocalisationStringTest : public LocalisationTest {
+ protected:
+  engine::Ref<TestConverter> converter_ =
       engine::GetService<engine::Scenes>().CreateObject("Converter")->AddComponent<TestConverter>();
+};
+
+TEST_F(LocalisationStringTest, ShowsItsKeyUntilItHasAConverter) {
   LocalisationString text("play");
   EXPECT_EQ(text.GetValue(), "*play");
-  text.Initialise(converter);
+  text.Initialise(converter_);
   EXPECT_EQ(text.GetValue(), "en:play");
-  converter->language = "fr";
+}
+
+TEST_F(LocalisationStringTest, KeepsATranslationUntilRefreshed) {
+  LocalisationString text(converter_, "play");
+  EXPECT_EQ(text.GetValue(), "en:play");
+  converter_->language = "fr";
   EXPECT_EQ(text.GetValue(), "en:play");
   text.Refresh();
   EXPECT_EQ(text.GetValue(), "fr:play");
-  engine::JsonContext context;
-  const auto shared =
-      engine::ReadValue<std::shared_ptr<LocalisationString>>(engine::Json("play"), context);
-  EXPECT_EQ(shared->GetKey(), "play");
-  EXPECT_EQ(engine::WriteValue(shared, context), "play");
+}
 
+TEST_F(LocalisationStringTest, CopiesOnlyTheKey) {
+  LocalisationString text(converter_, "play");
+  EXPECT_EQ(text.GetValue(), "en:play");
   text.Copy(LocalisationString("stop"));
-  EXPECT_EQ(text.GetValue(), "fr:stop");
+  EXPECT_EQ(text.GetValue(), "en:stop");
+}
 
-  EXPECT_EQ(LocalisationHelper::LocaliseKey(*converter, "Coming_Soon"), "fr:loc_coming_soon");
-  EXPECT_EQ(LocalisationHelper::LocaliseKey(*converter, "worlds", "Coming_Soon"),
-            "fr:loc_worlds_coming_soon");
+TEST_F(LocalisationStringTest, StoresOnlyTheKey) {
+  engine::JsonContext context;
+  const auto text =
+      engine::ReadValue<std::shared_ptr<LocalisationString>>(engine::Json("play"), context);
+  EXPECT_EQ(text->GetKey(), "play");
+  EXPECT_EQ(engine::WriteValue(text, context), "play");
+}
+
+TEST_F(LocalisationStringTest, FormatsKeysBeforeTranslatingThem) {
+  EXPECT_EQ(LocalisationHelper::LocaliseKey(*converter_, "Coming_Soon"), "en:loc_coming_soon");
+  EXPECT_EQ(LocalisationHelper::LocaliseKey(*converter_, "worlds", "Coming_Soon"),
+            "en:loc_worlds_coming_soon");
 }
 
 }  // namespace LocalisationTests

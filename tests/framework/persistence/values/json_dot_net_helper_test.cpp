@@ -83,24 +83,28 @@ Object Read(std::string_view json, JsonTypeHandling typeHandling = JsonTypeHandl
 }
 
 TEST(JsonDotNetHelperTest, SerialisesMembersByTheirAttributes) {
-  constexpr const char* text = R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none"})";
-  EXPECT_EQ(Write(Player()), text);
+  EXPECT_EQ(Write(Player()), R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none"})");
   EXPECT_EQ(Write(Player(), JsonTypeHandling::Off, PrivateVariables::Include),
             R"({"Name":"Zoë","Speed":0.1,"stars":1,"wallet":2,"r":3,"Mood":0,"f":"none"})");
   // Opt-in applies only to members that the marked class itself declares.
   EXPECT_EQ(Write<Player>(Pitcher()),
             R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none","Throws":5})");
-  EXPECT_THROW(Write(BadMark()), engine::InvalidOperationError);
+  EXPECT_THROW(Write(BadMark()), engine::InvalidOperationError) << "Only enumerations have names.";
+}
 
+TEST(JsonDotNetHelperTest, ReadsMembersByTheirAttributes) {
   const auto player =
       Read<Player>(R"({"f":"happy","stars":9,"wallet":9,"r":9,"Draft":9,"Unknown":[1]})");
   EXPECT_EQ(player.mood, Mood::Happy);
-  EXPECT_EQ(player.stars + player.rank, 18);
-  EXPECT_EQ(player.wallet + player.draft, 6);
+  EXPECT_EQ(player.stars, 9);
+  EXPECT_EQ(player.rank, 9);
+  EXPECT_EQ(player.wallet, Player().wallet) << "This member is private.";
+  EXPECT_EQ(player.draft, Player().draft) << "This member is ignored.";
 }
 
-TEST(JsonDotNetHelperTest, TypeTagsCreateOnlyFittingClasses) {
-  using Team = std::vector<std::shared_ptr<Player>>;
+using Team = std::vector<std::shared_ptr<Player>>;
+
+TEST(JsonDotNetHelperTest, TypeTagsPreserveTheClassOfAnObject) {
   const Team team = {std::make_shared<Player>(), std::make_shared<Pitcher>()};
   const std::string untagged = Write(team);
   EXPECT_EQ(untagged.find("$type"), std::string::npos);
@@ -114,9 +118,14 @@ TEST(JsonDotNetHelperTest, TypeTagsCreateOnlyFittingClasses) {
     EXPECT_EQ(typeid(first), typeid(Player));
     EXPECT_EQ(typeid(second), typeid(Pitcher));
   }
+}
+
+TEST(JsonDotNetHelperTest, RefusesTypeTagsOfOtherClasses) {
   const std::string pitcher = engine::TypeOf<Pitcher>().GetFullName();
   EXPECT_NE(Read<Team>(R"([{"Throws":6,"$type":")" + pitcher + R"("}])")[0], nullptr);
-  for (const std::string& tag : {engine::TypeOf<BadMark>().GetFullName(), std::string("Nothing")}) {
+  const std::string otherClass = engine::TypeOf<BadMark>().GetFullName();
+  const std::string missingClass = "Nothing";
+  for (const std::string& tag : {otherClass, missingClass}) {
     EXPECT_THROW(Read<Team>(R"([{"$type":")" + tag + R"("}])"), engine::FormatError) << tag;
   }
 }
@@ -128,10 +137,18 @@ TEST(JsonDotNetHelperTest, SerialisesPlainValues) {
                                               PrivateVariables::Exclude, JsonTypeHandling::Off,
                                               JsonLayout::Indented),
             "{\n  \"a\": 1\n}");
+}
+
+TEST(JsonDotNetHelperTest, ReadsBlankTextAsNull) {
   EXPECT_EQ(Read<std::optional<std::vector<int>>>(" "), std::nullopt);
+}
+
+TEST(JsonDotNetHelperTest, RefusesInvalidValues) {
   EXPECT_THROW(Read<std::vector<int>>("[1,"), engine::FormatError);
   EXPECT_THROW(Read<std::vector<int>>("[1.5]"), engine::FormatError);
+}
 
+TEST(JsonDotNetHelperTest, TheHelperObjectReadsWhatItHasWritten) {
   const JsonDotNetHelper::JsonDotNetHelperObject helper;
   const std::string text =
       helper.SerialiseObject(std::vector{1, 2}, PrivateVariables::Exclude, JsonTypeHandling::Auto);
@@ -147,6 +164,7 @@ TEST(JsonDotNetHelperTest, ReadsAndWritesDataAssets) {
   ASSERT_TRUE(sheet);
   EXPECT_EQ(sheet->rows, std::vector({1, 2}));
   EXPECT_EQ(Write(*sheet), R"({"name":"x","Rows":[1,2]})");
+  // This resolver leaves out the name.
   EXPECT_EQ(JsonDotNetHelper::SerialiseObject<JsonDotNetHelper::DataAssetContractResolver>(
                 sheet, PrivateVariables::Exclude, JsonTypeHandling::Auto),
             R"({"Rows":[1,2]})");

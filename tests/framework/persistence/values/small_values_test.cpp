@@ -27,24 +27,33 @@ TEST(BitField, SetsAndReadsBits) {
   field.Set(0, true);
   field.Set(3, true);
   field.Set(3, false);
-  EXPECT_EQ(field.ToString(), "0000001000000001");
   EXPECT_TRUE(field[9]);
   EXPECT_FALSE(field[3]);
-  EXPECT_EQ(field.ToInt(), 0x201);
-  EXPECT_EQ(BitField::FromInt(-6).ToInt(), -6);
-  for (const int outside : {10, -1}) {
-    EXPECT_THROW(field[outside], engine::ArgumentOutOfRangeError);
-    EXPECT_THROW(field.Set(outside, true), engine::ArgumentOutOfRangeError);
+  EXPECT_EQ(field.ToString(), "0000001000000001") << "Must be filled up to two whole bytes.";
+  EXPECT_EQ(field.ToInt(), (1 << 9) + (1 << 0));
+}
+
+TEST(BitField, RefusesMissingBits) {
+  BitField field(10);
+  for (const int missing : {10, -1}) {
+    EXPECT_THROW(field[missing], engine::ArgumentOutOfRangeError);
+    EXPECT_THROW(field.Set(missing, true), engine::ArgumentOutOfRangeError);
   }
-  EXPECT_THROW(BitField(33).ToInt(), engine::InvalidOperationError);
   EXPECT_THROW(BitField(-1)[0], engine::ArgumentOutOfRangeError);
 }
 
+TEST(BitField, ConvertsToAndFromIntegers) {
+  EXPECT_EQ(BitField::FromInt(-6).ToInt(), -6);
+  EXPECT_THROW(BitField(33).ToInt(), engine::InvalidOperationError) << "An integer has 32 bits.";
+}
+
 TEST(BitField, ComparesWidthAndBits) {
-  BitField left(32);
-  left.Set(2, true);
-  EXPECT_EQ(left, BitField::FromInt(4));
-  EXPECT_EQ(std::hash<BitField>()(left), std::hash<BitField>()(BitField::FromInt(4)));
+  BitField field(32);
+  field.Set(2, true);
+  const BitField same = BitField::FromInt(1 << 2);
+  EXPECT_EQ(field, same);
+  EXPECT_EQ(std::hash<BitField>()(field), std::hash<BitField>()(same));
+  EXPECT_NE(field, BitField(32));
   EXPECT_NE(BitField(9), BitField(10));
 }
 
@@ -69,9 +78,15 @@ TEST(ObjectExtensions, DistinguishesIntegersFromRealNumbers) {
   using namespace ObjectExtensions;
   for (const std::any& integer :
        {std::any(std::int8_t{1}), std::any(std::uint64_t{1}), std::any(1)}) {
-    EXPECT_TRUE(IsIntegerNumber(integer) && IsNumber(integer) && !IsRealNumber(integer));
+    EXPECT_TRUE(IsNumber(integer));
+    EXPECT_TRUE(IsIntegerNumber(integer));
+    EXPECT_FALSE(IsRealNumber(integer));
   }
-  EXPECT_TRUE(IsRealNumber(1.0f) && IsNumber(1.0) && !IsIntegerNumber(1.0));
+  for (const std::any& real : {std::any(1.0f), std::any(1.0)}) {
+    EXPECT_TRUE(IsNumber(real));
+    EXPECT_FALSE(IsIntegerNumber(real));
+    EXPECT_TRUE(IsRealNumber(real));
+  }
   for (const std::any& other : {std::any(), std::any(true), std::any(std::string("1"))}) {
     EXPECT_FALSE(IsNumber(other));
   }
@@ -79,10 +94,10 @@ TEST(ObjectExtensions, DistinguishesIntegersFromRealNumbers) {
 
 TEST(StringExtensions, ReplacesCharacters) {
   using namespace StringExtensions;
-  EXPECT_EQ(Replace("añb", [](char16_t c) { return c == u'ñ' ? u'n' : c; }), "anb");
-  EXPECT_EQ(Replace(
-                "a b c", [](char16_t c) { return c == u' '; }, u'é'),
-            "aébéc");
+  const auto removeTilde = [](char16_t character) { return character == u'ñ' ? u'n' : character; };
+  EXPECT_EQ(Replace("añb", removeTilde), "anb");
+  const auto isSpace = [](char16_t character) { return character == u' '; };
+  EXPECT_EQ(Replace("a b c", isSpace, u'é'), "aébéc");
 }
 
 TEST(DictionaryExtensions, FormatsEntriesForTheLog) {
@@ -94,20 +109,29 @@ TEST(DictionaryExtensions, FormatsEntriesForTheLog) {
 TEST(BinarySearch, FindsAnElementOrItsInsertPosition) {
   const auto compare = [](int key, int element) { return key - element; };
   const std::forward_list<int> elements = {1, 3, 5, 7};
-  const std::pair<int, int> cases[] = {{0, -1}, {1, 0},  {2, -2}, {3, 1}, {4, -3},
-                                       {5, 2},  {6, -4}, {7, 3},  {9, -5}};
+  // For a missing key, the result is the complement of the index at which to insert it.
+  const std::pair<int, int> cases[] = {{0, ~0}, {1, 0},  {2, ~1}, {3, 1}, {4, ~2},
+                                       {5, 2},  {6, ~3}, {7, 3},  {9, ~4}};
   for (const auto& [key, expected] : cases) {
     EXPECT_EQ(IEnumerableBinarySearch::BinarySearch(elements, key, compare), expected) << key;
   }
-  EXPECT_EQ(IEnumerableBinarySearch::BinarySearch(std::vector<int>(), 1, compare), -1);
-  EXPECT_THROW(IEnumerableBinarySearch::BinarySearch(elements, 1, 2, 1, compare),
+  EXPECT_EQ(IEnumerableBinarySearch::BinarySearch(std::vector<int>(), 1, compare), ~0);
+  const int minIndex = 2;
+  const int maxIndex = 1;
+  EXPECT_THROW(IEnumerableBinarySearch::BinarySearch(elements, 1, minIndex, maxIndex, compare),
                engine::ArgumentOutOfRangeError);
 }
 
-TEST(EditorAttributes, MatchEnumeratorsAndIdentifiers) {
+TEST(EnumerationStringAttribute, FindsEnumeratorsByName) {
   const auto& table = engine::GetEnumerationTable<Fruit>();
-  EXPECT_EQ(EnumerationStringAttribute(table, true).TryGetIndex("PEAR"), 1);
-  EXPECT_EQ(EnumerationStringAttribute(table, false).TryGetIndex("PEAR"), std::nullopt);
+  const EnumerationStringAttribute caseInsensitive(table, true);
+  const EnumerationStringAttribute caseSensitive(table, false);
+  EXPECT_EQ(caseInsensitive.TryGetIndex("PEAR"), 1);
+  EXPECT_EQ(caseSensitive.TryGetIndex("PEAR"), std::nullopt);
+  EXPECT_EQ(caseSensitive.TryGetIndex("Pear"), 1);
+}
+
+TEST(IdentifierStringAttribute, BuildsARegexForForbiddenCharacters) {
   EXPECT_EQ(IdentifierStringAttribute({.letter = true, .digit = true, .hyphen = true}).regex,
             "[^a-zA-Z0-9-]");
 }

@@ -16,10 +16,11 @@ VersionNumber ParseVersion(const char* text) {
 TEST(VersionNumber, ReadsDottedIntegers) {
   EXPECT_EQ(ParseVersion(" 1 . 2 ").ToString(), "1.2");
   EXPECT_EQ(ParseVersion("-1.2").ToString(), "-1.2");
-  EXPECT_EQ(VersionNumber(ParseVersion("1.2"), 7).ToString(), "1.2.7");
-  EXPECT_EQ(ParseVersion("1.2.3").ToString(5), "1.2.3.0.0");
-  EXPECT_EQ(ParseVersion("1.2.3").ToString(2), "1.2.3");
-  for (const char* text : {"", "1.x", "1..2", "1.", "2147483648"}) {
+}
+
+TEST(VersionNumber, RefusesOtherTexts) {
+  const char* const greaterThanMaximum = "2147483648";
+  for (const char* text : {"", "1.x", "1..2", "1.", greaterThanMaximum}) {
     EXPECT_FALSE(VersionNumber::TryParse(text)) << text;
     EXPECT_THROW(ParseVersion(text), engine::ArgumentError) << text;
   }
@@ -30,6 +31,12 @@ TEST(VersionNumber, ReadsDottedIntegers) {
   }
 }
 
+TEST(VersionNumber, CanGetMoreParts) {
+  EXPECT_EQ(VersionNumber(ParseVersion("1.2"), 7).ToString(), "1.2.7");
+  EXPECT_EQ(ParseVersion("1.2.3").ToString(5), "1.2.3.0.0");
+  EXPECT_EQ(ParseVersion("1.2.3").ToString(2), "1.2.3") << "ToString must not drop parts.";
+}
+
 TEST(VersionNumber, ComparesPartByPart) {
   const char* ascending[] = {"-1.5", "0", "1.2", "1.2.0.1", "1.9", "1.10", "1.99.99", "2"};
   for (std::size_t left = 0; left < std::size(ascending); ++left) {
@@ -38,6 +45,9 @@ TEST(VersionNumber, ComparesPartByPart) {
           << ascending[left] << " and " << ascending[right];
     }
   }
+}
+
+TEST(VersionNumber, IgnoresZerosAtTheEnd) {
   const std::hash<VersionNumber> hash;
   EXPECT_EQ(ParseVersion("1.2"), ParseVersion("1.2.0"));
   EXPECT_EQ(hash(ParseVersion("1.2")), hash(ParseVersion("1.2.0")));
@@ -52,22 +62,23 @@ TEST(VersionNumber, IncrementsItsLastPart) {
   EXPECT_EQ((ParseVersion("1.2") + 3).ToString(), "1.5");
   EXPECT_EQ((ParseVersion("1.2") - 3).ToString(), "1.-1");
   EXPECT_THROW(VersionNumber(std::numeric_limits<std::int32_t>::max()) + 1, engine::OverflowError);
+}
+
+TEST(VersionNumber, RoundsUpToOnePartLess) {
   EXPECT_EQ(ParseVersion("1.4.2").Rounded().ToString(), "1.5");
   EXPECT_EQ(ParseVersion("1.9").Rounded().ToString(), "2");
   EXPECT_EQ(ParseVersion("3").Rounded().ToString(), "3");
 }
 
 TEST(VersionNumber, ReplacesItsLeadingParts) {
-  struct Case {
-    const char *version, *from, *to, *expected;
+  const auto replace = [](const char* version, const char* from, const char* to) {
+    return ParseVersion(version).ReplaceOuter(ParseVersion(from), ParseVersion(to)).ToString();
   };
-  for (const Case& test : {Case{"1.2.5", "1.2", "3", "3.5"}, Case{"1.2.5", "1.3", "3", "1.2.5"},
-                           Case{"1.2", "1.2", "3", "1.2"}, Case{"1", "1.0", "3", "1"}}) {
-    EXPECT_EQ(ParseVersion(test.version)
-                  .ReplaceOuter(ParseVersion(test.from), ParseVersion(test.to))
-                  .ToString(),
-              test.expected);
-  }
+  EXPECT_EQ(replace("1.2.5", "1.2", "3"), "3.5");
+  // Other versions stay the same.
+  EXPECT_EQ(replace("1.2.5", "1.3", "3"), "1.2.5");
+  EXPECT_EQ(replace("1.2", "1.2", "3"), "1.2");
+  EXPECT_EQ(replace("1", "1.0", "3"), "1");
 }
 
 }  // namespace VersionNumberTests
