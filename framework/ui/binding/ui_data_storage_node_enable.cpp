@@ -13,6 +13,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeEnable);
 
 void UiDataStorageNodeEnable::OnInitialise(const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNodeSelectorEnumeration::OnInitialise(original);
+  // Also subscribe to OnSet, because OnChanged isn't raised if the first value that code sets is
+  // false.
   enabledSelfSet_ =
       enabledSelf.OnSet().Subscribe([this](bool value) { UpdateCurrentState(value); });
   enabledSelfChanged_ =

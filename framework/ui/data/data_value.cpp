@@ -42,6 +42,8 @@ engine::Json DataValueBase::WriteParts(engine::JsonContext& context,
   }
   if (constantValueSet_) {
     engine::Json constant = writeConstant();
+    // Write only the constant if there is nothing else, unless ReadParts would mistake it for an
+    // object with parts or for an empty slot.
     if (parts.empty() && !constant.is_object() && !constant.is_null()) {
       return constant;
     }
@@ -62,9 +64,10 @@ void DataValueBase::ReadParts(const engine::Json& json, engine::JsonContext& con
     constantValueSet_ = true;
     return;
   }
-  for (const auto& [name, part] : json.items()) {
-    const engine::Json& value = part;
-    context.ReadPart(name, [&, &name = name] {
+  for (const auto& part : json.items()) {
+    const std::string& name = part.key();
+    const engine::Json& value = part.value();
+    context.ReadPart(name, [&] {
       if (name == constantKey) {
         readConstant(value);
         constantValueSet_ = true;

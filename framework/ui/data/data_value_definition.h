@@ -18,6 +18,8 @@ template <typename T>
 struct EmptyValue {
   static T Make() { return T{}; }
 };
+// Makes an empty object instead of a null pointer, so that UI components can read the value without
+// a check.
 template <typename T>
 struct EmptyValue<std::shared_ptr<T>> {
   static std::shared_ptr<T> Make() { return std::make_shared<T>(); }
@@ -44,6 +46,8 @@ void DataValue<T>::Unset() {
   if (!currentValueSet_) {
     return;
   }
+  // Clear currentValueSet_ after this, so that GetValue returns the default value while the events
+  // report it.
   Assign(GetDefaultValue<T>(), WriteKind::SetOrUnset);
   currentValueSet_ = false;
   if (events_ != nullptr) {
@@ -53,18 +57,18 @@ void DataValue<T>::Unset() {
 
 template <typename T>
 void DataValue<T>::Assign(const T& value, WriteKind kind) {
-  const bool isSame = IsSameValue(currentValue_, value) &&
-                      !(std::is_same_v<T, std::string> && kind == WriteKind::SetOrUnset);
+  const bool isNewOrRemovedText = std::is_same_v<T, std::string> && kind == WriteKind::SetOrUnset;
+  const bool hasChanged = isNewOrRemovedText || !IsSameValue(currentValue_, value);
   if (events_ == nullptr) {
     currentValue_ = value;
-    changed_ |= !isSame;
+    changed_ |= hasChanged;
     return;
   }
   // Copy both values, because the handlers may set the value again.
   const T newValue = value;
   const T oldValue = std::exchange(currentValue_, newValue);
   events_->assigned.Raise(oldValue, newValue);
-  if (!isSame) {
+  if (hasChanged) {
     changed_ = true;
     events_->changed.Raise(oldValue, newValue);
   }

@@ -40,9 +40,10 @@ void UiDataStorageNodeSelectorIndex::Describe(
 ENGINE_REGISTER_TYPE(UiDataStorageNodeSelectorIndex);
 
 const std::vector<std::string>& UiDataStorageNodeSelectorIndex::GetEditorIndexList() {
+  constexpr int count = 32;
   static const std::vector<std::string> list = [] {
     std::vector<std::string> numbers;
-    for (int number = 0; number < 32; ++number) {
+    for (int number = 0; number < count; ++number) {
       numbers.push_back(std::to_string(number));
     }
     return numbers;

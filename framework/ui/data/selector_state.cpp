@@ -8,6 +8,7 @@
 namespace Brumbold::Ui {
 
 std::vector<std::string> SelectorState::GetNames() const {
+  // Convert the values to unsigned numbers, so that the negative ones are sorted to the end.
   std::vector<std::pair<std::uint64_t, std::string>> members;
   for (std::size_t index = 0; index < table_->GetValues().size(); ++index) {
     members.emplace_back(static_cast<std::uint64_t>(table_->GetValues()[index]),

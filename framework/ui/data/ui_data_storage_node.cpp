@@ -46,12 +46,13 @@ void UiDataStorageNode::OnInitialise(const engine::Ref<UiDataStorageNode>& /*ori
 }
 
 void UiDataStorageNode::OnShutdown() {
-  for (const engine::Ref<UiDataStorageNodeAnimate>& animator :
-       std::exchange(registeredAnimators_, {})) {
+  for (const engine::Ref<UiDataStorageNodeAnimate>& animator : registeredAnimators_) {
     if (animator) {
       animator->UnregisterAffectedNode(this);
     }
   }
+  registeredAnimators_.clear();
+  // Take the handlers out of the node first, so that another shutdown doesn't call them again.
   const engine::EventSource<> shutdownEvent = std::move(shutdownEvent_);
   shutdownEvent.Raise();
 }

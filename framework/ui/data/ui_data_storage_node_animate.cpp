@@ -10,8 +10,9 @@ namespace Brumbold::Ui {
 
 namespace {
 
+// Continues at the other end of the animation: 1.2 becomes 0.2, and -0.2 becomes 0.8.
 float WrapPlaybackTime(float time) {
-  return std::clamp(time - std::floor(time), 0.0f, 1.0f);
+  return time - std::floor(time);
 }
 
 }  // namespace
@@ -28,8 +29,6 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // A sound is only played if the animation has finished and then starts in the other direction. In
-  // this case, previousState_ is the direction in which the animation played last.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;
@@ -37,6 +36,8 @@ void UiDataStorageNodeAnimate::SetAnimateState(State value) {
     case State::End:
       normalizedPlaybackTime_ = 1;
       break;
+    // If the animation has finished, animateState_ is Start or End, and previousState_ is the
+    // direction in which it played. Only play a sound if it now plays in the other direction.
     case State::Forward:
       if (previousState_ == State::Backward) {
         TriggerAnimationAudio(forwardAudio, GetManager());
@@ -48,10 +49,13 @@ void UiDataStorageNodeAnimate::SetAnimateState(State value) {
       }
       break;
   }
-  previousState_ = std::exchange(animateState_, value);
-  if (value != previousState_) {
-    stateHasChangedEvent_.Raise((previousState_ == State::End && value == State::Forward) ||
-                                (previousState_ == State::Start && value == State::Backward));
+  previousState_ = animateState_;
+  animateState_ = value;
+  if (animateState_ != previousState_) {
+    const bool hasNothingToPlay =
+        (previousState_ == State::End && animateState_ == State::Forward) ||
+        (previousState_ == State::Start && animateState_ == State::Backward);
+    stateHasChangedEvent_.Raise(hasNothingToPlay);
   }
 }
 
@@ -96,7 +100,8 @@ void UiDataStorageNodeAnimate::StartAnimators() {
 
 void UiDataStorageNodeAnimate::StopAnimators() {
   for (AffectedNode& affected : affectedNodeList_) {
-    if (std::exchange(affected.isAnimating, false)) {
+    if (affected.isAnimating) {
+      affected.isAnimating = false;
       affected.node->StopAnimator();
     }
   }
@@ -137,6 +142,8 @@ Execution::UpdateState UiDataStorageNodeAnimate::OnUpdate() {
   if (!hasHadEssentialValuesSet_) {
     return Execution::UpdateState::Updating;
   }
+  // Unmark the nodes here, not as soon as the animation ends, so that UI components still show its
+  // last position.
   StopAnimators();
   if (animateState_ == State::Forward) {
     StartAnimators();

@@ -69,6 +69,7 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   };
 
   void StartAnimators();
+  // Returns how far the playback position moves in this frame.
   float GetStep() const;
 
   engine::EventSource<> reachedEndOfPlaybackEvent_;

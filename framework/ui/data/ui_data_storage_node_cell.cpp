@@ -22,6 +22,7 @@ void UiDataStorageNodeCell::OnAddNode(ReferenceMap& referenceMap) {
     referenceMap.AddMapping(original, clone);
     component = clone;
   }
+  // Do this after all components have been cloned, because they may refer to each other.
   for (const engine::Ref<UiDataStorageNode>& clone : referenceMap.GetRemappedNodes()) {
     clone->RemapReferences(referenceMap);
   }

@@ -46,12 +46,13 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
   // Returns this cell's node with the same class and identifier as `matching`.
   template <typename T>
   engine::Ref<T> FindNode(const engine::Ref<T>& matching) const {
-    if (matching) {
-      for (const engine::Ref<UiDataStorageNode>& component : components) {
-        const engine::Ref<T> found = component.As<T>();
-        if (found && found->Matches(*matching)) {
-          return found;
-        }
+    if (!matching) {
+      return {};
+    }
+    for (const engine::Ref<UiDataStorageNode>& component : components) {
+      const engine::Ref<T> node = component.As<T>();
+      if (node && node->Matches(*matching)) {
+        return node;
       }
     }
     return {};

@@ -45,6 +45,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeList);
 void UiDataStorageNodeList::AddNode(const engine::Ref<UiDataStorageNode>& node, Element state) {
   nodeList_.push_back(node);
   dirty_ = true;
+  // UiListPopulator creates each element disabled. It enables the element when it handles changes
+  // of disabledNodeMap_.
   disabledDirty_ = true;
   if (state == Element::Disabled) {
     DisableNode(node);
@@ -58,6 +60,7 @@ void UiDataStorageNodeList::RemoveNode(const engine::Ref<UiDataStorageNode>& nod
   if (order) {
     order->RemoveNode(node);
   }
+  // Also remove the node from disabledNodeMap_.
   EnableNode(node);
   if (const auto found = std::find(nodeList_.begin(), nodeList_.end(), node);
       found != nodeList_.end()) {

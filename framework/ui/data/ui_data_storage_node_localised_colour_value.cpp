@@ -47,8 +47,9 @@ void UiDataStorageNodeLocalisedColourValue::OnAfterLoad() {
 const UiDataStorageNodeLocalisedColourValue::Entry*
 UiDataStorageNodeLocalisedColourValue::FindEntry() const {
   const engine::Ref<UiManagerServices> manager = GetManager();
-  const auto found = map_.find(manager ? manager->GetLocalisationConverter()->GetLanguage()
-                                       : Locale::GetLanguage());
+  const std::string language =
+      manager ? manager->GetLocalisationConverter()->GetLanguage() : Locale::GetLanguage();
+  const auto found = map_.find(language);
   return found != map_.end() ? &entryList[found->second] : nullptr;
 }
 

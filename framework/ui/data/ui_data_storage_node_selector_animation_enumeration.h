@@ -66,6 +66,7 @@ class UiDataStorageNodeSelectorAnimationEnumeration
 
  private:
   struct Action {
+    // Identifies the action in completeActionList_, because functions can't be compared.
     int number;
     StateCompleteAction call;
   };

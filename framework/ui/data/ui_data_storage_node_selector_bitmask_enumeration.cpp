@@ -14,18 +14,22 @@ void UiDataStorageNodeSelectorBitmaskBase::Describe(
 }
 
 const std::string& UiDataStorageNodeSelectorBitmaskBase::GetCurrentStateString() const {
-  if (!cachedStateString_) {
-    std::string text;
-    const std::uint32_t flags = GetFlags();
-    for (std::uint32_t bit = 1; bit != 0 && bit <= flags; bit <<= 1) {
-      if ((flags & bit) != 0) {
-        const std::string_view name = bitmask_.GetTable().FindName(bit);
-        text +=
-            (text.empty() ? "" : ",") + (name.empty() ? std::to_string(bit) : std::string(name));
-      }
-    }
-    cachedStateString_ = std::move(text);
+  if (cachedStateString_) {
+    return *cachedStateString_;
   }
+  std::string names;
+  const std::uint32_t flags = GetFlags();
+  for (std::uint32_t flag = 1; flag <= flags; flag <<= 1) {
+    if ((flags & flag) == 0) {
+      continue;
+    }
+    if (!names.empty()) {
+      names += ",";
+    }
+    const std::string_view name = bitmask_.GetTable().FindName(flag);
+    names += name.empty() ? std::to_string(flag) : std::string(name);
+  }
+  cachedStateString_ = std::move(names);
   return *cachedStateString_;
 }
 

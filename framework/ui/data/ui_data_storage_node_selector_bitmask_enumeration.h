@@ -16,7 +16,8 @@ class UiDataStorageNodeSelectorBitmaskBase : public UiDataStorageNodeSelector {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorBitmaskBase>& type);
 
   std::vector<std::string> GetStateStringList() const override { return bitmask_.GetNames(); }
-  // The names of all set flags, lowest bit first, such as "Leaderboards,Rate".
+  // The names of all set flags, lowest bit first, such as "Leaderboards,Rate". A flag without a
+  // name appears as its number.
   const std::string& GetCurrentStateString() const override;
   void SetCurrentStateString(const std::string& stateString) override;
 
@@ -54,7 +55,11 @@ class UiDataStorageNodeSelectorBitmaskEnumeration : public UiDataStorageNodeSele
   bool SetState(TEnumeration state) { return SetFlags(Convert(state)); }
   bool UnsetState(TEnumeration state) { return UnsetFlags(Convert(state)); }
   void SetState(TEnumeration state, bool value) {
-    static_cast<void>(value ? SetState(state) : UnsetState(state));
+    if (value) {
+      SetState(state);
+    } else {
+      UnsetState(state);
+    }
   }
   // Returns whether all flags of `state` are set.
   bool HasState(TEnumeration state) const {

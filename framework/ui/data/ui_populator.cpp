@@ -20,13 +20,15 @@ void UiPopulator::OnStart() {
 
 void UiPopulator::OnEnabled() {
   ExtendedSerialisationBehaviour::OnEnabled();
-  if (wasSetup_) {
-    if (!UsesObservers()) {
-      RegisterForUpdate();
-    }
-    if (IsNodeAlive()) {
-      Refresh();
-    }
+  if (!wasSetup_) {
+    // OnStart will register and refresh the populator.
+    return;
+  }
+  if (!UsesObservers()) {
+    RegisterForUpdate();
+  }
+  if (IsNodeAlive()) {
+    Refresh();
   }
 }
 
@@ -47,12 +49,14 @@ void UiPopulator::OnDestroyed() {
 
 Execution::UpdateState UiPopulator::OnUpdate() {
   const engine::Ref<UiDataStorageNode> node = GetNode();
-  if (node || !hadNode_) {
-    if (node && node->GetAnimatorReferenceCount() > 0) {
-      OnNodeAnimate();
-    }
-    Refresh();
+  const bool isNodeDestroyed = hadNode_ && !node;
+  if (isNodeDestroyed) {
+    return Execution::UpdateState::Updating;
   }
+  if (node && node->GetAnimatorReferenceCount() > 0) {
+    OnNodeAnimate();
+  }
+  Refresh();
   return Execution::UpdateState::Updating;
 }
 

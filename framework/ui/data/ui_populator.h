@@ -96,6 +96,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
   bool IsNodeAlive() const;
 
   bool wasSetup_ = false;
+  // Whether there was a node when the populator started. Some populators never have one.
   bool hadNode_ = false;
   std::vector<engine::Subscription> subscriptions_;
 };

@@ -25,10 +25,12 @@ engine::Rectangle BaseGuiElementGroup::CalculateBounds(const IGuiPositioning& po
   const engine::Rectangle& cursor = positioning.GetPosition();
   const glm::vec2 topLeft = GetPadding().TopLeft();
   const glm::vec2 bottomRight = GetPadding().BottomRight();
+  // The area inside the padding. Move also takes the upper left padding off its size.
   GuiPositioning inner(cursor.Min(), cursor.Size() - bottomRight);
   inner.Move(topLeft);
 
   elementBounds_.clear();
+  // Start with the upper left padding, and enlarge the bounds for each element.
   bounds_ = {cursor.x, cursor.y, topLeft.x, topLeft.y};
   for (const std::shared_ptr<IGuiElement>& element : elements_) {
     elementBounds_.push_back(UpdatePositioning(inner, *element));
@@ -50,8 +52,10 @@ bool BaseGuiElementGroup::RenderElement(const engine::Rectangle& /*position*/) {
   // pass.
   const std::vector<std::shared_ptr<IGuiElement>> elements = elements_;
   const std::vector<engine::Rectangle> elementBounds = elementBounds_;
+  // Elements that were added after CalculateBounds have no bounds yet.
+  const std::size_t measuredCount = std::min(elements.size(), elementBounds.size());
   bool hasChanged = false;
-  for (std::size_t index = 0; index < std::min(elements.size(), elementBounds.size()); ++index) {
+  for (std::size_t index = 0; index < measuredCount; ++index) {
     hasChanged |= elements[index]->Render(elementBounds[index]);
   }
   if (hasChanged) {

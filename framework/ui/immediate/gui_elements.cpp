@@ -38,6 +38,7 @@ bool GuiElementButton::RenderElement(const engine::Rectangle& position) {
   if (GetGui().Button(position, GetLabel(), GetStyle())) {
     onPressed_.Raise();
   }
+  // A button has no value that could change.
   return false;
 }
 

@@ -8,11 +8,15 @@ namespace Brumbold::Gui {
 
 namespace {
 
+// A minimum or maximum of 0 means no limit.
 float LimitLength(float length, float minimum, float maximum) {
   if (minimum > 0) {
     length = std::max(minimum, length);
   }
-  return maximum > 0 ? std::min(length, maximum) : length;
+  if (maximum > 0) {
+    length = std::min(length, maximum);
+  }
+  return length;
 }
 
 }  // namespace

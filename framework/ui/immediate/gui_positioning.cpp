@@ -8,8 +8,9 @@ void GuiPositioning::Move(float deltaX, float deltaY) {
 }
 
 void GuiPositioning::SetIndentLevel(int level) {
+  constexpr float widthPerLevel = 10;
   if (level != indentLevel_) {
-    MoveHorizontal(static_cast<float>(level) * 10);
+    MoveHorizontal(static_cast<float>(level) * widthPerLevel);
     indentLevel_ = level;
   }
 }

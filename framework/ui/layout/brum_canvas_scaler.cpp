@@ -38,10 +38,11 @@ void BrumCanvasScaler::OnCreated() {
 
 float BrumCanvasScaler::GetScreenSizeScale() const {
   const float scale = CanvasScaler::GetScreenSizeScale();
-  return adjustScaleFromPhysicalScreenSize_
-             ? scale * scaleScreenSizeCurve_.Evaluate(
-                           Helper::ScreenSizeHelper::GetPhysicalScreenSizeInInches())
-             : scale;
+  if (!adjustScaleFromPhysicalScreenSize_) {
+    return scale;
+  }
+  const float inches = Helper::ScreenSizeHelper::GetPhysicalScreenSizeInInches();
+  return scale * scaleScreenSizeCurve_.Evaluate(inches);
 }
 
 }  // namespace Brumbold::Ui

@@ -63,12 +63,13 @@ ENGINE_REGISTER_TYPE(ScaledBrumboldLayoutGroup);
 
 void ScaledBrumboldLayoutGroup::CalculateLayoutInputHorizontal() {
   const float scale = GetScale();
-  const auto round = [scale](int side) {
-    return static_cast<int>(std::nearbyint(static_cast<float>(side) * scale));
+  const auto scalePadding = [scale](int padding) {
+    return static_cast<int>(std::nearbyint(static_cast<float>(padding) * scale));
   };
   SetSpacingWithinRebuild(unscaledSpacing_ * scale);
-  SetPaddingWithinRebuild({round(unscaledPadding_.left), round(unscaledPadding_.right),
-                           round(unscaledPadding_.top), round(unscaledPadding_.bottom)});
+  SetPaddingWithinRebuild({scalePadding(unscaledPadding_.left),
+                           scalePadding(unscaledPadding_.right), scalePadding(unscaledPadding_.top),
+                           scalePadding(unscaledPadding_.bottom)});
   BrumboldLayoutGroup::CalculateLayoutInputHorizontal();
 }
 

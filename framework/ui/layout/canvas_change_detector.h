@@ -33,6 +33,7 @@ class CanvasChangeDetector {
 
  private:
   bool mayHaveChanged_ = true;
+  // The canvas's width and height in pixels, and its scale factor.
   glm::vec3 pixels_{0};
 };
 

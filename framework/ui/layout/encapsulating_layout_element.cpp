@@ -1,7 +1,6 @@
 #include "framework/ui/layout/encapsulating_layout_element.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -40,6 +39,7 @@ float GetHeightForWidth(float width, const Ref<ILayoutElement>& element) {
   return text ? text->GetPreferredHeight(width) : element->GetPreferredHeight();
 }
 
+// Returns the larger of two sizes, but at most `maximum` if that is positive.
 float Enlarge(float largest, float size, float maximum) {
   const float larger = std::max(largest, size);
   return maximum > 0 ? std::min(larger, maximum) : larger;
@@ -84,6 +84,7 @@ float EncapsulatingLayoutElement::GetPreferredHeight() const {
 void EncapsulatingLayoutElement::OnEnabled() {
   LayoutElement::OnEnabled();
   if (SmoothResize()) {
+    // Finish a resize that was interrupted when the element was disabled.
     smooth_ = false;
     smoothTimer_ = smoothResizeDuration_;
   }
@@ -118,21 +119,25 @@ bool EncapsulatingLayoutElement::NeedsRefresh() const {
       return true;
     }
   }
+  // Check whether a child has become active since the last refresh.
   const SceneObject& object = *GetSceneObject();
-  std::size_t childIndex = 0;
+  std::size_t activeCount = 0;
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
-    // Check whether a child has become active since the last refresh.
-    if (child->IsActiveSelf() &&
-        (childIndex >= children_.size() || !(children_[childIndex++] == child))) {
+    if (!child->IsActiveSelf()) {
+      continue;
+    }
+    if (activeCount >= children_.size() || children_[activeCount] != child) {
       return true;
     }
+    ++activeCount;
   }
   return MeasureChildren() != largest_;
 }
 
 void EncapsulatingLayoutElement::Refresh() {
-  if (std::exchange(forceRebuild_, false)) {
+  if (forceRebuild_) {
+    forceRebuild_ = false;
     engine::GetService<engine::UiRebuilds>().RebuildLayoutNow(GetRectTransform());
   }
   children_.clear();
@@ -175,11 +180,12 @@ float EncapsulatingLayoutElement::Ease(float value, Eased& eased) const {
     return value;
   }
   if (value != eased.target) {
+    eased.target = value;
     smooth_ = true;
+    // All sizes share the timer, so don't restart it while another size is still changing.
     if (smoothTimer_ >= smoothResizeDuration_) {
       smoothTimer_ = 0;
     }
-    eased.target = value;
   }
   eased.current = engine::Lerp(eased.current, value, smoothTimer_ / smoothResizeDuration_);
   return eased.current;

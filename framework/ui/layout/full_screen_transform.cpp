@@ -38,6 +38,7 @@ void FullScreenTransform::Adjust() {
   if (element->GetRotation() != engine::noRotation) {
     element->SetRotation(engine::noRotation);
   }
+  // Give the element the same scale as the root canvas, whatever the scale of its parent.
   glm::vec3 scale = root->GetTransform()->GetLocalScale();
   if (const engine::Ref<engine::Transform> parent = element->GetParent()) {
     const glm::vec3 parentScale = parent->GetScale();

@@ -49,10 +49,12 @@ glm::vec2 GetPivotOf(RectTransformExtensions::Alignment alignment) {
 }  // namespace
 
 Ref<Camera> RectTransformExtensions::GetWorldCamera(const ElementCanvas& canvas) {
+  if (!canvas) {
+    return nullptr;
+  }
   // Check the root canvas, because a nested canvas is drawn in the same way as its root.
-  const Ref<engine::Canvas> root = canvas ? canvas->GetRootCanvas() : nullptr;
-  return root && root->GetRenderMode() == engine::RenderMode::WorldSpace ? root->GetWorldCamera()
-                                                                         : nullptr;
+  const Ref<engine::Canvas> root = canvas->GetRootCanvas();
+  return root->GetRenderMode() == engine::RenderMode::WorldSpace ? root->GetWorldCamera() : nullptr;
 }
 
 engine::Rectangle RectTransformExtensions::GetScreenRectangle(const Element& element,
@@ -95,6 +97,8 @@ void RectTransformExtensions::SetScreenRectangle(const Element& element,
   SetAnchors(*element, glm::vec2(0.5f));
   element->SetPivot(glm::vec2(0.5f));
   const Ref<Camera> camera = GetWorldCamera(canvas);
+  // The rectangle's corners relative to the element's pivot, which is now its centre. They are
+  // empty if the player can't see the element's plane there.
   const auto min = engine::ScreenPointToLocalPoint(*element, rectangle.Min(), camera);
   const auto max = engine::ScreenPointToLocalPoint(*element, rectangle.Max(), camera);
   if (min && max) {

@@ -18,6 +18,7 @@ void RectTransformFollower::Describe(engine::TypeBuilder<RectTransformFollower>&
 ENGINE_REGISTER_TYPE(RectTransformFollower);
 
 void RectTransformFollower::OnFrame() {
+  // The part of the distance to the target that the element moves in this frame.
   const float part = 1 - std::pow(smoothing, engine::GetService<engine::FrameTime>().deltaTime);
   if (!rectTransform || part <= 0) {
     return;

@@ -29,8 +29,9 @@ void ButtonSoundTrigger::OnPointerClick(engine::PointerEventData&) {
 }
 
 void ButtonSoundTrigger::Play() {
-  if (const auto populator = GetComponent<UiButtonPopulator>();
-      populator && populator->HasButtonData()) {
+  const auto populator = GetComponent<UiButtonPopulator>();
+  if (populator && populator->HasButtonData()) {
+    // The populator's data node already plays a sound.
     return;
   }
   if (const engine::Ref<UiSoundManager> soundManager = FindSoundManager()) {
@@ -40,6 +41,7 @@ void ButtonSoundTrigger::Play() {
 
 engine::Ref<UiSoundManager> ButtonSoundTrigger::FindSoundManager() {
   if (!managerReference_) {
+    // All triggers share the UiManagerReference on the event system's object.
     const engine::Ref<engine::SceneObject>& object =
         engine::EventSystem::GetCurrent()->GetSceneObject();
     managerReference_ = object->GetComponent<UiManagerReference>();

@@ -51,6 +51,7 @@ void LoadingScreen::Display(DisplayFlags flags, Callback onFullyVisible) {
   panelData_->canvas->disabled.SetValue(false);
   Trigger(NotificationLoadingScreenStart(this));
   if (HasDisplayFlag(flags, DisplayFlags::Instant)) {
+    // Jump to the end of the transition.
     panelData_->mainLoadingTransition->ReachedEndOfPlayback();
   } else {
     panelData_->mainLoadingTransition->SetAnimateState(State::Forward);
@@ -75,6 +76,7 @@ void LoadingScreen::OnTransitionOutComplete() {
   if (HasDisplayFlag(displayFlags_, DisplayFlags::DisposeWhenHidden)) {
     Dispose();
   } else if (panelData_) {
+    // No callback has disposed the screen, so it may be displayed again.
     panelData_->canvas->disabled.SetValue(true);
   }
 }
@@ -87,9 +89,9 @@ void LoadingScreen::RaiseOnce(ScreenEvent& event) {
 void LoadingScreen::Dispose() {
   Helper::HandleHelper::CancelAndMakeDefault(panelLoadHandle_);
   panelData_ = nullptr;
+  const UiManager::PanelReference panel = std::exchange(panel_, nullptr);
   // The panel has no manager if it is already closed, for example because the manager has shut
   // down.
-  const UiManager::PanelReference panel = std::exchange(panel_, nullptr);
   if (panel != nullptr && panel->GetManager()) {
     uiManager_->Close(*panel);
   }

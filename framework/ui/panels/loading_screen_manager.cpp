@@ -8,13 +8,14 @@ void LoadingScreenManager::Initialise(WhenLoaded whenLoaded) {
   if (defaultScreen_) {
     throw engine::InvalidOperationError("Loading screen is already loaded/loading");
   }
-  defaultScreen_ = LoadingScreen::Create(GetInitialiser(), uiManager_, GetLoadingScreenSceneName(),
-                                         [self = engine::Ref<LoadingScreenManager>(this),
-                                          whenLoaded](const engine::Ref<LoadingScreen>& screen) {
-                                           if (whenLoaded == WhenLoaded::Display) {
-                                             self->Show(screen, DisplayFlags::None);
-                                           }
-                                         });
+  const auto onLoaded = [self = engine::Ref<LoadingScreenManager>(this),
+                         whenLoaded](const engine::Ref<LoadingScreen>& screen) {
+    if (whenLoaded == WhenLoaded::Display) {
+      self->Show(screen, DisplayFlags::None);
+    }
+  };
+  defaultScreen_ =
+      LoadingScreen::Create(GetInitialiser(), uiManager_, GetLoadingScreenSceneName(), onLoaded);
 }
 
 void LoadingScreenManager::Show(const engine::Ref<LoadingScreen>& loadingScreen, DisplayFlags flags,
@@ -31,19 +32,22 @@ void LoadingScreenManager::Display(DisplayFlags flags, Callback onFullyVisible) 
 }
 
 void LoadingScreenManager::Hide(Callback onFullyHidden) {
-  if (currentScreen_) {
-    currentScreen_->Hide([self = engine::Ref<LoadingScreenManager>(this),
-                          onFullyHidden](const engine::Ref<LoadingScreen>& screen) {
-      if (self->currentScreen_ == screen) {
-        self->currentScreen_ = nullptr;
-      }
-      if (onFullyHidden) {
-        onFullyHidden(screen);
-      }
-    });
-  } else if (onFullyHidden) {
-    onFullyHidden(nullptr);
+  if (!currentScreen_) {
+    if (onFullyHidden) {
+      onFullyHidden(nullptr);
+    }
+    return;
   }
+  currentScreen_->Hide([self = engine::Ref<LoadingScreenManager>(this),
+                        onFullyHidden](const engine::Ref<LoadingScreen>& screen) {
+    // Another screen may have been shown during the transition.
+    if (self->currentScreen_ == screen) {
+      self->currentScreen_ = nullptr;
+    }
+    if (onFullyHidden) {
+      onFullyHidden(screen);
+    }
+  });
 }
 
 void LoadingScreenManager::OnRegister() {

@@ -9,6 +9,25 @@
 
 namespace Brumbold::Ui {
 
+namespace {
+
+// Returns the smallest rectangle on the screen that contains the element, in pixels. Unlike
+// RectTransformExtensions, respects the camera of a canvas in screen space.
+engine::Rectangle GetScreenBounds(const engine::RectTransform& element,
+                                  const engine::Ref<engine::Camera>& camera) {
+  const std::array<glm::vec3, 4> corners = element.GetWorldCorners();
+  glm::vec2 min = engine::WorldToScreenPoint(camera, corners[0]);
+  glm::vec2 max = min;
+  for (const glm::vec3& corner : corners) {
+    const glm::vec2 point = engine::WorldToScreenPoint(camera, corner);
+    min = glm::min(min, point);
+    max = glm::max(max, point);
+  }
+  return engine::Rectangle::FromCorners(min, max);
+}
+
+}  // namespace
+
 void Occluder::Describe(engine::TypeBuilder<Occluder>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(Occluder, image_, imageAlphaShaderProperty_);
@@ -38,18 +57,7 @@ bool Occluder::GetOccludedArea(engine::Rectangle& area) const {
       return false;
     }
   }
-  // Don't use RectTransformExtensions here, because it ignores the camera of a canvas in screen
-  // space.
-  const engine::Ref<engine::Camera> camera = canvas->GetEventCamera();
-  const std::array<glm::vec3, 4> corners = image_->GetRectTransform()->GetWorldCorners();
-  glm::vec2 min = engine::WorldToScreenPoint(camera, corners[0]);
-  glm::vec2 max = min;
-  for (const glm::vec3& corner : corners) {
-    const glm::vec2 point = engine::WorldToScreenPoint(camera, corner);
-    min = glm::min(min, point);
-    max = glm::max(max, point);
-  }
-  area = engine::Rectangle::FromCorners(min, max);
+  area = GetScreenBounds(*image_->GetRectTransform(), canvas->GetEventCamera());
   return true;
 }
 

@@ -32,24 +32,28 @@ struct UiManager::Loading {
 
 namespace {
 
-// Returns the scene's first UiPanel. Throws an InvalidOperationError if there is none, or if one of
-// the members that every UiPanel must set is empty.
+// Throws an InvalidOperationError if one of the members that every UiPanel must set is empty.
+void ThrowIfIncomplete(const UiPanel& panel, const std::string& panelName) {
+  if (!panel.PrimaryDataStorage()) {
+    throw engine::InvalidOperationError("Panel's dataStorage field is null in the scene: " +
+                                        panelName);
+  }
+  if (!panel.RemovableEventSystem()) {
+    throw engine::InvalidOperationError("Panel's eventSystem field is null in scene: " + panelName);
+  }
+  if (!panel.SecondaryDataStorage()) {
+    throw engine::InvalidOperationError(
+        "Panel's secondard data storage node list is null in scene: " + panelName);
+  }
+}
+
+// Returns the scene's first UiPanel. Throws an InvalidOperationError if there is none, or if it is
+// incomplete.
 engine::Ref<UiPanel> FindUiPanel(const SceneManagement::IScene& scene,
                                  const std::string& panelName) {
   for (const engine::Ref<engine::SceneObject>& root : scene.GetRootSceneObjectList()) {
     if (const engine::Ref<UiPanel> panel = root->GetComponent<UiPanel>()) {
-      if (!panel->PrimaryDataStorage()) {
-        throw engine::InvalidOperationError("Panel's dataStorage field is null in the scene: " +
-                                            panelName);
-      }
-      if (!panel->RemovableEventSystem()) {
-        throw engine::InvalidOperationError("Panel's eventSystem field is null in scene: " +
-                                            panelName);
-      }
-      if (!panel->SecondaryDataStorage()) {
-        throw engine::InvalidOperationError(
-            "Panel's secondard data storage node list is null in scene: " + panelName);
-      }
+      ThrowIfIncomplete(*panel, panelName);
       return panel;
     }
   }
@@ -69,11 +73,17 @@ AssetManager::Handle UiManager::LoadPanel(
                            std::move(finaliseAction));
   }
   DefaultAsynchronousOperation<Scene> operation = CreateUiLoadingOperation(enable);
-  const auto loading = std::make_shared<Loading>(Loading{panelName, std::move(createPanel),
-                                                         std::move(asynchronousOperation),
-                                                         persistLoadedScene, BlockInput()});
+  const auto loading =
+      std::make_shared<Loading>(Loading{.panelName = panelName,
+                                        .createPanel = std::move(createPanel),
+                                        .operation = std::move(asynchronousOperation),
+                                        .persistence = persistLoadedScene,
+                                        .blocker = BlockInput()});
   operation.completionAction.Add(
       [this, loading](const Scene& scene) { OnPanelSceneLoaded(scene, *loading); });
+  // The callbacks below hold the blocker, so that input stays blocked until the caller has reacted.
+  // There is no blocker if the load has already finished: after an exception in the completion
+  // callback, the asset manager also cancels the load.
   operation.cancelAction.Add([this, loading] {
     if (const auto blocker = FinishLoading(*loading)) {
       loading->operation.OnCancel();
@@ -94,6 +104,7 @@ AssetManager::Handle UiManager::LoadPanel(
     return assetManager_->LoadAssetScene(panelName + GetPanelSuffix(), operation, parentHandle,
                                          std::move(finaliseAction), persistLoadedScene);
   } catch (...) {
+    // Destroys the returned blocker at once, which unblocks input.
     FinishLoading(*loading);
     throw;
   }
@@ -115,9 +126,10 @@ AssetManager::Handle UiManager::StartFailedLoad(
 }
 
 std::shared_ptr<UiManager::InputBlocker> UiManager::FinishLoading(Loading& loading) {
-  if (loading.blocker != nullptr) {
-    loadingPanelNames_.erase(loading.panelName);
+  if (loading.blocker == nullptr) {
+    return nullptr;
   }
+  loadingPanelNames_.erase(loading.panelName);
   return std::exchange(loading.blocker, nullptr);
 }
 
@@ -132,8 +144,10 @@ void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
     throw;
   }
   openPanels_.push_back({loading.panelName, panel});
+  // Input is already blocked, but that has only disabled the raycasters of the other panels.
   panel->BlockInput(true);
   loading.operation.OnComplete(panel);
+  // Unblock input in the next frame, after the panel has been drawn for the first time.
   StartRoutine(DelayedDispose(blocker));
   if (TryGetPanelByName(loading.panelName) != panel) {
     // The completion callback has closed the panel.
@@ -151,6 +165,7 @@ UiManager::PanelReference UiManager::CreatePanel(const Scene& scene, const Loadi
   const engine::Ref<UiDataStorage>& storage = uiPanel->PrimaryDataStorage();
   try {
     storage->Initialise(engine::Ref<UiManager>(this));
+    // The panel must use uiEventSystem_. Its own event system is only for an editor.
     engine::Destroy(uiPanel->RemovableEventSystem()->GetSceneObject());
     for (const engine::Ref<UiDataStorage>& secondary : *uiPanel->SecondaryDataStorage()) {
       InitialiseShared(secondary);
@@ -171,8 +186,9 @@ UiManager::PanelReference UiManager::CreatePanel(const Scene& scene, const Loadi
 
 void UiManager::InitialiseShared(const engine::Ref<UiDataStorage>& storage) {
   const engine::Ref<UiDataStorageAsset> container = storage->GetUiAsset();
-  if (std::find(sharedContainers_.begin(), sharedContainers_.end(), container) ==
-      sharedContainers_.end()) {
+  const bool isInitialised = std::find(sharedContainers_.begin(), sharedContainers_.end(),
+                                       container) != sharedContainers_.end();
+  if (!isInitialised) {
     storage->Initialise(engine::Ref<UiManager>(this));
     sharedContainers_.push_back(container);
   }
@@ -186,6 +202,7 @@ void UiManager::UnloadShared(const engine::Ref<UiDataStorageAsset>& container) {
 }
 
 void UiManager::Close(Panel& panel) {
+  // Keep the panel alive, because ReleaseManagedObject may drop the last other reference to it.
   const PanelReference closedPanel = panel.shared_from_this();
   ReleaseManagedObject(panel);
   panel.UnloadScene();
@@ -237,14 +254,16 @@ std::vector<UiManager::PanelReference> UiManager::GetOpenPanels() const {
 
 std::shared_ptr<UiManager::InputBlocker> UiManager::BlockInput() {
   const auto blocker = std::make_shared<InputBlocker>(this);
-  if (++blockInputReferenceCount_ == 1) {
+  ++blockInputReferenceCount_;
+  if (blockInputReferenceCount_ == 1) {
     ApplyInputBlock();
   }
   return blocker;
 }
 
 void UiManager::ReleaseInputBlock() {
-  if (--blockInputReferenceCount_ == 0) {
+  --blockInputReferenceCount_;
+  if (blockInputReferenceCount_ == 0) {
     ApplyInputBlock();
   }
 }
@@ -284,7 +303,11 @@ bool UiManager::IsHandlingInput(int pointerId) {
 
 bool UiManager::AcquireSingleTouch() {
   const std::int64_t frame = engine::GetService<engine::FrameTime>().frameCount;
-  return std::exchange(singleTouchFrame_, frame) != frame;
+  if (singleTouchFrame_ == frame) {
+    return false;
+  }
+  singleTouchFrame_ = frame;
+  return true;
 }
 
 float UiManager::GetDeltaTime() const {
@@ -329,6 +352,7 @@ engine::Ref<UiDataStorageNode> UiManager::CloneListElement(
     UiDataStorageNodeList& list, const std::string& customIdentifier, ElementState state) {
   const engine::Ref<UiDataStorageNode> node = panel.GetData()->GetUiAsset()->AddNode(
       referenceMap, elementType, list.element, customIdentifier);
+  // Nodes that are remapped with this referenceMap now refer to the clone, not to the template.
   referenceMap.AddMapping(list.element, node);
   list.AddNode(node, state);
   node->RemapReferences(referenceMap);
@@ -390,18 +414,18 @@ void UiManager::OnInitialise() {
   Manager::OnInitialise();
   assetManager_ = GetInitialiser()->AcquireManager<AssetManager>();
   cacheManager_ = GetInitialiser()->AcquireManager<Cache::CacheManager>();
-  if (!uiEventSystem_) {
-    engine::Scenes& scenes = engine::GetService<engine::Scenes>();
-    const engine::Ref<engine::SceneObject> object = scenes.CreateObject("UiManagerEventSystem");
-    scenes.KeepAcrossScenes(object);
-    uiEventSystem_ = object->AddComponent<engine::EventSystem>();
-    inputModule_ = object->AddComponent<StandaloneInputModuleExtended>();
-  }
+  engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+  const engine::Ref<engine::SceneObject> object = scenes.CreateObject("UiManagerEventSystem");
+  scenes.KeepAcrossScenes(object);
+  uiEventSystem_ = object->AddComponent<engine::EventSystem>();
+  inputModule_ = object->AddComponent<StandaloneInputModuleExtended>();
   RegisterForUpdate(Execution::UpdateType::LateUpdate);
 }
 
 void UiManager::OnDeactivate() {
-  for (const engine::Ref<UiDataStorageAsset>& container : std::exchange(sharedContainers_, {})) {
+  const std::vector<engine::Ref<UiDataStorageAsset>> containers =
+      std::exchange(sharedContainers_, {});
+  for (const engine::Ref<UiDataStorageAsset>& container : containers) {
     if (container && container->IsPersistent()) {
       sharedContainers_.push_back(container);
     } else {
@@ -413,9 +437,11 @@ void UiManager::OnDeactivate() {
 
 void UiManager::OnShutdown() {
   UnregisterForUpdate(Execution::UpdateType::LateUpdate);
-  for (const engine::Ref<UiDataStorageAsset>& container : std::exchange(sharedContainers_, {})) {
+  for (const engine::Ref<UiDataStorageAsset>& container : sharedContainers_) {
     UnloadShared(container);
   }
+  sharedContainers_.clear();
+  // Manager::OnShutdown closes the panels, but doesn't unload their scenes.
   for (const PanelReference& panel : GetOpenPanels()) {
     panel->UnloadScene();
   }

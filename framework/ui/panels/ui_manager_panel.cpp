@@ -20,7 +20,9 @@ void RemoveFromSharedLists(const engine::Ref<UiDataStorageAsset>& container,
       continue;
     }
     for (const auto& list : storage->GetDataStorage<UiDataStorageNodeList>()) {
-      for (const auto& node : UiDataStorageNodeList::NodeList(list->GetNodeList())) {
+      // Loop over a copy, because RemoveNode changes the list.
+      const UiDataStorageNodeList::NodeList nodes = list->GetNodeList();
+      for (const engine::Ref<UiDataStorageNode>& node : nodes) {
         if (node && node->GetAsset() == container) {
           list->RemoveNode(node);
         }
@@ -54,14 +56,15 @@ void UiManager::Panel::BlockInput(bool blocked) {
 
 bool UiManager::Panel::GetOcclusionArea(engine::Rectangle& area) const {
   area = {};
+  if (!uiPanel_) {
+    return false;
+  }
   bool found = false;
-  if (uiPanel_) {
-    for (const engine::Ref<Occluder>& occluder : uiPanel_->OccluderList()) {
-      engine::Rectangle part;
-      if (occluder && occluder->GetOccludedArea(part)) {
-        area = found ? RectExtensions::Union(area, part) : RectExtensions::NonInverted(part);
-        found = true;
-      }
+  for (const engine::Ref<Occluder>& occluder : uiPanel_->OccluderList()) {
+    engine::Rectangle part;
+    if (occluder && occluder->GetOccludedArea(part)) {
+      area = found ? RectExtensions::Union(area, part) : RectExtensions::NonInverted(part);
+      found = true;
     }
   }
   return found;
@@ -94,7 +97,10 @@ void UiManager::Panel::OnShutdown() {
     return;
   }
   SceneSetActive(false);
-  for (const engine::RoutineHandle& routine : std::exchange(delayedActions_, {})) {
+  // Empty delayedActions_ before the loop. Stopping a routine destroys its action, and the
+  // destructors that this runs may add other actions.
+  const std::vector<engine::RoutineHandle> routines = std::exchange(delayedActions_, {});
+  for (const engine::RoutineHandle& routine : routines) {
     GetManager()->StopRoutine(routine);
   }
   GetManager()->PanelClosed(*this);
@@ -105,10 +111,12 @@ void UiManager::Panel::OnShutdown() {
 }
 
 void UiManager::Panel::DelayedAction(float delay, std::function<void()> action) {
+  // Forget the actions that have already run.
   std::erase_if(delayedActions_,
                 [](const engine::RoutineHandle& routine) { return !routine->IsRunning(); });
   const engine::RoutineHandle routine =
       GetManager()->StartRoutine(RunDelayed(GetManager(), delay, std::move(action)));
+  // Without a delay, StartRoutine has already run the action.
   if (routine->IsRunning()) {
     delayedActions_.push_back(routine);
   }

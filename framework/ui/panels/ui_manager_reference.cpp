@@ -8,6 +8,7 @@ namespace Brumbold::Ui {
 ENGINE_REGISTER_TYPE(UiManagerReference);
 
 void UiManagerReference::OnCreated() {
+  // Search all scenes, because a panel's own scene has no initialiser.
   for (const std::shared_ptr<engine::Scene>& scene :
        engine::GetService<engine::Scenes>().GetLoaded()) {
     initialiser_ = Hierarchy::ManagerRoot::GetInitialiser(*scene);

@@ -24,18 +24,20 @@ void ProgressBarScaler::OnStart() {
   }
   const engine::Rectangle& rectangle = localTransform_->GetRectangle();
   if (!parentTransform_ || rectangle.width == 0 || rectangle.height == 0) {
-    SetEnabled(false);
+    // Show at least a thin bar. OnFrame sets the real size, if there is a parent.
     localTransform_->SetSize(engine::LayoutAxis::Horizontal, 1);
   }
   if (parentTransform_) {
     Initialise();
+  } else {
+    SetEnabled(false);
   }
 }
 
 void ProgressBarScaler::Initialise() {
+  // Read the anchors now, because OnFrame changes them.
   lowerInset_ = localTransform_->GetAnchorMin();
   upperInset_ = glm::vec2(1) - localTransform_->GetAnchorMax();
-  SetEnabled(true);
 }
 
 void ProgressBarScaler::OnFrame() {
@@ -43,21 +45,21 @@ void ProgressBarScaler::OnFrame() {
     return;
   }
   const float scale = engine::Lerp(minimumScale, maximumScale, progress);
-  const glm::vec2 parent = parentTransform_->GetRectangle().Size();
-  const glm::vec2 size = parent * scale;
+  const glm::vec2 parentSize = parentTransform_->GetRectangle().Size();
+  const glm::vec2 size = parentSize * scale;
   switch (edge) {
     case RectangleEdge::Left:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.x * parent.x, size.x);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.x * parentSize.x, size.x);
       return;
     case RectangleEdge::Right:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.x * parent.x, size.x);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.x * parentSize.x, size.x);
       return;
     // Beware: Top uses the inset from the lower edge, and Bottom the inset from the upper edge.
     case RectangleEdge::Top:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.y * parent.y, size.y);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.y * parentSize.y, size.y);
       return;
     case RectangleEdge::Bottom:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.y * parent.y, size.y);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.y * parentSize.y, size.y);
       return;
   }
   throw engine::InvalidOperationError("Unsupported edge mode");

@@ -109,6 +109,7 @@ void ScrollRect::OnDrag(engine::PointerEventData& data) {
     return;
   }
   const glm::vec2 position = GetNormalisedPosition();
+  // Negative beyond the left or lower end, and positive beyond the right or upper end.
   const glm::vec2 overshoot =
       glm::min(position, glm::vec2(0)) + glm::max(position - 1.0f, glm::vec2(0));
   if (overshoot != glm::vec2(0)) {
@@ -125,7 +126,8 @@ void ScrollRect::OnEndDrag(engine::PointerEventData& data) {
     return;
   }
   ScrollView::OnEndDrag(data);
-  if (const std::optional<glm::vec2> overshoot = std::exchange(draggedOverLimit_, std::nullopt)) {
+  const std::optional<glm::vec2> overshoot = std::exchange(draggedOverLimit_, std::nullopt);
+  if (overshoot) {
     draggingOverLimit_.Raise(*overshoot, GetVelocity(), false);
   }
   SetDragging(false);
@@ -139,6 +141,8 @@ void ScrollRect::SetDragging(bool dragging) {
 }
 
 bool ScrollRect::HaveChildrenChanged() {
+  // Swap the lists instead of copying one, to reuse their memory in every frame.
+  std::swap(contentSet_, previousContentSet_);
   contentSet_.clear();
   if (GetContent()) {
     const engine::SceneObject& content = *GetContent()->GetSceneObject();
@@ -147,15 +151,15 @@ bool ScrollRect::HaveChildrenChanged() {
     }
     std::sort(contentSet_.begin(), contentSet_.end());
   }
-  std::swap(contentSet_, previousContentSet_);
   return contentSet_ != previousContentSet_;
 }
 
 void ScrollRect::AdaptContent() {
+  // Content that fits the viewport must not scroll.
   SetHorizontal(originalHorizontal_ && IsHorizontalScrollingNeeded());
   SetVertical(originalVertical_ && IsVerticalScrollingNeeded());
-  const std::array<bool, 2> isAdapted{originalHorizontal_, originalVertical_};
-  const std::array<bool, 2> isScrolled{IsHorizontal(), IsVertical()};
+  const std::array<bool, 2> canEverScroll{originalHorizontal_, originalVertical_};
+  const std::array<bool, 2> scrollsNow{IsHorizontal(), IsVertical()};
   const glm::vec2 sides = GetSides(adaptiveMode_);
   const engine::Ref<engine::RectTransform>& content = GetContent();
   const engine::Rectangle& view = GetViewport()->GetRectangle();
@@ -164,18 +168,20 @@ void ScrollRect::AdaptContent() {
   glm::vec2 place = oldRectangle.Min();
   glm::vec2 velocity = GetVelocity();
   for (int axis = 0; axis < 2; ++axis) {
-    if (isScrolled[axis]) {
+    if (scrollsNow[axis]) {
       pivot[axis] = sides[axis];
     }
     // Centre the content if it doesn't scroll. If it has just become scrollable, show the side that
     // the mode specifies. After that, leave the content where the player has scrolled it.
-    if (isAdapted[axis] && (!isScrolled[axis] || content->GetPivot()[axis] != pivot[axis])) {
+    const bool hasBecomeScrollable = scrollsNow[axis] && content->GetPivot()[axis] != pivot[axis];
+    if (canEverScroll[axis] && (!scrollsNow[axis] || hasBecomeScrollable)) {
       place[axis] =
           view.Min()[axis] + (view.Size()[axis] - oldRectangle.Size()[axis]) * pivot[axis];
       velocity[axis] = 0;
     }
   }
   SetVelocity(velocity);
+  // Changing the pivot moves the content, so measure the offset afterwards.
   content->SetPivot(pivot);
   const glm::vec2 offset = place - GetContentRectangle(*content).Min();
   // Ignore rounding errors.

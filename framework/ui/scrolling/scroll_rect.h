@@ -76,8 +76,8 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
   bool dragging_ = false;
   std::optional<glm::vec2> draggedOverLimit_;
   glm::vec3 currentContentSize_{0};
-  // The sorted instance IDs of the content's children, from the last two calls of
-  // HaveChildrenChanged.
+  // The sorted instance IDs of the content's children, from the last call of HaveChildrenChanged
+  // and the one before it.
   std::vector<std::int32_t> contentSet_;
   std::vector<std::int32_t> previousContentSet_;
   engine::EventSource<> startedScrolling_;

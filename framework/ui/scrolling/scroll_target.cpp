@@ -14,6 +14,7 @@ ScrollTarget::ScrollTarget(const ScrollRect& view, const engine::RectTransform& 
                            const glm::vec2& point)
     : contentHeight_(content.GetRectangle().height) {
   const engine::Rectangle& area = content.GetRectangle();
+  // The viewport's lower left corner can be anywhere between these points.
   const glm::vec2 start = area.Min();
   const glm::vec2 end = area.Max() - view.GetViewport()->GetRectangle().Size();
   for (int axis = 0; axis < 2; ++axis) {
@@ -35,7 +36,9 @@ float ScrollTarget::GetSquaredDistance(const glm::vec2& position) const {
 }
 
 float ScrollTarget::GetSquaredTolerance(float minTolerance) const {
-  return std::max(1 / (contentHeight_ * contentHeight_), minTolerance);
+  // If normalised positions differ by 1 / contentHeight_, they are less than one unit apart.
+  const float squaredDifference = 1 / (contentHeight_ * contentHeight_);
+  return std::max(squaredDifference, minTolerance);
 }
 
 }  // namespace Brumbold::Ui

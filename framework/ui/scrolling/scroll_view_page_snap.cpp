@@ -129,13 +129,13 @@ UpdateState ScrollViewPageSnap::OnUpdate() {
     // starts the movement again.
     return UpdateState::Finished;
   }
-  // Scroll until the page's upper left corner is at the viewport's upper left corner.
+  // Scroll until the page's upper left corner is at the viewport's upper left corner. ScrollTarget
+  // needs the lower left corner, which is one viewport height further down.
   const engine::Rectangle area = page->GetRectangle();
-  const ScrollTarget target(
-      *scrollRect_, *content_,
-      glm::vec2(page->GetLocalPosition()) +
-          glm::vec2(area.Min().x,
-                    area.Max().y - scrollRect_->GetViewport()->GetRectangle().height));
+  const float viewHeight = scrollRect_->GetViewport()->GetRectangle().height;
+  const glm::vec2 lowerLeft =
+      glm::vec2(page->GetLocalPosition()) + glm::vec2(area.Min().x, area.Max().y - viewHeight);
+  const ScrollTarget target(*scrollRect_, *content_, lowerLeft);
   const glm::vec2 next = target.GetNextPosition(*scrollRect_, smoothing_);
   if (target.GetSquaredDistance(next) >=
       target.GetSquaredTolerance(pageSnapPositionDifferenceEpsilon)) {
@@ -152,40 +152,33 @@ void ScrollViewPageSnap::UpdatePageList() {
     return;
   }
   refreshPages_ = false;
+  pageList_.clear();
   const engine::SceneObject& content = *scrollRect_->GetContent()->GetSceneObject();
-  std::size_t count = 0;
   for (std::size_t child = 0; child < content.GetChildCount(); ++child) {
     const engine::Ref<engine::SceneObject> object = content.GetChild(child);
     const auto element = object->GetTransform().As<engine::RectTransform>();
-    if (!element || !object->IsActiveInHierarchy()) {
-      continue;
-    }
-    const auto place = pageList_.begin() + static_cast<std::ptrdiff_t>(count++);
-    const auto existing = std::find_if(
-        place, pageList_.end(), [&element](const Page& page) { return page.transform == element; });
-    if (existing == pageList_.end()) {
-      pageList_.insert(place, Page(element));
-    } else {
-      std::rotate(place, existing, existing + 1);
+    if (element && object->IsActiveInHierarchy()) {
+      pageList_.emplace_back(element);
     }
   }
-  pageList_.erase(pageList_.begin() + static_cast<std::ptrdiff_t>(count), pageList_.end());
 }
 
 int ScrollViewPageSnap::GetClosestPage() const {
   int closest = 0;
-  float largest = 0;
+  float longestDiagonal = 0;
   for (int index = 0; index < GetPageCount(); ++index) {
     const engine::Ref<engine::RectTransform>& page = pageList_[index].transform;
     engine::Rectangle visiblePart;
-    if (page &&
-        RectExtensions::Intersect(scrollRect_->GetContentRectangle(*page),
-                                  scrollRect_->GetViewport()->GetRectangle(), visiblePart)) {
-      const float size = glm::dot(visiblePart.Size(), visiblePart.Size());
-      if (size > largest) {
-        largest = size;
-        closest = index;
-      }
+    if (!page ||
+        !RectExtensions::Intersect(scrollRect_->GetContentRectangle(*page),
+                                   scrollRect_->GetViewport()->GetRectangle(), visiblePart)) {
+      continue;
+    }
+    // Comparing the squares of the diagonals is enough.
+    const float diagonal = glm::dot(visiblePart.Size(), visiblePart.Size());
+    if (diagonal > longestDiagonal) {
+      longestDiagonal = diagonal;
+      closest = index;
     }
   }
   return closest;
@@ -194,13 +187,16 @@ int ScrollViewPageSnap::GetClosestPage() const {
 int ScrollViewPageSnap::GetTargetPage() const {
   const glm::vec2 velocity = scrollRect_->GetScaledVelocity();
   const int closest = GetClosestPage();
-  if (!(glm::dot(velocity, velocity) > jogVelocityThreshold_ * jogVelocityThreshold_)) {
+  const bool isFlick = glm::dot(velocity, velocity) > jogVelocityThreshold_ * jogVelocityThreshold_;
+  if (!isFlick) {
     return closest;
   }
-  // Dragging the content left or up leads to the next page.
-  const bool isForward =
-      std::abs(velocity.x) > std::abs(velocity.y) ? velocity.x < 0 : velocity.y > 0;
-  return std::min(std::max(closest + (isForward ? 1 : -1), 0), GetPageCount() - 1);
+  // Flicking the content left or up leads to the next page.
+  const bool isHorizontal = std::abs(velocity.x) > std::abs(velocity.y);
+  const bool isForward = isHorizontal ? velocity.x < 0 : velocity.y > 0;
+  const int neighbour = isForward ? closest + 1 : closest - 1;
+  // Don't use std::clamp, because it needs at least one page.
+  return std::min(std::max(neighbour, 0), GetPageCount() - 1);
 }
 
 }  // namespace Brumbold::Ui

@@ -44,11 +44,13 @@ void ScrollViewSelector::SetNormalizedPosition(const glm::vec2& position) {
 void ScrollViewSelector::OnCreated() {
   EngineBehaviour::OnCreated();
   for (const engine::Ref<ScrollViewLocator>& locator : locatorList_) {
-    if (!locatorMap_.emplace(locator->GetId(), locator).second) {
+    const bool isNewId = locatorMap_.emplace(locator->GetId(), locator).second;
+    if (!isNewId) {
       throw engine::DuplicateKeyError("There are two locators with the ID \"" + locator->GetId() +
                                       "\".");
     }
   }
+  // The first update only sets ready_.
   RegisterForUpdate(UpdateType::Update);
 }
 
@@ -62,6 +64,7 @@ UpdateState ScrollViewSelector::OnUpdate() {
     return UpdateState::Finished;
   }
   if (!currentLocator_->IsActive()) {
+    // Wait until the view can scroll to the locator.
     return UpdateState::Updating;
   }
   // Scroll until the selected position is at the viewport's upper right corner.

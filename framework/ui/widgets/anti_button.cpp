@@ -13,10 +13,9 @@ ENGINE_REGISTER_TYPE(AntiButton);
 
 void AntiButton::OnFrame() {
   const engine::Input& input = engine::GetService<engine::Input>();
-  if (input.WentDown(engine::InputButton::MouseLeft) && onPressedDown_.HasHandlers()) {
-    if (!IsChildPressed()) {
-      onPressedDown_.Raise();
-    }
+  if (input.WentDown(engine::InputButton::MouseLeft) && onPressedDown_.HasHandlers() &&
+      !IsChildPressed()) {
+    onPressedDown_.Raise();
   } else if (input.WentUp(engine::InputButton::MouseLeft) && onPressedUp_.HasHandlers() &&
              !IsChildPressed()) {
     onPressedUp_.Raise();
@@ -33,11 +32,13 @@ bool AntiButton::IsChildPressed() {
   std::vector<engine::RaycastResult> results;
   system->RaycastAll(data, results);
   return std::any_of(results.begin(), results.end(), [this](const engine::RaycastResult& result) {
-    engine::Ref<engine::SceneObject> object = result.object;
-    while (object && !(object == GetSceneObject())) {
-      object = object->GetParent();
+    for (engine::Ref<engine::SceneObject> object = result.object; object;
+         object = object->GetParent()) {
+      if (object == GetSceneObject()) {
+        return true;
+      }
     }
-    return static_cast<bool>(object);
+    return false;
   });
 }
 

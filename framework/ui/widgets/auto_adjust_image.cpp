@@ -35,6 +35,8 @@ float AutoAdjustImage::GetPixelsPerUnitMultiplier() const {
   if (!GetActiveSprite() || size.x <= 0 || size.y <= 0) {
     return 1;
   }
+  // A sprite that is twice as large as the element needs a multiplier of 2, which halves its
+  // borders.
   const glm::vec2 ratio = GetActiveSprite()->GetSize() / size;
   return std::max({ratio.x, ratio.y, 1.0f});
 }

@@ -1,7 +1,6 @@
 #include "framework/ui/widgets/brumbold_button.h"
 
 #include <string_view>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -46,7 +45,6 @@ void BrumboldButton::OnCreated() {
       downList_.push_back(object);
     }
   }
-  awake_ = true;
 }
 
 void BrumboldButton::OnStart() {
@@ -56,14 +54,16 @@ void BrumboldButton::OnStart() {
 
 void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
   Button::OnPointerDown(data);
-  if (!pressed_) {
-    pressed_ = true;
-    valid_ = IsInteractable();
-    pressHasStarted_.Raise(valid_);
-    // A handler may have closed the menu that contains the button.
-    if (pressed_ && IsActiveAndEnabled()) {
-      repeatRoutine_ = StartRoutine(Repeat());
-    }
+  if (pressed_) {
+    // Another finger is already on the button.
+    return;
+  }
+  pressed_ = true;
+  valid_ = IsInteractable();
+  pressHasStarted_.Raise(valid_);
+  // A handler may have closed the menu that contains the button.
+  if (pressed_ && IsActiveAndEnabled()) {
+    repeatRoutine_ = StartRoutine(Repeat());
   }
 }
 
@@ -79,10 +79,13 @@ void BrumboldButton::OnDisabled() {
 }
 
 void BrumboldButton::EndPress(bool valid) {
-  if (std::exchange(pressed_, false)) {
-    StopRoutine(std::exchange(repeatRoutine_, nullptr));
-    pressHasEnded_.Raise(valid);
+  if (!pressed_) {
+    return;
   }
+  pressed_ = false;
+  StopRoutine(repeatRoutine_);
+  repeatRoutine_ = nullptr;
+  pressHasEnded_.Raise(valid);
 }
 
 void BrumboldButton::OnPointerEnter(engine::PointerEventData& data) {
@@ -105,11 +108,9 @@ void BrumboldButton::OnStateChanged(engine::SelectionState state, engine::StateC
 }
 
 void BrumboldButton::ShowEnabled(bool on) {
-  if (awake_) {
-    SetAllActive(onList_, on);
-    SetAllActive(offList_, !on);
-    SetAllActive(downList_, false);
-  }
+  SetAllActive(onList_, on);
+  SetAllActive(offList_, !on);
+  SetAllActive(downList_, false);
 }
 
 void BrumboldButton::ShowPressed() {
@@ -123,15 +124,18 @@ void BrumboldButton::ShowPressed() {
 engine::Routine BrumboldButton::Repeat() {
   float delay = repeatDelay;
   float timer = 0;
+  // The sum of all delays before the current one.
   float waited = 0;
   while (true) {
+    // Pause while the pointer is outside the button.
     if (hasFocus_) {
       timer += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
       if (timer > delay) {
         timer -= delay;
-        const float next =
+        const float nextDelay =
             engine::Lerp(firstRepeatInterval, lastRepeatInterval, waited / repeatRateDuration);
-        waited += std::exchange(delay, next);
+        waited += delay;
+        delay = nextDelay;
         pressHasRepeated_.Raise(valid_ && IsInteractable());
       }
     }

@@ -43,13 +43,14 @@ class BrumboldButton : public engine::Button, public IDebugLogType {
   engine::Routine Repeat();
   void EndPress(bool valid);
 
-  bool awake_ = false;
   bool pressed_ = false;
   ObjectList onList_;
   ObjectList offList_;
   ObjectList downList_;
   engine::RoutineHandle repeatRoutine_;
+  // Whether the button was interactable when the press started.
   bool valid_ = false;
+  // Whether the pointer is over the button.
   bool hasFocus_ = false;
   engine::EventSource<bool> pressHasStarted_;
   engine::EventSource<bool> pressHasRepeated_;

@@ -16,6 +16,13 @@ using engine::Ref;
 using engine::Sprite;
 using engine::SpriteMeshSettings;
 
+namespace {
+
+// The resolution of sprites and canvases, unless they set their own.
+constexpr float defaultPixelsPerUnit = 100;
+
+}  // namespace
+
 void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
   type.Base<Graphic>();
   type.Base<ILayoutElement>();
@@ -23,7 +30,8 @@ void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
   // names.
   type.Property("sprite", &BrumboldImage::GetSprite, &BrumboldImage::SetSprite)
       .FormerName("m_Sprite");
-  const auto add = [&type]<typename Value>(const char* name, Value BrumboldImage::*member) {
+  // Changes of the following members and settings redraw the image.
+  const auto addMember = [&type]<typename Value>(const char* name, Value BrumboldImage::*member) {
     return type.Property(
         name, [member](const BrumboldImage& image) { return image.*member; },
         [member](BrumboldImage& image, const Value& value) {
@@ -38,7 +46,7 @@ void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
           image.ChangeSetting(image.settings_.*setting, value);
         });
   };
-  add("alpha", &BrumboldImage::alphaFactor_);
+  addMember("alpha", &BrumboldImage::alphaFactor_);
   addSetting("imageType", &SpriteMeshSettings::type).FormerName("m_Type");
   addSetting("preserveAspect", &SpriteMeshSettings::preserveAspect).FormerName("m_PreserveAspect");
   addSetting("fillCentre", &SpriteMeshSettings::fillCentre).FormerName("m_FillCenter");
@@ -47,10 +55,11 @@ void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
       .FormerName("m_FillAmount");
   addSetting("fillClockwise", &SpriteMeshSettings::fillClockwise).FormerName("m_FillClockwise");
   addSetting("fillOrigin", &SpriteMeshSettings::fillOrigin).FormerName("m_FillOrigin");
-  add("autoPixelsPerUnit", &BrumboldImage::autoPixelsPerUnit_).FormerName("m_AutoPixelsPerUnit");
-  add("pixelScale", &BrumboldImage::pixelScale_);
-  add("spritePixelScale", &BrumboldImage::spritePixelScale_);
-  add("alphaHitTestMinimumThreshold", &BrumboldImage::alphaHitTestMinimumThreshold_)
+  addMember("autoPixelsPerUnit", &BrumboldImage::autoPixelsPerUnit_)
+      .FormerName("m_AutoPixelsPerUnit");
+  addMember("pixelScale", &BrumboldImage::pixelScale_);
+  addMember("spritePixelScale", &BrumboldImage::spritePixelScale_);
+  addMember("alphaHitTestMinimumThreshold", &BrumboldImage::alphaHitTestMinimumThreshold_)
       .FormerName("m_AlphaHitTestMinimumThreshold");
 }
 ENGINE_REGISTER_TYPE(BrumboldImage);
@@ -101,21 +110,23 @@ void BrumboldImage::SetFillAmount(float amount) {
 
 float BrumboldImage::GetPixelsPerUnit() const {
   const Ref<Sprite> sprite = GetActiveSprite();
-  float spritePixels = 100;
+  float spritePixels = defaultPixelsPerUnit;
   if (sprite && autoPixelsPerUnit_) {
-    const glm::vec2 size = GetPixelAdjustedRectangle().Size();
-    if (size.x > 0 && size.y > 0) {
-      const glm::vec2 ratio = sprite->GetSize() / size;
-      const float larger = std::max(ratio.x, ratio.y);
-      if (larger > 1) {
-        return larger / GetPixelScale();
+    // Shrink a sprite that is larger than the element, so that its borders fit.
+    const glm::vec2 elementSize = GetPixelAdjustedRectangle().Size();
+    if (elementSize.x > 0 && elementSize.y > 0) {
+      const glm::vec2 ratio = sprite->GetSize() / elementSize;
+      const float largerRatio = std::max(ratio.x, ratio.y);
+      if (largerRatio > 1) {
+        return largerRatio / GetPixelScale();
       }
     }
   } else if (sprite) {
     spritePixels = sprite->GetPixelsPerUnit();
   }
   const Ref<engine::Canvas> canvas = GetCanvas();
-  return spritePixels / (canvas ? canvas->GetReferencePixelsPerUnit() : 100) / GetPixelScale();
+  const float canvasPixels = canvas ? canvas->GetReferencePixelsPerUnit() : defaultPixelsPerUnit;
+  return spritePixels / canvasPixels / GetPixelScale();
 }
 
 engine::Colour BrumboldImage::GetColour() const {
@@ -129,12 +140,13 @@ Ref<engine::Material> BrumboldImage::GetMaterial() const {
 }
 
 Ref<engine::Texture> BrumboldImage::GetMainTexture() const {
+  Ref<engine::Texture> texture;
   if (const Ref<Sprite> sprite = GetActiveSprite()) {
-    return sprite->GetTexture() ? sprite->GetTexture() : Graphic::GetMainTexture();
+    texture = sprite->GetTexture();
+  } else if (const Ref<engine::Material> material = GetMaterial()) {
+    texture = material->GetMainTexture();
   }
-  const Ref<engine::Material> material = GetMaterial();
-  return material && material->GetMainTexture() ? material->GetMainTexture()
-                                                : Graphic::GetMainTexture();
+  return texture ? texture : Graphic::GetMainTexture();
 }
 
 void BrumboldImage::SetNativeSize() {
@@ -157,11 +169,14 @@ glm::vec2 BrumboldImage::GetPreferredSize() const {
 }
 
 void BrumboldImage::OnCreated() {
+  // A horizontal or vertical fill has two possible origins, and a radial fill has four.
   const bool isLinear = settings_.fillMethod == FillMethod::Horizontal ||
                         settings_.fillMethod == FillMethod::Vertical;
-  if (settings_.fillOrigin < 0 || settings_.fillOrigin > (isLinear ? 1 : 3)) {
+  const int lastOrigin = isLinear ? 1 : 3;
+  if (settings_.fillOrigin < 0 || settings_.fillOrigin > lastOrigin) {
     settings_.fillOrigin = 0;
   }
+  // Older data sets pixelScale_ instead of spritePixelScale_.
   if (!engine::Approximately(pixelScale_, 1) && engine::Approximately(spritePixelScale_, 1)) {
     spritePixelScale_ = 1 / pixelScale_;
     pixelScale_ = 1;
@@ -213,13 +228,13 @@ void BrumboldImage::UpdateMaterial() {
 
 bool BrumboldImage::IsRaycastLocationValid(const glm::vec2& screenPoint,
                                            const Ref<engine::Camera>& eventCamera) const {
-  const Ref<Sprite> sprite = GetActiveSprite();
   if (alphaHitTestMinimumThreshold_ <= 0) {
     return true;
   }
   if (alphaHitTestMinimumThreshold_ > 1) {
     return false;
   }
+  const Ref<Sprite> sprite = GetActiveSprite();
   if (!sprite || !sprite->GetTexture()) {
     return true;
   }
@@ -230,15 +245,16 @@ bool BrumboldImage::IsRaycastLocationValid(const glm::vec2& screenPoint,
     return false;
   }
   const engine::Rectangle rectangle = GetPixelAdjustedRectangle();
-  const glm::vec2 pixel =
-      MapToSprite(*point + element.GetPivot() * rectangle.Size(), *sprite, rectangle);
+  // `point` is measured from the pivot, but MapToSprite needs the distance from the lower left.
+  const glm::vec2 fromLowerLeft = *point + element.GetPivot() * rectangle.Size();
+  const glm::vec2 pixel = MapToSprite(fromLowerLeft, *sprite, rectangle);
+  // The sprite may be only a part of its texture.
   const engine::Texture& texture = *sprite->GetTexture();
-  const glm::vec4 uv = sprite->GetOuterUv();
-  const glm::vec2 min(uv.x, uv.y);
-  const glm::vec2 max(uv.z, uv.w);
-  const glm::vec2 fraction = pixel / glm::vec2(texture.GetWidth(), texture.GetHeight());
-  return texture.Sample(glm::clamp(min + fraction, min, max)).alpha >=
-         alphaHitTestMinimumThreshold_;
+  const glm::vec4 spriteUv = sprite->GetOuterUv();
+  const glm::vec2 minUv(spriteUv.x, spriteUv.y);
+  const glm::vec2 maxUv(spriteUv.z, spriteUv.w);
+  const glm::vec2 uv = minUv + pixel / glm::vec2(texture.GetWidth(), texture.GetHeight());
+  return texture.Sample(glm::clamp(uv, minUv, maxUv)).alpha >= alphaHitTestMinimumThreshold_;
 }
 
 glm::vec2 BrumboldImage::MapToSprite(glm::vec2 point, const Sprite& sprite,
@@ -248,24 +264,30 @@ glm::vec2 BrumboldImage::MapToSprite(glm::vec2 point, const Sprite& sprite,
   if (settings_.type == ImageType::Simple || settings_.type == ImageType::Filled) {
     return point * spriteSize / size;
   }
+  // The borders in pixels of the sprite, and as they are drawn.
   const glm::vec4& border = sprite.GetBorder();
   const glm::vec4 drawnBorder = engine::AdjustBorders(border / GetPixelsPerUnit(), rectangle,
                                                       GetRectTransform()->GetRectangle().Size());
   for (int axis = 0; axis < 2; ++axis) {
-    const float low = drawnBorder[axis];
-    const float high = drawnBorder[axis + 2];
-    const float between = spriteSize[axis] - border[axis] - border[axis + 2];
-    if (point[axis] <= low) {
+    const float centreStart = drawnBorder[axis];
+    const float centreEnd = size[axis] - drawnBorder[axis + 2];
+    const float centrePixels = spriteSize[axis] - border[axis] - border[axis + 2];
+    if (point[axis] <= centreStart) {
+      // In the left or lower border, one unit counts as one pixel.
       continue;
     }
-    if (size[axis] - point[axis] <= high) {
+    if (size[axis] - point[axis] <= drawnBorder[axis + 2]) {
+      // The same in the right or upper border, counted from that end of the sprite.
       point[axis] -= size[axis] - spriteSize[axis];
     } else if (settings_.type == ImageType::Sliced) {
+      // The centre is stretched.
       point[axis] =
-          border[axis] + between * engine::InverseLerp(low, size[axis] - high, point[axis]);
+          border[axis] + centrePixels * engine::InverseLerp(centreStart, centreEnd, point[axis]);
     } else {
-      point[axis] =
-          border[axis] + (between > 0 ? engine::Repeat(point[axis] - low, between) : 0.0f);
+      // The centre is repeated.
+      const float centrePixel =
+          centrePixels > 0 ? engine::Repeat(point[axis] - centreStart, centrePixels) : 0;
+      point[axis] = border[axis] + centrePixel;
     }
   }
   return point;

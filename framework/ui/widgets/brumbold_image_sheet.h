@@ -22,6 +22,8 @@ class BrumboldImageSheet final : public BrumboldImage {
   glm::vec4 GetUv() const override;
 
  private:
+  bool ShowsWholeSprite() const;
+
   int gridWidth_ = 1;
   int gridHeight_ = 1;
   float frameRate_ = 10;

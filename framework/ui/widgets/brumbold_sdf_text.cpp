@@ -28,10 +28,11 @@ engine::Ref<engine::Material> BrumboldSdfText::GetMaterialForRendering() const {
 }
 
 float BrumboldSdfText::GetPreferredHeight(float marginWidth) {
-  const std::optional<float> saved = GetLayoutWidth();
+  // Set the width only for this measurement.
+  const std::optional<float> originalWidth = GetLayoutWidth();
   SetLayoutWidth(marginWidth - GetMargins().x - GetMargins().z);
   const float height = GetPreferredHeight();
-  SetLayoutWidth(saved);
+  SetLayoutWidth(originalWidth);
   return height;
 }
 
@@ -44,6 +45,7 @@ void BrumboldSdfText::OnCreated() {
   MeshText::OnCreated();
   if (mirrorText_) {
     SetText(mirrorText_->GetText());
+    // A change of the text makes its layout dirty.
     mirrorSubscription_ = mirrorText_->OnLayoutDirty().Subscribe([this] {
       if (mirrorText_) {
         SetText(mirrorText_->GetText());

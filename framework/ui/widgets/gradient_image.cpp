@@ -13,7 +13,7 @@ using engine::Ref;
 
 void GradientImage::Describe(engine::TypeBuilder<GradientImage>& type) {
   type.Base<Image>();
-  const auto add = [&type](const char* name, engine::Colour GradientImage::*tint) {
+  const auto addTint = [&type](const char* name, engine::Colour GradientImage::*tint) {
     type.Property(
         name, [tint](const GradientImage& image) { return image.*tint; },
         [tint](GradientImage& image, const engine::Colour& colour) {
@@ -21,8 +21,8 @@ void GradientImage::Describe(engine::TypeBuilder<GradientImage>& type) {
           image.SetMaterialDirty();
         });
   };
-  add("primaryTint", &GradientImage::primaryTint_);
-  add("secondaryTint", &GradientImage::secondaryTint_);
+  addTint("primaryTint", &GradientImage::primaryTint_);
+  addTint("secondaryTint", &GradientImage::secondaryTint_);
 }
 ENGINE_REGISTER_TYPE(GradientImage);
 
@@ -51,6 +51,7 @@ void GradientImage::UpdateGeometry() {
   Image::UpdateGeometry();
   if (const Ref<Material> material = GetDefaultMaterial()) {
     const engine::Rectangle rectangle = GetPixelAdjustedRectangle();
+    // To place the gradient, the renderer adds the anchored position to the vertices, too.
     const glm::vec2 position = rectangle.Min() + GetRectTransform()->GetAnchoredPosition();
     material->SetVector("_Rectangle", glm::vec4(position, rectangle.Size()));
   }

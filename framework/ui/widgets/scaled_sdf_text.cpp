@@ -13,10 +13,14 @@ void ScaledSdfText::Describe(engine::TypeBuilder<ScaledSdfText>& type) {
 ENGINE_REGISTER_TYPE(ScaledSdfText);
 
 void ScaledSdfText::OnCreated() {
-  const auto complete = [](float& target, float own) { target = target == 0 ? own : target; };
-  complete(targetFontSize_, GetFontSize());
-  complete(targetFontMinimumSize_, GetFontSizeMinimum());
-  complete(targetFontMaximumSize_, GetFontSizeMaximum());
+  const auto setIfMissing = [](float& targetSize, float ownSize) {
+    if (targetSize == 0) {
+      targetSize = ownSize;
+    }
+  };
+  setIfMissing(targetFontSize_, GetFontSize());
+  setIfMissing(targetFontMinimumSize_, GetFontSizeMinimum());
+  setIfMissing(targetFontMaximumSize_, GetFontSizeMaximum());
   BrumboldSdfText::OnCreated();
 }
 
@@ -27,12 +31,12 @@ void ScaledSdfText::OnFrame() {
 }
 
 void ScaledSdfText::GenerateTextMesh(engine::UiMesh& mesh) {
-  const float scale = drawnScale_ = GetScale();
+  drawnScale_ = GetScale();
   if (IsAutoSizing()) {
-    SetFontSizeMinimum(engine::RoundHalfToEven(targetFontMinimumSize_ * scale));
-    SetFontSizeMaximum(engine::RoundHalfToEven(targetFontMaximumSize_ * scale));
+    SetFontSizeMinimum(engine::RoundHalfToEven(targetFontMinimumSize_ * drawnScale_));
+    SetFontSizeMaximum(engine::RoundHalfToEven(targetFontMaximumSize_ * drawnScale_));
   } else {
-    SetFontSize(targetFontSize_ * scale);
+    SetFontSize(targetFontSize_ * drawnScale_);
   }
   BrumboldSdfText::GenerateTextMesh(mesh);
 }

@@ -13,7 +13,9 @@ ENGINE_REGISTER_TYPE(ScaledText);
 
 void ScaledText::OnCreated() {
   BitmapText::OnCreated();
-  targetFontSize_ = targetFontSize_ == 0 ? GetFontSize() : targetFontSize_;
+  if (targetFontSize_ == 0) {
+    targetFontSize_ = GetFontSize();
+  }
 }
 
 void ScaledText::CalculateLayoutInputHorizontal() {

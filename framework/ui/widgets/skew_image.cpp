@@ -25,26 +25,28 @@ void SkewImage::PopulateMesh(engine::UiMesh& mesh) {
       (skewingMode_ != SkewMode::Horizontal && skewingMode_ != SkewMode::Vertical)) {
     return;
   }
+  // Vertices move along the skewed axis. How far depends on their position on the other axis.
   const int skewedAxis = skewingMode_ == SkewMode::Horizontal ? 0 : 1;
-  const int measured = 1 - skewedAxis;
+  const int otherAxis = 1 - skewedAxis;
   const auto [lowest, highest] = std::ranges::minmax_element(
       mesh.vertices, {},
-      [measured](const engine::UiVertex& vertex) { return vertex.position[measured]; });
-  const float min = lowest->position[measured];
-  const float max = highest->position[measured];
+      [otherAxis](const engine::UiVertex& vertex) { return vertex.position[otherAxis]; });
+  const float min = lowest->position[otherAxis];
+  const float max = highest->position[otherAxis];
   if (min == max) {
     return;
   }
   const float skewFactor = skewAngle_ / maxSkewAngle *
                            GetRectTransform()->GetRectangle().Size()[skewedAxis] / (max - min);
   for (engine::UiVertex& vertex : mesh.vertices) {
-    vertex.position[skewedAxis] += skewFactor * GetDistance(vertex.position[measured], min, max);
+    vertex.position[skewedAxis] += skewFactor * GetDistance(vertex.position[otherAxis], min, max);
   }
 }
 
 float SkewImage::GetDistance(float position, float min, float max) const {
   switch (uniformSide_) {
     case UniformSide::Center:
+      // For the outermost vertices, this is the position itself.
       return (position > 0 ? max + position : min + position) * 0.5f;
     case UniformSide::SideOne:
       return max - position;

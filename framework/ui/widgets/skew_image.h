@@ -7,7 +7,8 @@ namespace Brumbold::Ui {
 class SkewImage final : public engine::Image {
  public:
   enum class SkewMode { Horizontal = 0, Vertical = 1 };
-  // Which side of the image stays in place when the image is skewed.
+  // Which part of the image stays in place when the image is skewed. SideOne is the upper or right
+  // side, and SideTwo the lower or left one.
   enum class UniformSide { Center = 0, SideOne = 1, SideTwo = 2 };
 
   static constexpr float maxSkewAngle = 45;
@@ -31,6 +32,7 @@ class SkewImage final : public engine::Image {
       SetVerticesDirty();
     }
   }
+  // Returns the vertex's distance from the part that stays in place.
   float GetDistance(float position, float min, float max) const;
 
   SkewMode skewingMode_ = SkewMode::Horizontal;

@@ -14,6 +14,7 @@ ENGINE_REGISTER_TYPE(StandaloneInputModuleExtended);
 
 void StandaloneInputModuleExtended::Process() {
   const engine::Input& input = engine::GetService<engine::Input>();
+  // While the screen is touched, the mouse only follows the first finger.
   if (input.GetTouches().empty()) {
     if (const engine::PointerEventData* const mouse = FindPointer(engine::mousePointerId)) {
       if (input.WentDown(engine::InputButton::MouseLeft)) {

@@ -78,18 +78,17 @@ void TextElement::RefreshOnChange() {
 
 void TextElement::RefreshBestFit(const std::string& text) {
   const glm::vec2 extents = GetPixelAdjustedRectangle().Size();
-  engine::Ref<engine::Font> font;
-  int fontSize = 0;
   if (extents.x > 0 && extents.y > 0) {
-    font = FindBestFont(text, extents);
-    fontSize = FindLargestFontSizeFittingBounds(text, font, extents);
+    const engine::Ref<engine::Font> font = FindBestFont(text, extents);
+    const int fontSize = FindLargestFontSizeFittingBounds(text, font, extents);
+    if (fontSize > 0) {
+      SetFont(font);
+      SetFontSize(fontSize);
+      return;
+    }
   }
-  if (fontSize <= 0) {
-    fontSize = GetFontSize();
-    font = bestFitFontGroup_->GetBestFontForSize(fontSize);
-  }
-  SetFont(font);
-  SetFontSize(fontSize);
+  // No size fits, so keep the current one.
+  SetFont(bestFitFontGroup_->GetBestFontForSize(GetFontSize()));
 }
 
 bool TextElement::FitsExtents(const std::string& text, const engine::Ref<engine::Font>& font,
@@ -108,6 +107,7 @@ bool TextElement::FitsExtents(const std::string& text, const engine::Ref<engine:
 engine::Ref<engine::Font> TextElement::FindBestFont(const std::string& text,
                                                     const glm::vec2& extents) {
   for (const engine::Ref<engine::Font>& font : bestFitFontGroup_->GetFonts()) {
+    // Choose the first font that must shrink to fit, because enlarging a smaller one would blur it.
     if (!FitsExtents(text, font, font->GetNativeSize(), extents)) {
       return font;
     }

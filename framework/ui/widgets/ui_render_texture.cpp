@@ -35,7 +35,12 @@ void UiRenderTexture::SetupUi(int width, int height,
   if (!ui_) {
     throw engine::InvalidOperationError("Cannot call SetupUi() on a non-UI render texture");
   }
-  SetupTarget(width, height, uiPrefabTarget, glm::vec3(0), glm::quat(1, 0, 0, 0), 50, 150);
+  const glm::vec3 noOffset(0);
+  const glm::quat noRotation(1, 0, 0, 0);
+  // The canvas is drawn at a distance of 100.
+  constexpr float nearClip = 50;
+  constexpr float farClip = 150;
+  SetupTarget(width, height, uiPrefabTarget, noOffset, noRotation, nearClip, farClip);
   fov_ = 45;
 }
 
@@ -43,8 +48,10 @@ void UiRenderTexture::SetupTarget(int width, int height,
                                   const engine::Ref<engine::SceneObject>& targetPrefab,
                                   const glm::vec3& targetOffset, const glm::quat& targetRotation,
                                   float cameraNearClip, float cameraFarClip) {
+  // Create throws if the size is invalid. The old texture must still exist then.
   const engine::Ref<engine::RenderTexture> texture = engine::RenderTexture::Create(width, height);
-  engine::Destroy(std::exchange(texture_, texture));
+  engine::Destroy(texture_);
+  texture_ = texture;
   offset_ = targetOffset;
   rotation_ = targetRotation;
   prefab_ = targetPrefab;

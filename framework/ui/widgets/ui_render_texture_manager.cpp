@@ -17,6 +17,20 @@ namespace Brumbold::Ui {
 using engine::Ref;
 using engine::SceneObject;
 
+namespace {
+
+void CoverParent(engine::RectTransform& element) {
+  element.SetLocalScale(glm::vec3(1));
+  element.SetLocalPosition(glm::vec3(0));
+  element.SetAnchorMin({0, 0});
+  element.SetAnchorMax({1, 1});
+  element.SetPivot({0.5f, 0.5f});
+  element.SetSizeDelta({0, 0});
+  element.SetAnchoredPosition({0, 0});
+}
+
+}  // namespace
+
 void UiRenderTextureManager::CreateRenderScene() {
   renderLayer_ = engine::GetService<engine::LayerNames>().Find(renderLayerName);
   if (renderLayer_ < 0) {
@@ -50,7 +64,8 @@ void UiRenderTextureManager::UnloadRenderScene() {
   if (renderCamera_) {
     renderCamera_->SetTargetTexture(nullptr);
   }
-  if (const auto scene = std::exchange(scene_, nullptr)) {
+  const std::shared_ptr<SceneManagement::IScene> scene = std::exchange(scene_, nullptr);
+  if (scene != nullptr) {
     scene->Unload(SceneManagement::DestroySceneObjects::Yes);
   }
   renderCamera_ = nullptr;
@@ -66,19 +81,14 @@ Ref<UiRenderTexture> UiRenderTextureManager::CreateRenderTexture(
   const Ref<UiRenderTexture> target = object->AddComponent<UiRenderTexture>();
   if (kind == TargetKind::Ui) {
     target->ConfigureForUi();
-    const Ref<engine::RectTransform> place = object->AddComponent<engine::RectTransform>();
+    const Ref<engine::RectTransform> element = object->AddComponent<engine::RectTransform>();
     object->SetParent(renderCanvas_->GetSceneObject(), engine::KeepPose::Local);
-    place->SetLocalScale(glm::vec3(1));
-    place->SetLocalPosition(glm::vec3(0));
-    place->SetAnchorMin({0, 0});
-    place->SetAnchorMax({1, 1});
-    place->SetPivot({0.5f, 0.5f});
-    place->SetSizeDelta({0, 0});
-    place->SetAnchoredPosition({0, 0});
+    CoverParent(*element);
   } else {
     object->SetParent(renderCamera_->GetSceneObject());
   }
   object->SetLayer(renderLayer_);
+  // Render activates the target while it draws it.
   object->SetActive(false);
   RegisterManagedBehaviour(target);
   if (persistDeactivate == PersistDeactivate::Yes) {
@@ -105,6 +115,7 @@ void UiRenderTextureManager::Render(UiRenderTexture& target) {
   renderCamera_->orthographicSize = target.GetOrthographicSize();
   renderCamera_->fieldOfView = target.GetFov();
   if (target.IsUi()) {
+    // The layout isn't up to date, because the target was inactive until now.
     engine::Canvas::ForceUpdateCanvases();
   }
   renderCamera_->Render();

@@ -46,14 +46,17 @@ class UiSoundManager::Sound final : public ISound {
 
 std::shared_ptr<UiSoundManager::ISound> UiSoundManager::Play(ButtonSound buttonSound,
                                                              float volume) {
-  const auto found = buttonClipMap_.find(buttonSound);
-  return Play(found != buttonClipMap_.end() ? found->second : engine::Ref<engine::AudioClip>(),
-              volume);
+  engine::Ref<engine::AudioClip> clip;
+  if (const auto found = buttonClipMap_.find(buttonSound); found != buttonClipMap_.end()) {
+    clip = found->second;
+  }
+  return Play(clip, volume);
 }
 
 std::shared_ptr<UiSoundManager::ISound> UiSoundManager::Play(
     const engine::Ref<engine::AudioClip>& clip, float volume) {
   if (!soundEnabled_ || !clip) {
+    // Return a silent sound, so that callers needn't check for nullptr.
     return std::make_shared<Sound>(this, nullptr, volume);
   }
   AcquireListener();
@@ -110,9 +113,10 @@ void UiSoundManager::OnInitialise() {
 
 void UiSoundManager::OnShutdown() {
   StopAll();
-  for (const PooledSource& pooled : std::exchange(audioSources_, {})) {
+  for (const PooledSource& pooled : audioSources_) {
     engine::Destroy(pooled.source);
   }
+  audioSources_.clear();
   Manager::OnShutdown();
 }
 
@@ -142,6 +146,7 @@ UiSoundManager::PooledSource& UiSoundManager::AcquireSource() {
       std::find_if(audioSources_.begin(), audioSources_.end(),
                    [](const PooledSource& pooled) { return !pooled.source->IsPlaying(); });
   if (idleSource != audioSources_.end()) {
+    // The sound that last used the source must no longer control it.
     idleSource->sound->DetachSource();
     return *idleSource;
   }

@@ -44,11 +44,12 @@ std::string UiTextFormat::ShortValue(double value, const std::string& shortForma
   if (static_cast<int>(whole.size()) <= indexToApplyTo) {
     return shortFormat == "0" ? whole : culture.FormatNumber(value, shortFormat);
   }
-  // The minus sign of a negative number counts as a digit, so -12345 becomes "-12K".
-  const std::size_t exponent = whole.size() - 1;
+  // Show three digits. The minus sign of a negative number counts as one, so -12345 becomes "-12K".
   std::string text = whole.substr(0, 3);
-  if (exponent % 3 < 2) {
-    text.insert(exponent % 3 + 1, ".");
+  const std::size_t exponent = whole.size() - 1;
+  const std::size_t digitsBeforePoint = exponent % 3 + 1;
+  if (digitsBeforePoint < 3) {
+    text.insert(digitsBeforePoint, ".");
   }
   const std::size_t suffix = exponent / 3 - 1;
   return text + (suffix < stringSuffixes.size() ? stringSuffixes[suffix] : "??");
@@ -62,17 +63,15 @@ void UiTextFormat::FormatTimeDynamic(std::string& text, float time, int minutesT
   const float hours = std::floor(time / 3600);
   const float remainder = time - hours * 3600;
   const float minutes = std::floor(remainder / 60);
-  text.clear();
+  const float seconds = std::floor(std::fmod(remainder, 60.0f));
   if (hours > 0) {
     text = ToIntegerText(hours) + "h";
     if (minutes > 0) {
       text += " " + ToIntegerText(minutes) + "m";
     }
   } else if (minutes <= static_cast<float>(minutesThreshold)) {
-    if (minutes > 0) {
-      text = ToIntegerText(minutes) + "m ";
-    }
-    text += ToIntegerText(std::floor(std::fmod(remainder, 60.0f))) + "s";
+    const std::string minutesText = minutes > 0 ? ToIntegerText(minutes) + "m " : "";
+    text = minutesText + ToIntegerText(seconds) + "s";
   } else {
     text = ToIntegerText(minutes) + "m";
   }

@@ -57,7 +57,8 @@ bool UiAnimatePopulator::Setup() {
 
 void UiAnimatePopulator::Refresh() {
   const bool isAllowed = allowDisableSceneObjectState_.GetValue();
-  if (std::exchange(allowDisableSceneObjectOnState_, isAllowed) != isAllowed) {
+  if (allowDisableSceneObjectOnState_ != isAllowed) {
+    allowDisableSceneObjectOnState_ = isAllowed;
     UpdateSceneObjectActiveStateFromData();
   }
 }

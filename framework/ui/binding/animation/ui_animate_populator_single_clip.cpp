@@ -33,6 +33,7 @@ void UiAnimatePopulatorSingleClip::SetClip(const engine::Ref<engine::AnimationCl
 void UiAnimatePopulatorSingleClip::OnEnabled() {
   UiAnimatePopulator::OnEnabled();
   if (WasSetup() && node_) {
+    // Show the current pose again, even if the animation has stopped.
     skipAnimationUpdate_ = false;
     RefreshAnimate();
     UpdateSceneObjectActiveStateFromData();
@@ -52,22 +53,23 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
   if (!cachedAnimation_) {
     return;
   }
+  // The clip player may have started to play automatically.
   if (cachedAnimation_->IsPlaying()) {
     cachedAnimation_->Stop();
   }
   const engine::Ref<engine::AnimationClip> clip = cachedAnimation_->GetClip();
   if (!skipAnimationUpdate_ && clip) {
-    engine::ClipPlayer::State& state = cachedAnimation_->GetState(clip->GetName());
-    state.enabled = true;
-    state.weight = 1;
-    state.SetNormalisedTime(GetNormalizedPlaybackTime());
+    engine::ClipPlayer::State& clipState = cachedAnimation_->GetState(clip->GetName());
+    clipState.enabled = true;
+    clipState.weight = 1;
+    clipState.SetNormalisedTime(GetNormalizedPlaybackTime());
     cachedAnimation_->Sample();
     // Stop the clip player. Otherwise it would continue to play the clip from this position.
     cachedAnimation_->Stop();
   }
-  const UiDataStorageNodeAnimate::State state = node_->GetAnimateState();
-  skipAnimationUpdate_ = state == UiDataStorageNodeAnimate::State::Start ||
-                         state == UiDataStorageNodeAnimate::State::End;
+  const UiDataStorageNodeAnimate::State animateState = node_->GetAnimateState();
+  skipAnimationUpdate_ = animateState == UiDataStorageNodeAnimate::State::Start ||
+                         animateState == UiDataStorageNodeAnimate::State::End;
 }
 
 float UiAnimatePopulatorSingleClip::GetTotalAnimationTime() const {

@@ -28,6 +28,7 @@ bool UiAnimatorPopulator::Setup() {
   if (!node_ || !animator_) {
     return false;
   }
+  // Otherwise, deactivating the object would reset the values that the node has set.
   animator_->keepsStateWhileInactive = true;
   BindToAnimator(node_->triggerValue, [](engine::Animator& animator, const std::string& trigger) {
     animator.SetTrigger(trigger);
@@ -55,7 +56,9 @@ void UiAnimatorPopulator::Refresh() {
   }
   const auto layer = static_cast<std::size_t>(layerToCheckValue_.GetValue());
   const bool isAtEnd = animator_->GetNormalisedTime(layer) >= 1;
-  if (std::exchange(stateReachedEnd_, isAtEnd) != isAtEnd && isAtEnd) {
+  const bool hasJustEnded = isAtEnd && !stateReachedEnd_;
+  stateReachedEnd_ = isAtEnd;
+  if (hasJustEnded) {
     node_->StateComplete();
   }
 }

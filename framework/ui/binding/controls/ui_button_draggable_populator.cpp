@@ -10,6 +10,7 @@ ENGINE_REGISTER_TYPE(UiButtonDraggablePopulator);
 
 void UiButtonDraggablePopulator::Refresh() {
   UiButtonPopulator::Refresh();
+  // Drop the drag even if the button is disabled, so that it isn't reported later.
   std::optional<engine::PointerEventData> drag = std::exchange(dragData_, {});
   const auto node = node_.As<UiDataStorageNodeDraggableButton>();
   if (drag && node && IsInteractable()) {

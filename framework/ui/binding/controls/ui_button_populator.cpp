@@ -52,6 +52,7 @@ void UiButtonPopulator::OnPointerDown(engine::PointerEventData& data) {
 
 void UiButtonPopulator::OnPointerUp(engine::PointerEventData& data) {
   if (cancelButtonInteractionsAfterTouchedDown_) {
+    // A second finger has cancelled the press.
     EndHold();
     return;
   }
@@ -92,8 +93,12 @@ void UiButtonPopulator::Feedback() {
   // cause another Feedback call.
   const std::vector<ClickState> states = std::exchange(clickStates_, {});
   std::optional<engine::PointerEventData> data = std::exchange(pointerData_, {});
-  if (IsInteractable() && !HandleBackKey() &&
-      node_->backButtonMode != UiDataStorageNodeButton::BackButtonMode::BackOnly) {
+  const bool isInteractable = IsInteractable();
+  const bool hasHandledBackKey = isInteractable && HandleBackKey();
+  const bool acceptsPointer =
+      isInteractable && !hasHandledBackKey &&
+      node_->backButtonMode != UiDataStorageNodeButton::BackButtonMode::BackOnly;
+  if (acceptsPointer) {
     for (const ClickState state : states) {
       // Stop if a handler has closed the panel, because this also destroys node_.
       if (!node_) {
@@ -104,6 +109,7 @@ void UiButtonPopulator::Feedback() {
     CheckHold();
   } else if (std::any_of(states.begin(), states.end(),
                          [](ClickState state) { return state != ClickState::PressedDown; })) {
+    // The press has ended, even though the button ignores it.
     EndHold();
   }
   CheckMultiTouch();
@@ -120,11 +126,11 @@ void UiButtonPopulator::HandleClickState(ClickState state, engine::PointerEventD
       }
       break;
     case ClickState::PressedUp:
-      pressedTime_.reset();
+      EndHold();
       node_->OnPressedUp(data);
       break;
     case ClickState::Clicked:
-      pressedTime_.reset();
+      EndHold();
       if (!wasHeld_) {
         node_->OnPressed(data);
       }
@@ -146,6 +152,7 @@ bool UiButtonPopulator::HandleBackKey() {
     node_->OnPressedDown(nullptr);
   } else {
     node_->OnPressedUp(nullptr);
+    // The handlers may have closed the panel, which destroys node_.
     if (node_) {
       node_->OnPressed(nullptr);
     }
@@ -176,7 +183,8 @@ engine::Ref<engine::SceneObject> UiButtonPopulator::FindTopmost(const engine::Sc
 void UiButtonPopulator::CheckHold() {
   const float duration = holdDuration_.GetValue();
   if (pressedTime_ && duration > 0 && GetGameTime() - *pressedTime_ >= duration) {
-    pressedTime_.reset();
+    // Report each hold only once.
+    EndHold();
     wasHeld_ = true;
     node_->OnHeld();
   }
@@ -186,16 +194,18 @@ void UiButtonPopulator::CheckMultiTouch() {
   if (!hasBeenTouchedDown_) {
     return;
   }
-  const std::vector<engine::Touch>& all = engine::GetService<engine::Input>().GetTouches();
+  const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
   // Ignore lifted fingers: when the player taps fast, one finger may lift in the same frame in
   // which the next one lands.
-  const auto touches = std::count_if(all.begin(), all.end(), [](const engine::Touch& touch) {
-    return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
-  });
-  if (touches == 0) {
+  const auto fingersDown =
+      std::count_if(touches.begin(), touches.end(), [](const engine::Touch& touch) {
+        return touch.phase != engine::TouchPhase::Ended &&
+               touch.phase != engine::TouchPhase::Cancelled;
+      });
+  if (fingersDown == 0) {
     hasBeenTouchedDown_ = false;
     cancelButtonInteractionsAfterTouchedDown_ = false;
-  } else if (touches >= 2 && multiTouchCancelsButtonInteraction_) {
+  } else if (fingersDown >= 2 && multiTouchCancelsButtonInteraction_) {
     cancelButtonInteractionsAfterTouchedDown_ = true;
   }
 }

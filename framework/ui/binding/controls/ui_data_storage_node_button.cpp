@@ -87,12 +87,12 @@ void UiDataStorageNodeButton::HandlePress(engine::PointerEventData* data) {
 
   // Look for handlers before raising the events, because the handlers may unsubscribe themselves
   // and each other.
-  const bool hasHandlers = pressedAction_.HasHandlers() || pressedActionShared_.HasHandlers();
+  const bool hasHandlers = pressedAction_.HasHandlers() || pressedActionShared_.HasHandlers() ||
+                           pressedActionWithData_.HasHandlers();
   pressedAction_.Raise();
   pressedActionShared_.Raise(this);
-  if (pressedActionWithData_.HasHandlers()) {
-    pressedActionWithData_.Raise(data);
-  } else if (!hasHandlers) {
+  pressedActionWithData_.Raise(data);
+  if (!hasHandlers) {
     manager->Trigger(UiButtonNotification(this));
   }
 }

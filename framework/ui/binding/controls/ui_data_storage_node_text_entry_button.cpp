@@ -32,7 +32,13 @@ void UiDataStorageNodeTextEntryButton::RemapReferences(const ReferenceMap& refer
 }
 
 void UiDataStorageNodeTextEntryButton::OnChanged(const std::string& text, Secrecy secrecy) {
-  ShowText(secrecy == Secrecy::Open ? text : std::string(engine::ToUtf16(text).size(), '*'));
+  if (secrecy == Secrecy::Secret) {
+    // Count characters, not the bytes of the UTF-8 text.
+    const std::size_t characterCount = engine::ToUtf16(text).size();
+    ShowText(std::string(characterCount, '*'));
+  } else {
+    ShowText(text);
+  }
   changedAction_.Raise();
   changedActionShared_.Raise(this);
   changedActionWithValue_.Raise(text);

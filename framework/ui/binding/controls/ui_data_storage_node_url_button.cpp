@@ -51,6 +51,7 @@ std::string UiDataStorageNodeUrlButton::GetFormattedText() const try {
   });
   return result;
 } catch (const std::exception&) {
+  // Show at least the address if a text can't be translated.
   return url;
 }
 

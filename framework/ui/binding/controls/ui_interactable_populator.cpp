@@ -30,6 +30,7 @@ void UiInteractablePopulator::Describe(engine::TypeBuilder<UiInteractablePopulat
 
 void UiInteractablePopulator::OnCreated() {
   UiFeedbackPopulator::OnCreated();
+  // Old data files have allowImageChanges_ instead of imageChangeFlags_. It stands for all flags.
   if (allowImageChanges_ && imageChangeFlags_ == ImageChangeFlags::None) {
     imageChangeFlags_ = static_cast<ImageChangeFlags>(static_cast<int>(ImageChangeFlags::Colour) |
                                                       static_cast<int>(ImageChangeFlags::Material));
@@ -80,11 +81,15 @@ void UiInteractablePopulator::AddLook(const engine::Ref<UiDataStorageNodeInterac
     look.disabledColour = ColourValue(node, node->disabledColour, graphic->GetColour());
   }
   if (HasImageChangeFlag(ImageChangeFlags::Material)) {
-    const engine::Ref<engine::Material> authored =
-        look.text ? look.text->GetOriginalMaterial() : graphic->GetMaterial();
-    look.material = MaterialValue(node, look.text ? node->textMaterial : node->material, authored);
-    look.disabledMaterial = MaterialValue(
-        node, look.text ? node->disabledTextMaterial : node->disabledMaterial, authored);
+    if (look.text) {
+      const engine::Ref<engine::Material> original = look.text->GetOriginalMaterial();
+      look.material = MaterialValue(node, node->textMaterial, original);
+      look.disabledMaterial = MaterialValue(node, node->disabledTextMaterial, original);
+    } else {
+      const engine::Ref<engine::Material> original = graphic->GetMaterial();
+      look.material = MaterialValue(node, node->material, original);
+      look.disabledMaterial = MaterialValue(node, node->disabledMaterial, original);
+    }
   }
   looks_.push_back(std::move(look));
 }
@@ -100,12 +105,16 @@ void UiInteractablePopulator::Refresh() {
       continue;
     }
     if (HasImageChangeFlag(ImageChangeFlags::Colour)) {
-      look.graphic->SetColour((interactable ? look.colour : look.disabledColour).GetValue());
+      const ColourValue& colour = interactable ? look.colour : look.disabledColour;
+      look.graphic->SetColour(colour.GetValue());
     }
     if (HasImageChangeFlag(ImageChangeFlags::Material)) {
-      const engine::Ref<engine::Material>& material =
-          (interactable ? look.material : look.disabledMaterial).GetValue();
-      look.text ? look.text->SetOverrideMaterial(material) : look.graphic->SetMaterial(material);
+      const MaterialValue& material = interactable ? look.material : look.disabledMaterial;
+      if (look.text) {
+        look.text->SetOverrideMaterial(material.GetValue());
+      } else {
+        look.graphic->SetMaterial(material.GetValue());
+      }
     }
   }
 }

@@ -33,6 +33,7 @@ bool UiOnboardingPopulator::Setup() {
   if (!node_) {
     return false;
   }
+  // If the node comes from the data file, Register hasn't been called yet.
   Register(node_);
   return true;
 }

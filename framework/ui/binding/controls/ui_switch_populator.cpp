@@ -30,8 +30,10 @@ void UiSwitchPopulator::Initialise() {
 void UiSwitchPopulator::Refresh() {
   ClickPopulator::Refresh();
   const engine::Ref<UiManagerServices> manager = node_->GetManager();
+  // Without a duration, the knob jumps to its new place.
   const float step = slideDuration_ > 0 && manager ? manager->GetDeltaTime() / slideDuration_ : 1;
-  sliderAlpha_ = std::clamp(sliderAlpha_ + (stateValue_.GetValue() ? step : -step), 0.0f, 1.0f);
+  const float change = stateValue_.GetValue() ? step : -step;
+  sliderAlpha_ = std::clamp(sliderAlpha_ + change, 0.0f, 1.0f);
   if (slider_) {
     slider_->SetAnchoredPosition(sliderPosition_ +
                                  slider_->GetRectangle().Size() * sliderOffset_ * sliderAlpha_);

@@ -34,20 +34,21 @@ ENGINE_REGISTER_TYPE(UiEmailEntryButtonPopulator);
 
 void UiTextEntryButtonPopulatorBase::OnPointerClick(engine::PointerEventData& data) {
   ClickPopulator::OnPointerClick(data);
-  OnScreenKeyboard& keyboard = engine::GetService<OnScreenKeyboard>();
-  const KeyboardEntry* const open = keyboard.GetOpenEntry();
-  if (!node_ || keyboard_ != nullptr ||
-      (open != nullptr && open->status == KeyboardStatus::Visible)) {
+  OnScreenKeyboard& onScreenKeyboard = engine::GetService<OnScreenKeyboard>();
+  const KeyboardEntry* const openEntry = onScreenKeyboard.GetOpenEntry();
+  const bool isKeyboardVisible =
+      openEntry != nullptr && openEntry->status == KeyboardStatus::Visible;
+  if (!node_ || keyboard_ != nullptr || isKeyboardVisible) {
     return;
   }
-  keyboard_ = keyboard.Open({.text = GetCurrentText(),
-                             .type = GetKeyboardType(),
-                             .autocorrection = GetAutocorrection(),
-                             .multiline = GetMultiline(),
-                             .secure = secure_,
-                             .alert = alert_,
-                             .placeholder = node_->GetUnsetText(),
-                             .characterLimit = GetCharacterLimit()});
+  keyboard_ = onScreenKeyboard.Open({.text = GetCurrentText(),
+                                     .type = GetKeyboardType(),
+                                     .autocorrection = GetAutocorrection(),
+                                     .multiline = GetMultiline(),
+                                     .secure = secure_,
+                                     .alert = alert_,
+                                     .placeholder = node_->GetUnsetText(),
+                                     .characterLimit = GetCharacterLimit()});
 }
 
 void UiTextEntryButtonPopulatorBase::Refresh() {
@@ -60,14 +61,15 @@ void UiTextEntryButtonPopulatorBase::Refresh() {
   if (closedEntry->status == KeyboardStatus::Done) {
     using Secrecy = UiDataStorageNodeTextEntryButton::Secrecy;
     SetCurrentText(closedEntry->text);
+    // SetCurrentText may have removed spaces, so report GetCurrentText instead of the entry's text.
     node_->OnChanged(GetCurrentText(), secure_ ? Secrecy::Secret : Secrecy::Open);
   }
 }
 
 void UiTextEntryButtonPopulatorBase::Shutdown() {
-  OnScreenKeyboard& keyboard = engine::GetService<OnScreenKeyboard>();
-  if (keyboard_ != nullptr && keyboard.GetOpenEntry() == keyboard_.get()) {
-    keyboard.Cancel();
+  OnScreenKeyboard& onScreenKeyboard = engine::GetService<OnScreenKeyboard>();
+  if (keyboard_ != nullptr && onScreenKeyboard.GetOpenEntry() == keyboard_.get()) {
+    onScreenKeyboard.Cancel();
   }
   ClickPopulator::Shutdown();
 }
@@ -78,7 +80,9 @@ bool UiEmailEntryButtonPopulator::Setup() {
 }
 
 void UiEmailEntryButtonPopulator::SetCurrentText(std::string text) {
-  ShowAlert(!Helper::EmailHelper::ValidateAddress(text));
+  // Also removes spaces from both ends of the text.
+  const bool isValid = Helper::EmailHelper::ValidateAddress(text);
+  ShowAlert(!isValid);
   UiTextEntryButtonPopulatorBase::SetCurrentText(std::move(text));
 }
 

@@ -33,6 +33,7 @@ class UiTextEntryButtonPopulatorBase : public ClickPopulator<UiDataStorageNodeTe
   bool secure_ = false;
   bool alert_ = false;
 
+  // What the player is typing. Empty unless this button has opened the keyboard.
   std::shared_ptr<const engine::KeyboardEntry> keyboard_;
   std::string currentText_;
 };

@@ -80,6 +80,8 @@ void UiParticlePrefabPopulator::OnDisabled() {
 }
 
 void UiParticlePrefabPopulator::Shutdown() {
+  // The prefab is then a child of reattachTransform_, so it isn't destroyed with this component's
+  // object.
   if (reattachTransform_ && GetPrefabInstance()) {
     Destroy();
   }
@@ -104,12 +106,14 @@ void UiParticleSelectorActivatePopulator::Refresh() {
   previousState_ = current;
   const auto found = std::find_if(stateList_.begin(), stateList_.end(),
                                   [&current](const State& each) { return each.state == current; });
-  const std::vector<engine::Ref<engine::ParticleSystem>> systemsToPlay =
-      found != stateList_.end() ? found->activateParticleSystemList
-                                : std::vector<engine::Ref<engine::ParticleSystem>>();
+  std::vector<engine::Ref<engine::ParticleSystem>> systemsToPlay;
+  if (found != stateList_.end()) {
+    systemsToPlay = found->activateParticleSystemList;
+  }
   for (const engine::Ref<engine::ParticleSystem>& system : systemsToPlay) {
     system->Play();
   }
+  // A particle system may belong to several states, so don't stop those that have just started.
   for (const State& state : stateList_) {
     for (const engine::Ref<engine::ParticleSystem>& system : state.activateParticleSystemList) {
       if (std::find(systemsToPlay.begin(), systemsToPlay.end(), system) == systemsToPlay.end()) {

@@ -14,6 +14,7 @@ void UiTypewriteTextPopulator::Describe(engine::TypeBuilder<UiTypewriteTextPopul
 ENGINE_REGISTER_TYPE(UiTypewriteTextPopulator);
 
 void UiTypewriteTextPopulator::SetText(const std::string& newText) {
+  // Refresh calls this function in every frame, so only start the animation for a new text.
   if (!typewrite_ || typewrite_->GetFullText() != newText) {
     typewrite_.emplace(newText, letterPause_);
     typewrite_->Play();

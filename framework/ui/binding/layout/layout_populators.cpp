@@ -105,6 +105,7 @@ bool UiResizableLayoutElementPopulator::Setup() {
       node_->OnResizing();
     }
   }));
+  // The manager's time ignores the game's time scale.
   layoutElement_->SetDeltaTimeFunction(
       [manager = node_->GetManager()] { return manager ? manager->GetDeltaTime() : 0; });
   RefreshLayoutElement();
@@ -112,6 +113,7 @@ bool UiResizableLayoutElementPopulator::Setup() {
 }
 
 void UiResizableLayoutElementPopulator::Refresh() {
+  // Only do this after a change, because each call of Expand restarts the animation.
   if (expanded_.GetValue() != layoutElement_->Expanded()) {
     RefreshLayoutElement();
   }

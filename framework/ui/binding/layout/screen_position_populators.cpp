@@ -35,6 +35,7 @@ bool ScreenPositionPopulator<TNode>::Setup() {
 template <typename TNode>
 void ScreenPositionPopulator<TNode>::Refresh() {
   const glm::vec3 position = screenPosition_.GetValue();
+  // After a resize, the node's position is outdated, unless the game has set a new one.
   if (this->HasCanvasChanged() && position == lastPosition_) {
     UpdateNodeFromElement();
   } else {
@@ -60,10 +61,9 @@ bool UiScreenPositionAndRotationPopulator::Setup() {
   if (!ScreenPositionPopulator::Setup()) {
     return false;
   }
+  const float elementRotation = engine::EulerFromRotation(GetTransform()->GetRotation()).z;
   rotation_ =
-      FloatValue(node_, node_->rotation,
-                 GetOrAssignValue(node_->rotation,
-                                  engine::EulerFromRotation(GetTransform()->GetRotation()).z));
+      FloatValue(node_, node_->rotation, GetOrAssignValue(node_->rotation, elementRotation));
   return true;
 }
 
@@ -141,6 +141,7 @@ void UiTransformInsetPopulator::Refresh() {
     originalPlace_.ApplyTo(*element);
     return;
   }
+  // Stretch the element over its parent, except for the margins.
   const RectTransformInset& inset = *node_->inset.GetValue();
   element->SetAnchorMin({0, 0});
   element->SetAnchorMax({1, 1});

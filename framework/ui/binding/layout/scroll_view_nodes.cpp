@@ -1,7 +1,5 @@
 #include "framework/ui/binding/layout/scroll_view_nodes.h"
 
-#include <optional>
-
 #include "engine/type/type_builder.h"
 
 namespace Brumbold::Ui {
@@ -39,27 +37,28 @@ void UiDataStorageNodeScrollViewPageSnap::RegisterInstance(const std::string& in
     instanceRegistered_.Raise(instanceIdentifier);
     instanceHasRegistered_.Raise(instanceIdentifier);
   }
-  // Sets a member of the scroll view's entry in instanceMap_. Returns a copy of the entry if the
-  // member has changed. Each call searches for the entry again, because event handlers may remove
-  // it.
-  const auto change = [&](int Instance::*member, int value) -> std::optional<Instance> {
-    Instance* const instance = instanceMap_.Find(instanceIdentifier);
-    if (instance == nullptr || instance->*member == value) {
-      return std::nullopt;
-    }
-    instance->*member = value;
-    return *instance;
-  };
-  if (const auto changed = change(&Instance::page, page)) {
+  if (const auto changed = UpdateInstance(instanceIdentifier, &Instance::page, page)) {
     instancePageChanged_.Raise(instanceIdentifier);
     instancePageHasChanged_.Raise(instanceIdentifier, *changed);
   }
-  if (const auto changed = change(&Instance::pageCount, pageCount)) {
+  if (const auto changed = UpdateInstance(instanceIdentifier, &Instance::pageCount, pageCount)) {
     instancePageCountHasChanged_.Raise(instanceIdentifier, *changed);
   }
-  if (const auto changed = change(&Instance::priorityPage, priorityPage)) {
+  if (const auto changed =
+          UpdateInstance(instanceIdentifier, &Instance::priorityPage, priorityPage)) {
     instancePriorityPageHasChanged_.Raise(instanceIdentifier, *changed);
   }
+}
+
+std::optional<UiDataStorageNodeScrollViewPageSnap::Instance>
+UiDataStorageNodeScrollViewPageSnap::UpdateInstance(const std::string& instanceIdentifier,
+                                                    int Instance::*member, int value) {
+  Instance* const instance = instanceMap_.Find(instanceIdentifier);
+  if (instance == nullptr || instance->*member == value) {
+    return std::nullopt;
+  }
+  instance->*member = value;
+  return *instance;
 }
 
 void UiDataStorageNodeScrollViewPageSnap::UnregisterInstance(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <glm/vec2.hpp>
+#include <optional>
 #include <string>
 
 #include "framework/persistence/values/insertion_ordered_map.h"
@@ -87,6 +88,12 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
   IntegerValue targetPage;
 
  private:
+  // Sets a member of the view's entry in instanceMap_. Returns a copy of the entry if the member
+  // has changed. Does nothing if there is no entry: an event handler may have unregistered the
+  // view.
+  std::optional<Instance> UpdateInstance(const std::string& instanceIdentifier,
+                                         int Instance::*member, int value);
+
   InsertionOrderedMap<Instance> instanceMap_;
   engine::EventSource<const std::string&> instanceRegistered_;
   engine::EventSource<const std::string&> instanceHasRegistered_;

@@ -39,7 +39,8 @@ void UiScrollViewPopulator::Refresh() {
   scrollRect_->SetInteractable(interactable_.GetValue());
   scrollRect_->SetHorizontal(horizontal_.GetValue());
   scrollRect_->SetVertical(vertical_.GetValue());
-  if (std::exchange(hasStartedScrolling_, false)) {
+  if (hasStartedScrolling_) {
+    hasStartedScrolling_ = false;
     node_->OnStartedScrolling();
   }
   if (node_->resetNormalizedPosition) {
@@ -76,15 +77,18 @@ bool UiScrollViewPageSnapPopulator::Setup() {
 void UiScrollViewPageSnapPopulator::Refresh() {
   scrollViewPageSnap_->SetInteractable(interactable_.GetValue());
   if (scrollViewPageSnap_->GetPageCount() > 0) {
-    if (!std::exchange(activePageSet_, true)) {
+    if (!activePageSet_) {
+      activePageSet_ = true;
       scrollViewPageSnap_->SetActivePage(targetPage_.GetValue());
     }
     node_->RegisterInstance(id_, scrollViewPageSnap_->GetActivePage(),
                             scrollViewPageSnap_->GetPageCount(),
                             scrollViewPageSnap_->GetPriorityPage());
   }
-  if (const std::optional<DragLimit> drag = std::exchange(draggedOverLimit_, std::nullopt)) {
-    node_->DraggedOverLimit(id_, drag->limit, drag->held);
+  if (draggedOverLimit_) {
+    const DragLimit drag = *draggedOverLimit_;
+    draggedOverLimit_.reset();
+    node_->DraggedOverLimit(id_, drag.limit, drag.held);
   }
 }
 
@@ -97,9 +101,11 @@ void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& oversho
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);
   };
-  draggedOverLimit_ = isPulledOutwards(0) || isPulledOutwards(1)
-                          ? std::optional(DragLimit{overshoot, held})
-                          : std::nullopt;
+  if (isPulledOutwards(0) || isPulledOutwards(1)) {
+    draggedOverLimit_ = DragLimit{overshoot, held};
+  } else {
+    draggedOverLimit_.reset();
+  }
 }
 
 void UiScrollViewPagePriorityPopulator::Describe(

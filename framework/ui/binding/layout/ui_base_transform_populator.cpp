@@ -32,6 +32,7 @@ bool UiBaseTransformPopulator::Setup() {
 }
 
 void UiBaseTransformPopulator::OnNodeAnimate() {
+  // The animation may have moved the object, so update its original place.
   rotation_.UpdateDefault(GetDefaultRotation());
   const glm::vec3 position = GetDefaultScreenPosition();
   // Ignore movements below this distance, because they are only rounding errors.
@@ -137,12 +138,14 @@ void UiBaseTransformPopulator::RegisterInstance(bool enabled) const {
 
 void UiBaseTransformPopulator::Scale(const glm::vec3& position) {
   const engine::Camera& camera = *transformData_->scaleCamera;
-  float inverseDepth =
-      1 / glm::distance(camera.ScreenToWorld(position),
-                        camera.ScreenToWorld(position + transformData_->scaleOffset));
+  // In the world, scaleOffset gets longer with the distance from the camera.
+  const float offsetInWorld = glm::distance(
+      camera.ScreenToWorld(position), camera.ScreenToWorld(position + transformData_->scaleOffset));
+  float inverseDepth = 1 / offsetInWorld;
   if (!scaleCurve_.GetKeys().empty()) {
     inverseDepth = scaleCurve_.Evaluate(inverseDepth);
   }
+  // The result is infinite or NaN if scaleOffset is 0.
   const float scale = transformData_->scaleMultiplier * inverseDepth;
   GetTransform()->SetLocalScale(std::isfinite(scale) ? glm::vec3(scale, scale, 1) : glm::vec3(1));
 }

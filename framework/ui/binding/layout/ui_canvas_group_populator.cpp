@@ -1,9 +1,8 @@
 #include "framework/ui/binding/layout/ui_canvas_group_populator.h"
 
 #include <algorithm>
-#include <cmath>
-#include <limits>
 
+#include "engine/maths/interpolation.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/ui_manager_services.h"
 
@@ -72,27 +71,28 @@ void UiCanvasGroupPopulator::Refresh() {
 float UiCanvasGroupPopulator::GetNextAlpha() const {
   const float target = alphaValue_.GetValue();
   const float duration = alphaChangeDurationValue_.GetValue();
-  if (duration > std::numeric_limits<float>::denorm_min()) {
-    const float current = canvasGroup_->GetAlpha();
-    const float step = node_->GetManager()->GetDeltaTime() / duration;
-    if (step < std::abs(target - current)) {
-      return current + std::copysign(step, target - current);
-    }
+  if (duration <= 0) {
+    return target;
   }
-  return target;
+  const float step = node_->GetManager()->GetDeltaTime() / duration;
+  return engine::MoveTowards(canvasGroup_->GetAlpha(), target, step);
 }
 
 bool UiCanvasGroupPopulator::IsTapInside(const TouchedObjectInfo& touchedObjectInfo) const {
-  engine::Ref<engine::SceneObject> object = GetTappedObject(touchedObjectInfo);
-  if (object == GetSceneObject()) {
+  const engine::Ref<engine::SceneObject> tapped = GetTappedObject(touchedObjectInfo);
+  if (!tapped) {
+    return false;
+  }
+  if (tapped == GetSceneObject()) {
     return true;
   }
-  while (object && (object = object->GetParent())) {
-    const auto group = object->GetComponent<UiCanvasGroupPopulator>();
+  for (engine::Ref<engine::SceneObject> ancestor = tapped->GetParent(); ancestor;
+       ancestor = ancestor->GetParent()) {
+    const auto group = ancestor->GetComponent<UiCanvasGroupPopulator>();
     if (group && !group->allowTouchTraverse_) {
       return false;
     }
-    if (object == GetSceneObject()) {
+    if (ancestor == GetSceneObject()) {
       return true;
     }
   }
@@ -105,13 +105,17 @@ bool UiCanvasGroupCombinedPopulator::Setup() {
   }
   AddSubscription(node_->ValidTapOnUiObjectEventForPopulator().Subscribe(
       [this](const UiDataStorageNodeCombinedCanvasGroup::TouchedObjectInfo& info) {
-        const engine::Ref<engine::SceneObject> tapped = GetTappedObject(info);
-        node_->OnValidUiTap(std::any_of(combinedCanvasGroup_.begin(), combinedCanvasGroup_.end(),
-                                        [&tapped](const auto& group) {
-                                          return group && IsWithin(tapped, group->GetSceneObject());
-                                        }));
+        node_->OnValidUiTap(IsInsideAnyGroup(GetTappedObject(info)));
       }));
   return true;
+}
+
+bool UiCanvasGroupCombinedPopulator::IsInsideAnyGroup(
+    const engine::Ref<engine::SceneObject>& object) const {
+  return std::any_of(combinedCanvasGroup_.begin(), combinedCanvasGroup_.end(),
+                     [&object](const engine::Ref<engine::CanvasGroup>& group) {
+                       return group && IsWithin(object, group->GetSceneObject());
+                     });
 }
 
 }  // namespace Brumbold::Ui

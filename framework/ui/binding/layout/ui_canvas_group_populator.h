@@ -45,6 +45,8 @@ class UiCanvasGroupCombinedPopulator final
   void Refresh() override {}
 
  private:
+  bool IsInsideAnyGroup(const engine::Ref<engine::SceneObject>& object) const;
+
   std::vector<engine::Ref<engine::CanvasGroup>> combinedCanvasGroup_;
 };
 

@@ -48,7 +48,11 @@ void UiDataStorageNodeCanvasGroup::OnValidUiTap(const TouchedObjectInfo& touched
 }
 
 void UiDataStorageNodeCombinedCanvasGroup::OnValidUiTap(bool hasTouchedCurrentGroup) const {
-  (hasTouchedCurrentGroup ? onCanvasGroupCombinedClicked_ : onOutsideCanvasGroupClicked_).Raise();
+  if (hasTouchedCurrentGroup) {
+    onCanvasGroupCombinedClicked_.Raise();
+  } else {
+    onOutsideCanvasGroupClicked_.Raise();
+  }
 }
 
 void UiDataStorageNodeCombinedCanvasGroup::OnInitialise(

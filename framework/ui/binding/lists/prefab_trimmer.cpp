@@ -12,6 +12,11 @@ void PrefabTrimmer::Describe(engine::TypeBuilder<PrefabTrimmer>& type) {
 ENGINE_REGISTER_TYPE(PrefabTrimmer);
 
 void PrefabTrimmer::OnCreated() {
+  DropReferences();
+  DestroyObjects();
+}
+
+void PrefabTrimmer::DropReferences() const {
   std::unordered_set<engine::Ref<engine::SceneObject>> sceneObjects;
   std::unordered_set<engine::Ref<engine::Component>> components;
   std::unordered_set<engine::Ref<UiPopulator>> populators;
@@ -35,6 +40,9 @@ void PrefabTrimmer::OnCreated() {
   for (const engine::Ref<UiSelectorPopulator>& selector : selectorDereferenceList_) {
     selector->Dereference(sceneObjects, components);
   }
+}
+
+void PrefabTrimmer::DestroyObjects() const {
   for (const engine::Ref<engine::Object>& object : destroyObjectList_) {
     // Deactivate the object, or its components would still start in this frame.
     if (const engine::Ref<engine::SceneObject> root = object.As<engine::SceneObject>()) {

@@ -17,6 +17,9 @@ class PrefabTrimmer final : public engine::Component {
   void OnCreated() override;
 
  private:
+  void DropReferences() const;
+  void DestroyObjects() const;
+
   std::vector<engine::Ref<engine::Object>> destroyObjectList_;
   std::vector<engine::Ref<UiCellPopulator>> cellDereferenceList_;
   std::vector<engine::Ref<UiSelectorPopulator>> selectorDereferenceList_;

@@ -15,17 +15,16 @@ ENGINE_REGISTER_TYPE(UiCellPopulator);
 void UiCellPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
   cellData_ = CastNode<UiDataStorageNodeCell>(node);
   for (const engine::Ref<UiPopulator>& populator : cellElementList_) {
-    if (const engine::Ref<UiDataStorageNode> component =
-            cellData_->FindNode(populator->GetNode())) {
-      populator->Register(component);
+    if (const engine::Ref<UiDataStorageNode> cellNode = cellData_->FindNode(populator->GetNode())) {
+      populator->Register(cellNode);
     }
   }
 }
 
 glm::vec2 UiCellPopulator::GetPosition() const {
+  const glm::vec2 position(GetTransform()->GetLocalPosition());
   const auto element = GetTransform().As<engine::RectTransform>();
-  return glm::vec2(GetTransform()->GetLocalPosition()) +
-         (element ? element->GetRectangle().Max() : glm::vec2(0));
+  return element ? position + element->GetRectangle().Max() : position;
 }
 
 void UiCellPopulator::Dereference(

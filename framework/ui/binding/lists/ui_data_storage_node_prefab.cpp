@@ -47,24 +47,28 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
   return result;
 }
 
-// Searches `original` for tokens such as "{name}", not `result`, because the texts that replace the
-// tokens may contain braces too.
 void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
                                             std::string& result) const {
-  ForEachToken(original, [&](std::string_view name) {
-    const std::string token(name);
-    for (const engine::Ref<UiDataStorageNode>& node : substitutionList) {
-      const engine::Ref<IUiDataStorageTextSubstitution> source =
-          node.As<IUiDataStorageTextSubstitution>();
-      if (source->GetSubstitutionIdentifier() == token) {
-        if (source->IsAssigned()) {
-          result =
-              engine::Replace(result, "{" + token + "}", source->Format(source->GetAssignedText()));
-        }
-        break;
-      }
+  // Search `original` for tokens, not `result`, because the texts that replace the tokens may
+  // contain braces too.
+  ForEachToken(original, [&](std::string_view token) {
+    const IUiDataStorageTextSubstitution* const source = FindTokenSource(token);
+    if (source != nullptr && source->IsAssigned()) {
+      const std::string text = source->Format(source->GetAssignedText());
+      result = engine::Replace(result, "{" + std::string(token) + "}", text);
     }
   });
+}
+
+const IUiDataStorageTextSubstitution* UiDataStorageNodePrefab::FindTokenSource(
+    std::string_view identifier) const {
+  for (const engine::Ref<UiDataStorageNode>& node : substitutionList) {
+    const IUiDataStorageTextSubstitution& source = *node.As<IUiDataStorageTextSubstitution>();
+    if (source.GetSubstitutionIdentifier() == identifier) {
+      return &source;
+    }
+  }
+  return nullptr;
 }
 
 void UiDataStorageNodePrefab::RemapReferences(const ReferenceMap& referenceMap) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/ui/binding/lists/ui_prefab_event_handler.h"
@@ -8,6 +9,7 @@
 
 namespace Brumbold::Ui {
 
+class IUiDataStorageTextSubstitution;
 class UiDataStorageNodeButton;
 class UiDataStorageNodeCount;
 class UiDataStorageNodeEnable;
@@ -85,7 +87,12 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
   std::vector<Text> textList;
 
  private:
+  // Replaces the tokens of `original` in `result`, which is a copy of `original` at first. If this
+  // throws an exception, `result` keeps the replacements that were made before.
   void ReplaceTokens(const std::string& original, std::string& result) const;
+  // Returns the first node in substitutionList with this identifier, or null if there is none.
+  // Throws an exception if there is an empty entry before it.
+  const IUiDataStorageTextSubstitution* FindTokenSource(std::string_view identifier) const;
 
   engine::EventSource<const std::string&> prefabHasChanged_;
   engine::EventSource<const std::string&> animationEventHasTriggered_;

@@ -18,18 +18,21 @@ void UiDataStorageNodePrefabReference::SetReference(const std::string& assetName
     return;
   }
   prefabReference.SetValue(assetName);
+  LoadPrefab(assetName);
+}
 
+void UiDataStorageNodePrefabReference::LoadPrefab(const std::string& assetName) {
   const int load = load_.Begin();
   const engine::Ref<UiDataStorageNodePrefabReference> self = this;
   // Ends this load. Returns false if it was cancelled or replaced by a newer one.
   const auto end = [self, load] { return self && self->load_.End(load); };
-  DefaultAsynchronousOperation<engine::Ref<engine::SceneObject>> operation =
-      [self, end](const engine::Ref<engine::SceneObject>& loadedPrefab) {
-        if (end()) {
-          self->prefab.SetValue(loadedPrefab);
-          self->onLoaded_.Raise(loadedPrefab);
-        }
-      };
+  DefaultAsynchronousOperation<engine::Ref<engine::SceneObject>> operation;
+  operation.completionAction.Add([self, end](const engine::Ref<engine::SceneObject>& loadedPrefab) {
+    if (end()) {
+      self->prefab.SetValue(loadedPrefab);
+      self->onLoaded_.Raise(loadedPrefab);
+    }
+  });
   operation.failedAction.Add([self, end](const std::shared_ptr<Error::IError>& error) {
     if (end()) {
       error->Log();

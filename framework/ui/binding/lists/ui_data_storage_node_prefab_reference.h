@@ -23,6 +23,8 @@ class UiDataStorageNodePrefabReference final : public UiDataStorageNodePrefab {
   StringValue prefabReference;
 
  private:
+  void LoadPrefab(const std::string& assetName);
+
   LatestLoad load_;
   engine::EventSource<const engine::Ref<engine::SceneObject>&> onLoaded_;
 };

@@ -14,32 +14,35 @@ ENGINE_REGISTER_TYPE(UiListOrderPopulator);
 
 void UiListOrderPopulator::Add(const engine::Ref<UiDataStorageNode>& node,
                                const engine::Ref<UiPopulator>& populator) {
-  if (!map_.emplace(node, populator).second) {
+  const bool isNew = elementMap_.emplace(node, populator).second;
+  if (!isNew) {
     throw engine::DuplicateKeyError("The node already has an element.");
   }
 }
 
 void UiListOrderPopulator::Refresh() {
-  modified_ |= node_->AcquireModified();
-  if (modified_) {
-    modified_ = !Reorder();
+  if (node_->AcquireModified()) {
+    needsReorder_ = true;
+  }
+  if (needsReorder_) {
+    needsReorder_ = !Reorder();
   }
 }
 
 bool UiListOrderPopulator::Reorder() const {
-  if (node_->GetCount() != static_cast<int>(map_.size())) {
+  if (node_->GetCount() != static_cast<int>(elementMap_.size())) {
     return false;
   }
-  std::vector<engine::Ref<UiPopulator>> orderedPopulators(map_.size());
-  for (const auto& [node, populator] : map_) {
+  std::vector<engine::Ref<UiPopulator>> orderedPopulators(elementMap_.size());
+  for (const auto& [node, populator] : elementMap_) {
     const int index = node_->GetIndex(node);
     if (index < 0) {
       return false;
     }
     orderedPopulators[static_cast<std::size_t>(index)] = populator;
   }
-  for (std::size_t place = 0; place < orderedPopulators.size(); ++place) {
-    orderedPopulators[place]->GetSceneObject()->SetSiblingIndex(place);
+  for (std::size_t index = 0; index < orderedPopulators.size(); ++index) {
+    orderedPopulators[index]->GetSceneObject()->SetSiblingIndex(index);
   }
   return true;
 }
@@ -78,30 +81,38 @@ void UiListPopulator::Refresh() {
   if (node_->AcquireModifiedList()) {
     // Copy the list first, because creating or removing an element may run code that changes the
     // list.
-    UpdateMap(UiDataStorageNodeList::NodeList(node_->GetNodeList()));
+    const UiDataStorageNodeList::NodeList nodeList = node_->GetNodeList();
+    UpdateMap(nodeList);
+    ArrangeElements(nodeList);
   }
   if (node_->AcquireModifiedDisableMap()) {
-    UpdateDisableMap(UiDataStorageNodeList::NodeSet(node_->GetDisabledNodeMap()));
+    UpdateDisableMap(node_->GetDisabledNodeMap());
   }
 }
 
 void UiListPopulator::UpdateMap(const UiDataStorageNodeList::NodeList& nodeList) {
-  UiDataStorageNodeList::NodeSet stale;
+  // At first, this set contains the nodes of all elements. Those that are still in nodeList are
+  // erased below.
+  UiDataStorageNodeList::NodeSet removedNodes;
   for (const auto& [node, populator] : elementMap_) {
-    stale.insert(node);
+    removedNodes.insert(node);
   }
   for (const engine::Ref<UiDataStorageNode>& node : nodeList) {
-    if (stale.erase(node) == 0) {
+    const bool hasElement = removedNodes.erase(node) > 0;
+    if (!hasElement) {
       AddElement(node);
     }
   }
-  for (const engine::Ref<UiDataStorageNode>& node : stale) {
+  for (const engine::Ref<UiDataStorageNode>& node : removedNodes) {
     RemoveElement(node);
   }
+}
 
+void UiListPopulator::ArrangeElements(const UiDataStorageNodeList::NodeList& nodeList) {
   std::size_t index = orderAfterElement_ ? element_->GetSceneObject()->GetSiblingIndex() + 1 : 0;
   for (const engine::Ref<UiDataStorageNode>& node : nodeList) {
-    elementMap_.at(node)->GetSceneObject()->SetSiblingIndex(index++);
+    elementMap_.at(node)->GetSceneObject()->SetSiblingIndex(index);
+    ++index;
   }
   if (order_) {
     order_->OnListOrdered();
@@ -117,7 +128,7 @@ void UiListPopulator::AddElement(const engine::Ref<UiDataStorageNode>& node) {
   // UiEnablePopulator.
   populator->GetSceneObject()->SetActive(false);
   elementMap_.emplace(node, populator);
-  disabledElementMap_.insert(node);
+  hiddenNodes_.insert(node);
   if (order_) {
     order_->Add(node, populator);
   }
@@ -129,34 +140,40 @@ void UiListPopulator::RemoveElement(const engine::Ref<UiDataStorageNode>& node) 
     Hierarchy::HierarchyHelper::Destroy(found->second->GetSceneObject());
   }
   elementMap_.erase(found);
-  disabledElementMap_.erase(node);
+  hiddenNodes_.erase(node);
   if (order_) {
     order_->Remove(node);
   }
 }
 
-void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disableMap) {
-  for (const engine::Ref<UiDataStorageNode>& node : disableMap) {
+void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disabledNodes) {
+  for (const engine::Ref<UiDataStorageNode>& node : disabledNodes) {
     if (!elementMap_.contains(node)) {
       throw engine::KeyNotFoundError("Only nodes in the list can be disabled.");
     }
   }
-  std::vector<engine::Ref<UiPopulator>> toDisable;
-  std::vector<engine::Ref<UiPopulator>> toEnable;
-  // Loop over the node list, not over disableMap, because disableMap is a set and has no defined
-  // order.
+  // Choose the elements first, because SetActive may run code that changes the node list.
+  std::vector<engine::Ref<UiPopulator>> toHide;
+  std::vector<engine::Ref<UiPopulator>> toShow;
+  // Loop over the node list, not over disabledNodes, because a set has no defined order.
   for (const engine::Ref<UiDataStorageNode>& node : node_->GetNodeList()) {
-    const bool disabled = disableMap.contains(node);
     const auto found = elementMap_.find(node);
-    if (found != elementMap_.end() && disabled != disabledElementMap_.contains(node)) {
-      (disabled ? toDisable : toEnable).push_back(found->second);
+    if (found == elementMap_.end()) {
+      continue;
+    }
+    const bool wasHidden = hiddenNodes_.contains(node);
+    const bool isHidden = disabledNodes.contains(node);
+    if (isHidden && !wasHidden) {
+      toHide.push_back(found->second);
+    } else if (wasHidden && !isHidden) {
+      toShow.push_back(found->second);
     }
   }
-  disabledElementMap_ = disableMap;
-  for (const engine::Ref<UiPopulator>& populator : toDisable) {
+  hiddenNodes_ = disabledNodes;
+  for (const engine::Ref<UiPopulator>& populator : toHide) {
     populator->GetSceneObject()->SetActive(false);
   }
-  for (const engine::Ref<UiPopulator>& populator : toEnable) {
+  for (const engine::Ref<UiPopulator>& populator : toShow) {
     populator->GetSceneObject()->SetActive(true);
   }
 }

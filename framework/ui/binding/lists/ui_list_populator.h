@@ -24,10 +24,10 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
 
   // Called by UiListPopulator when it creates or removes an element.
   void Add(const engine::Ref<UiDataStorageNode>& node, const engine::Ref<UiPopulator>& populator);
-  void Remove(const engine::Ref<UiDataStorageNode>& node) { map_.erase(node); }
+  void Remove(const engine::Ref<UiDataStorageNode>& node) { elementMap_.erase(node); }
   // Called when UiListPopulator has arranged the elements in its own order. The next refresh then
   // sorts them again.
-  void OnListOrdered() { modified_ = true; }
+  void OnListOrdered() { needsReorder_ = true; }
 
  protected:
   bool Setup() override { return static_cast<bool>(node_); }
@@ -39,8 +39,9 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
   // again.
   bool Reorder() const;
 
-  std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> map_;
-  bool modified_ = false;
+  // The list's elements and their nodes.
+  std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> elementMap_;
+  bool needsReorder_ = false;
 };
 
 // Shows a list by creating a copy of element_ for each data node in the list. A copy exists as long
@@ -59,10 +60,13 @@ class UiListPopulator final
   void Refresh() override;
 
  private:
+  // Creates the elements of new nodes, and removes those of removed nodes.
   void UpdateMap(const UiDataStorageNodeList::NodeList& nodeList);
+  void ArrangeElements(const UiDataStorageNodeList::NodeList& nodeList);
   void AddElement(const engine::Ref<UiDataStorageNode>& node);
   void RemoveElement(const engine::Ref<UiDataStorageNode>& node);
-  void UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disableMap);
+  // Hides the elements of these nodes, and shows all others.
+  void UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disabledNodes);
 
   // The template that is copied for each node. Its own object stays inactive.
   engine::Ref<UiPopulator> element_;
@@ -71,8 +75,10 @@ class UiListPopulator final
   // are placed before all other children of their parent.
   bool orderAfterElement_ = false;
 
+  // The copies of element_ and their nodes.
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> elementMap_;
-  UiDataStorageNodeList::NodeSet disabledElementMap_;
+  // The nodes whose elements are hidden.
+  UiDataStorageNodeList::NodeSet hiddenNodes_;
 };
 
 }  // namespace Brumbold::Ui

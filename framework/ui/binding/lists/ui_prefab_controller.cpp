@@ -7,6 +7,7 @@
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "framework/persistence/tables/localisation_helper.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/lists/ui_prefab_instance.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
@@ -27,6 +28,16 @@ engine::Ref<TNode> FindNode(const std::vector<UiDataStorageNodePrefab::Part<TNod
   return found != parts.end() ? found->data : nullptr;
 }
 
+// Returns the node for an animator parameter such as "progress_door", where "progress" is the name
+// and "door" is the id of a part. Empty if the parameter has another name or there is no such part.
+template <typename TNode>
+engine::Ref<TNode> FindNodeOfParameter(
+    const std::vector<UiDataStorageNodePrefab::Part<TNode>>& parts, std::string_view parameterName,
+    std::string_view name) {
+  const auto id = UiPrefabController::GetParameterId(parameterName, name);
+  return id ? FindNode(parts, *id) : nullptr;
+}
+
 }  // namespace
 
 void UiPrefabController::Progress::Describe(engine::TypeBuilder<Progress>& type) {
@@ -36,23 +47,33 @@ void UiPrefabController::Progress::Describe(engine::TypeBuilder<Progress>& type)
 float UiPrefabController::Progress::Evaluate(float currentProgress, float targetProgress) const {
   const float target = inverted ? 1 - targetProgress : targetProgress;
   const float difference = target - currentProgress;
-  const bool isSmoothed =
-      smoothingDirection == SmoothingDirection::Both
-          ? smoothing > 0
-          : (smoothingDirection == SmoothingDirection::Positive) == (difference >= 0);
-  if (!isSmoothed) {
+  if (!IsSmoothed(difference)) {
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  return currentProgress + difference * engine::Clamp01(1 - std::pow(smoothing, seconds));
+  const float shownFraction = engine::Clamp01(1 - std::pow(smoothing, seconds));
+  return currentProgress + difference * shownFraction;
+}
+
+bool UiPrefabController::Progress::IsSmoothed(float difference) const {
+  switch (smoothingDirection) {
+    case SmoothingDirection::Both:
+      return smoothing > 0;
+    case SmoothingDirection::Positive:
+      return difference >= 0;
+    case SmoothingDirection::Negative:
+      return difference < 0;
+  }
+  return false;
 }
 
 std::optional<std::string_view> UiPrefabController::GetParameterId(std::string_view parameterName,
                                                                    std::string_view name) {
-  if (!parameterName.starts_with(name) || !parameterName.substr(name.size()).starts_with('_')) {
+  const std::string prefix = std::string(name) + "_";
+  if (!parameterName.starts_with(prefix)) {
     return std::nullopt;
   }
-  return parameterName.substr(name.size() + 1);
+  return parameterName.substr(prefix.size());
 }
 
 void UiPrefabController::SetupInstance(const engine::Ref<UiDataStorageNodePrefab>& prefabData,
@@ -94,7 +115,7 @@ void UiPrefabController::BindTexts(const engine::SceneObject& root) {
   for (const auto& text : root.GetComponentsInChildren<engine::MeshText>()) {
     if (const auto node = FindNode(data_->textList, text->GetName())) {
       dataTexts_.emplace_back(text, node);
-    } else if (text->GetText().starts_with("loc_")) {
+    } else if (text->GetText().starts_with(Localisation::LocalisationHelper::prefix)) {
       localisedTexts_.emplace_back(text, text->GetText());
     }
   }
@@ -106,25 +127,18 @@ void UiPrefabController::BindAnimator(const engine::SceneObject& root) {
     return;
   }
   for (const auto& [name, type, value, id] : rootAnimator_->GetParameters()) {
-    if (const auto progressId = GetParameterId(name, "progress")) {
-      if (const auto node = FindNode(data_->progressList, *progressId)) {
-        animatorProgressValues_.push_back(
-            {id, {node, node->progressValue, rootAnimator_->GetFloat(id)}});
-      }
-    } else if (const auto indexId = GetParameterId(name, "index")) {
-      if (const auto node = FindNode(data_->indexList, *indexId)) {
-        animatorIndexValues_.push_back({id, {node, node->index, rootAnimator_->GetInteger(id)}});
-      }
-    } else if (const auto countId = GetParameterId(name, "count")) {
-      if (const auto node = FindNode(data_->countList, *countId)) {
-        animatorCountValues_.push_back(
-            {id, {node, node->countValue, rootAnimator_->GetInteger(id)}});
-      }
-    } else if (const auto enableId = GetParameterId(name, "enable")) {
-      if (const auto node = FindNode(data_->enableList, *enableId)) {
-        animatorEnableValues_.push_back(
-            {id, {node, node->enabledSelf, rootAnimator_->GetBool(id)}});
-      }
+    if (const auto node = FindNodeOfParameter(data_->progressList, name, "progress")) {
+      animatorProgressValues_.push_back(
+          {id, {node, node->progressValue, rootAnimator_->GetFloat(id)}});
+    }
+    if (const auto node = FindNodeOfParameter(data_->indexList, name, "index")) {
+      animatorIndexValues_.push_back({id, {node, node->index, rootAnimator_->GetInteger(id)}});
+    }
+    if (const auto node = FindNodeOfParameter(data_->countList, name, "count")) {
+      animatorCountValues_.push_back({id, {node, node->countValue, rootAnimator_->GetInteger(id)}});
+    }
+    if (const auto node = FindNodeOfParameter(data_->enableList, name, "enable")) {
+      animatorEnableValues_.push_back({id, {node, node->enabledSelf, rootAnimator_->GetBool(id)}});
     }
   }
 }
@@ -166,18 +180,8 @@ void UiPrefabController::Refresh() {
   if (rootAnimator_) {
     RefreshAnimator();
   }
-  for (const auto& [image, value] : progressValues_) {
-    if (image) {
-      image->SetFillAmount(progress_ != nullptr
-                               ? progress_->Evaluate(image->GetFillAmount(), value.GetValue())
-                               : value.GetValue());
-    }
-  }
-  for (const auto& [button, enabled] : buttonsEnabled_) {
-    if (button) {
-      button->SetInteractable(enabled.GetValue());
-    }
-  }
+  RefreshImages();
+  RefreshButtons();
   RefreshDisablers();
 }
 
@@ -198,19 +202,42 @@ void UiPrefabController::RefreshAnimator() const {
   for (const auto& [id, value] : animatorProgressValues_) {
     rootAnimator_->SetFloat(id, value.GetValue());
   }
-  for (const auto* values : {&animatorIndexValues_, &animatorCountValues_}) {
-    for (const auto& [id, value] : *values) {
-      rootAnimator_->SetInteger(id, value.GetValue());
-    }
+  for (const auto& [id, value] : animatorIndexValues_) {
+    rootAnimator_->SetInteger(id, value.GetValue());
+  }
+  for (const auto& [id, value] : animatorCountValues_) {
+    rootAnimator_->SetInteger(id, value.GetValue());
   }
   for (const auto& [id, value] : animatorEnableValues_) {
     rootAnimator_->SetBool(id, value.GetValue());
   }
 }
 
+void UiPrefabController::RefreshImages() const {
+  for (const auto& [image, value] : progressValues_) {
+    if (!image) {
+      continue;
+    }
+    float shownProgress = value.GetValue();
+    if (progress_ != nullptr) {
+      shownProgress = progress_->Evaluate(image->GetFillAmount(), shownProgress);
+    }
+    image->SetFillAmount(shownProgress);
+  }
+}
+
+void UiPrefabController::RefreshButtons() const {
+  for (const auto& [button, enabled] : buttonsEnabled_) {
+    if (button) {
+      button->SetInteractable(enabled.GetValue());
+    }
+  }
+}
+
 void UiPrefabController::RefreshDisablers() {
   for (Disabler& disabler : disablers_) {
     if (disabler.enabled.GetValue()) {
+      // This activates the part again, unless other code has disabled it too.
       disabler.handle.reset();
     } else if (disabler.handle == nullptr && disabler.part) {
       disabler.handle = disabler.part->Disable();

@@ -37,6 +37,8 @@ class UiPrefabController {
 
     // Returns the progress to show in this frame, between the current and the target value.
     float Evaluate(float currentProgress, float targetProgress) const;
+    // Returns whether a change by this difference is smoothed.
+    bool IsSmoothed(float difference) const;
 
     bool inverted = false;
     // The fraction of a change that isn't shown yet after one second. Higher values make the image
@@ -91,6 +93,8 @@ class UiPrefabController {
 
   void RefreshTexts() const;
   void RefreshAnimator() const;
+  void RefreshImages() const;
+  void RefreshButtons() const;
   void RefreshDisablers();
 
   engine::Ref<UiDataStorageNodePrefab> data_;

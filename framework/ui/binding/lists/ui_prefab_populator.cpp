@@ -37,28 +37,37 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // If the prefab has been destroyed, `prefab` and prefabReference_ both count as empty. This isn't
-  // a change, so the copy stays.
-  if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
-    prefabReference_ = prefab;
-    if (prefabInstance_) {
-      Destroy();
-    }
-    if (prefabReference_) {
-      parentReference_ = parent_.GetValue();
-      parentTransform_ = parentReference_.GetRectTransform();
-      Spawn();
-    }
-    if (!id_.empty()) {
-      prefabData_->OnPrefabChanged(id_);
-    }
+  // If the current prefab has been destroyed, both references count as empty. This isn't a change,
+  // so the copy stays.
+  const bool areBothEmpty = !prefab && !prefabReference_;
+  if (!areBothEmpty && !(prefab == prefabReference_)) {
+    ChangePrefab(prefab);
   }
   if (!(parent_.GetValue() == parentReference_)) {
+    ChangeParent();
+  }
+}
+
+void UiBasePrefabPopulator::ChangePrefab(const engine::Ref<engine::SceneObject>& prefab) {
+  prefabReference_ = prefab;
+  if (prefabInstance_) {
+    Destroy();
+  }
+  if (prefabReference_) {
     parentReference_ = parent_.GetValue();
-    if (prefabInstance_) {
-      parentTransform_ = parentReference_.GetRectTransform();
-      Attach();
-    }
+    parentTransform_ = parentReference_.GetRectTransform();
+    Spawn();
+  }
+  if (!id_.empty()) {
+    prefabData_->OnPrefabChanged(id_);
+  }
+}
+
+void UiBasePrefabPopulator::ChangeParent() {
+  parentReference_ = parent_.GetValue();
+  if (prefabInstance_) {
+    parentTransform_ = parentReference_.GetRectTransform();
+    Attach();
   }
 }
 

@@ -37,6 +37,10 @@ class UiBasePrefabPopulator : public UiPopulator {
   const engine::Ref<engine::SceneObject>& GetPrefabInstance() const { return prefabInstance_; }
 
  private:
+  // Replaces the copy by one of another prefab. If `prefab` is empty, only removes the copy.
+  void ChangePrefab(const engine::Ref<engine::SceneObject>& prefab);
+  void ChangeParent();
+
   engine::Ref<UiDataStorageNodePrefab> prefabData_;
   // Identifies this component in the data node's PrefabHasChanged event. If empty, the event isn't
   // raised.

@@ -1,7 +1,5 @@
 #include "framework/ui/binding/lists/ui_selector_populator_prefab.h"
 
-#include <utility>
-
 #include "engine/assets/instantiate.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/rect_transform.h"
@@ -59,7 +57,8 @@ void UiSelectorPopulatorPrefab::Refresh() {
 }
 
 void UiSelectorPopulatorPrefab::DestroyInstance() {
-  Hierarchy::HierarchyHelper::Destroy(std::exchange(prefabInstance_, {}));
+  Hierarchy::HierarchyHelper::Destroy(prefabInstance_);
+  prefabInstance_ = nullptr;
 }
 
 void UiSelectorPopulatorPrefab::Spawn(const State& state) {

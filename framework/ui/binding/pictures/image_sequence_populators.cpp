@@ -40,9 +40,9 @@ bool ImageSequencePopulator::SetupTarget(const ImageTarget& target) {
     return false;
   }
   target_ = target;
-  spriteArray_ = SpriteArrayValue(
-      node_, node_->spriteArray,
-      std::make_shared<std::vector<engine::Ref<engine::Sprite>>>(1, target.GetSprite()));
+  const auto originalSprites = std::make_shared<std::vector<engine::Ref<engine::Sprite>>>();
+  originalSprites->push_back(target.GetSprite());
+  spriteArray_ = SpriteArrayValue(node_, node_->spriteArray, originalSprites);
   colour_ = ColourValue(node_, node_->colour, target->GetColour());
   disabled_ = BooleanValue(node_, node_->disabled, !target->IsEnabled());
   return true;
@@ -64,7 +64,8 @@ bool UiImageSequencePopulator::Setup() {
   if (!SetupTarget(ImageTarget::Choose(brumboldImage_, image_))) {
     return false;
   }
-  speed_ = FloatValue(node_, node_->speed, 24);
+  constexpr float defaultSpritesPerSecond = 24;
+  speed_ = FloatValue(node_, node_->speed, defaultSpritesPerSecond);
   return true;
 }
 
@@ -74,11 +75,12 @@ std::size_t UiImageSequencePopulator::GetSpriteIndex(std::size_t spriteCount) co
       std::trunc(engine::GetService<engine::FrameTime>().preciseUnscaledTime * speed_.GetValue());
   // Wrap around at both ends, because a negative speed plays the sequence backwards.
   const double index = std::fmod(std::fmod(frame, count) + count, count);
+  // The index is NaN if the speed is infinite.
   return std::isfinite(index) ? static_cast<std::size_t>(index) : 0;
 }
 
 bool UiManualImageSequencePopulator::Setup() {
-  if (!SetupTarget(image_)) {
+  if (!SetupTarget(ImageTarget(image_))) {
     return false;
   }
   index_ = IntegerValue(node_, node_->index, 0);
@@ -86,7 +88,8 @@ bool UiManualImageSequencePopulator::Setup() {
 }
 
 std::size_t UiManualImageSequencePopulator::GetSpriteIndex(std::size_t spriteCount) const {
-  return std::min(static_cast<std::size_t>(std::max(index_.GetValue(), 0)), spriteCount - 1);
+  const int lastIndex = static_cast<int>(spriteCount) - 1;
+  return static_cast<std::size_t>(std::clamp(index_.GetValue(), 0, lastIndex));
 }
 
 bool UiPhasePopulatorImage::Setup() {
@@ -102,8 +105,8 @@ void UiPhasePopulatorImage::Refresh() {
   if (!target_ || !phaseTransform_) {
     return;
   }
-  const std::size_t place = phaseTransform_->GetSceneObject()->GetSiblingIndex();
-  target_.Show(&stateList_[place % stateList_.size()]);
+  const std::size_t siblingIndex = phaseTransform_->GetSceneObject()->GetSiblingIndex();
+  target_.Show(&stateList_[siblingIndex % stateList_.size()]);
 }
 
 }  // namespace Brumbold::Ui

@@ -9,9 +9,8 @@ namespace Brumbold::Ui {
 class ImageTarget {
  public:
   ImageTarget() = default;
-  ImageTarget(const engine::Ref<engine::Image>& image)
-      : graphic_(image), image_(image) {}               // NOLINT
-  ImageTarget(const engine::Ref<BrumboldImage>& image)  // NOLINT: implicit on purpose.
+  explicit ImageTarget(const engine::Ref<engine::Image>& image) : graphic_(image), image_(image) {}
+  explicit ImageTarget(const engine::Ref<BrumboldImage>& image)
       : graphic_(image), brumboldImage_(image) {}
 
   // Returns the BrumboldImage if it is set, otherwise the engine::Image. For UI components that
@@ -31,13 +30,21 @@ class ImageTarget {
     return image_ ? image_->GetSprite() : brumboldImage_->GetSprite();
   }
   void SetSprite(const engine::Ref<engine::Sprite>& sprite) const {
-    image_ ? image_->SetSprite(sprite) : brumboldImage_->SetSprite(sprite);
+    if (image_) {
+      image_->SetSprite(sprite);
+    } else {
+      brumboldImage_->SetSprite(sprite);
+    }
   }
   float GetFillAmount() const {
     return image_ ? image_->GetFillAmount() : brumboldImage_->GetFillAmount();
   }
   void SetFillAmount(float amount) const {
-    image_ ? image_->SetFillAmount(amount) : brumboldImage_->SetFillAmount(amount);
+    if (image_) {
+      image_->SetFillAmount(amount);
+    } else {
+      brumboldImage_->SetFillAmount(amount);
+    }
   }
 
  private:

@@ -20,7 +20,10 @@ void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
     return;
   }
   imageReference.SetValue(name);
+  LoadSprite(name);
+}
 
+void UiDataStorageNodeImageReference::LoadSprite(const std::string& name) {
   const int load = load_.Begin();
   const engine::Ref<UiDataStorageNodeImageReference> self = this;
   // Ends this load. Returns false if it was cancelled or replaced by a newer one.
@@ -31,12 +34,12 @@ void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
       self->sprite.Unset();
     }
   };
-  DefaultAsynchronousOperation<engine::Ref<SpriteReference>> operation =
-      [self, end](const engine::Ref<SpriteReference>& reference) {
-        if (end()) {
-          self->sprite.SetValue(reference->sprite);
-        }
-      };
+  DefaultAsynchronousOperation<engine::Ref<SpriteReference>> operation;
+  operation.completionAction.Add([self, end](const engine::Ref<SpriteReference>& reference) {
+    if (end()) {
+      self->sprite.SetValue(reference->sprite);
+    }
+  });
   operation.failedAction.Add(fail);
   operation.exceptionAction.Add(fail);
   operation.cancelAction.Add([end] { end(); });

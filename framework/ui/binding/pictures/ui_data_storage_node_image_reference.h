@@ -24,6 +24,8 @@ class UiDataStorageNodeImageReference final : public UiDataStorageNodeImage {
   StringValue imageReference;
 
  private:
+  void LoadSprite(const std::string& name);
+
   LatestLoad load_;
 };
 

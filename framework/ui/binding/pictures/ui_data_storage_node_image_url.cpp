@@ -23,12 +23,10 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
       : node_(node), url_(std::move(url)) {}
 
   void Start(const engine::Ref<Cache::CacheManager>& cache, const std::string& folder) {
-    const Cache::CacheManager::Handle lockRequest = cache->GetPath(
-        folder, url_,
-        [load = shared_from_this()](const FilePath& file) { load->OnCacheFileLocked(file); });
-    if (!ended_ && filePath_ == nullptr) {
-      lockRequest_ = lockRequest;
-    }
+    // If the file is free, this calls OnCacheFileLocked immediately, and returns nullptr.
+    lockRequest_ = cache->GetPath(folder, url_, [load = shared_from_this()](const FilePath& file) {
+      load->OnCacheFileLocked(file);
+    });
   }
 
   void Download() {
@@ -45,9 +43,10 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
   }
 
   void End() {
-    if (std::exchange(ended_, true)) {
+    if (ended_) {
       return;
     }
+    ended_ = true;
     Helper::HandleHelper::CancelAndMakeDefault(lockRequest_);
     if (exchange_ != nullptr) {
       exchange_->Abort();
@@ -83,7 +82,9 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
         bytes, [load = shared_from_this(), bytes](const engine::Ref<engine::Texture>& texture) {
           // Only cache the file if it is a valid image.
           if (!load->ended_ && texture && load->filePath_ != nullptr) {
-            std::exchange(load->filePath_, nullptr)->WriteAndDispose(*bytes);
+            // Clear filePath_, so that End doesn't dispose the file a second time.
+            const FilePath file = std::exchange(load->filePath_, nullptr);
+            file->WriteAndDispose(*bytes);
           }
           load->Finish(texture);
         });
@@ -126,19 +127,20 @@ void UiDataStorageNodeImageUrl::SetUrl(const std::string& url) {
 void UiDataStorageNodeImageUrl::Unset() {
   Cancel();
   texture.Unset();
-  Hierarchy::HierarchyHelper::Destroy(std::exchange(downloadedTexture_, {}));
+  DestroyDownloadedTexture();
   imageUrl.Unset();
 }
 
 void UiDataStorageNodeImageUrl::Cancel() {
-  if (const std::shared_ptr<Load> load = std::exchange(load_, nullptr)) {
+  const std::shared_ptr<Load> load = std::exchange(load_, nullptr);
+  if (load != nullptr) {
     load->End();
   }
 }
 
 void UiDataStorageNodeImageUrl::OnShutdown() {
   Cancel();
-  Hierarchy::HierarchyHelper::Destroy(std::exchange(downloadedTexture_, {}));
+  DestroyDownloadedTexture();
   UiDataStorageNodeRawImage::OnShutdown();
 }
 
@@ -160,6 +162,11 @@ void UiDataStorageNodeImageUrl::SetDownloadedTexture(
   const engine::Ref<engine::Texture> previous = std::exchange(downloadedTexture_, downloaded);
   texture.SetValue(downloaded);
   Hierarchy::HierarchyHelper::Destroy(previous);
+}
+
+void UiDataStorageNodeImageUrl::DestroyDownloadedTexture() {
+  Hierarchy::HierarchyHelper::Destroy(downloadedTexture_);
+  downloadedTexture_ = nullptr;
 }
 
 }  // namespace Brumbold::Ui

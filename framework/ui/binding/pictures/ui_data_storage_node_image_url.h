@@ -29,6 +29,7 @@ class UiDataStorageNodeImageUrl final : public UiDataStorageNodeRawImage {
 
   void ReadFromCacheOrDownload();
   void SetDownloadedTexture(const engine::Ref<engine::Texture>& downloaded);
+  void DestroyDownloadedTexture();
 
   std::shared_ptr<Load> load_;
   // This node owns the texture and destroys it.

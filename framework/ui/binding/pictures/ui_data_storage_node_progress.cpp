@@ -43,8 +43,8 @@ float UiDataStorageNodeNumberCountProgress::GetProgress() const {
     return 0;
   }
   const double range = double{maximumValue} - minimumValue;
-  return static_cast<float>(
-      std::clamp((numberCountText->GetRawCurrentValue() - minimumValue) / range, 0.0, 1.0));
+  const double progress = (numberCountText->GetRawCurrentValue() - minimumValue) / range;
+  return static_cast<float>(std::clamp(progress, 0.0, 1.0));
 }
 
 void UiDataStorageNodeNumberCountProgress::RemapReferences(const ReferenceMap& referenceMap) {
@@ -59,6 +59,7 @@ void UiDataStorageNodeProgressNumber::SetRange(float low, float high) {
 
 float UiDataStorageNodeProgressNumber::GetProgress() const {
   const float progress = UiDataStorageNodeProgress::GetProgress();
+  // Update the number here, because a progress bar calls this function in every frame.
   numberText->SetNumber(std::lerp(lowValue, highValue, std::clamp(progress, 0.0f, 1.0f)));
   return progress;
 }

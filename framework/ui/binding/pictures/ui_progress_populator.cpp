@@ -47,26 +47,27 @@ bool UiProgressPopulator::IsSmoothed(float change) const {
   return false;
 }
 
+float UiProgressPopulator::GetNextProgress(float target) const {
+  const float change = target - currentProgress_;
+  if (!IsSmoothed(change)) {
+    return target;
+  }
+  const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  const float remainingFraction = std::pow(std::max(smoothing_, 0.0f), seconds);
+  return currentProgress_ + change * std::clamp(1 - remainingFraction, 0.0f, 1.0f);
+}
+
 void UiProgressPopulator::Refresh() {
-  float progress = node_->GetProgress();
-  if (inverted_) {
-    progress = 1 - progress;
-  }
-  const float change = progress - currentProgress_;
-  if (IsSmoothed(change)) {
-    const float remaining =
-        std::pow(std::max(smoothing_, 0.0f), engine::GetService<engine::FrameTime>().deltaTime);
-    progress = currentProgress_ + change * std::clamp(1 - remaining, 0.0f, 1.0f);
-  }
-  currentProgress_ = progress;
+  const float progress = node_->GetProgress();
+  currentProgress_ = GetNextProgress(inverted_ ? 1 - progress : progress);
   if (progressBar_) {
-    progressBar_->progress = progress;
+    progressBar_->progress = currentProgress_;
   }
   if (filledImage_) {
-    filledImage_->SetFillAmount(progress);
+    filledImage_->SetFillAmount(currentProgress_);
   }
   if (filledBrumboldImage_) {
-    filledBrumboldImage_->SetFillAmount(progress);
+    filledBrumboldImage_->SetFillAmount(currentProgress_);
   }
 }
 

@@ -23,6 +23,8 @@ class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgres
   void Refresh() override;
 
  private:
+  // Returns the progress to show in this frame, between currentProgress_ and `target`.
+  float GetNextProgress(float target) const;
   bool IsSmoothed(float change) const;
 
   // At least one of these three is required.

@@ -22,13 +22,11 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
       : populator_(populator), cacheUrl_(std::move(cacheUrl)) {}
 
   void Start(const engine::Ref<Cache::CacheManager>& cache) {
-    const Cache::CacheManager::Handle lockRequest =
+    // If the file is free, this calls OnCacheFileLocked immediately, and returns nullptr.
+    lockRequest_ =
         cache->GetPath(cacheUrl_->GetPath(), [download = shared_from_this()](const FilePath& file) {
           download->OnCacheFileLocked(file);
         });
-    if (!isFileLocked_) {
-      lockRequest_ = lockRequest;
-    }
   }
 
   // Cancels the download. The cache file may stay locked for a moment after this call.
@@ -42,7 +40,6 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
 
  private:
   void OnCacheFileLocked(const FilePath& file) {
-    isFileLocked_ = true;
     lockRequest_.reset();
     // While this download was waiting for the file, another video player may have downloaded it.
     if (aborted_ || cacheUrl_->IsComplete() || !cacheUrl_->ClearIncomplete()) {
@@ -72,11 +69,13 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
 
   void End(const FilePath& file) {
     file->Dispose();
-    if (!aborted_ && populator_ && populator_->download_.get() == this) {
-      populator_->download_.reset();
-      if (populator_->GetSceneObject()->IsActiveInHierarchy() && cacheUrl_->IsComplete()) {
-        populator_->PlayFromCache(*cacheUrl_);
-      }
+    const bool isStillNeeded = !aborted_ && populator_ && populator_->download_.get() == this;
+    if (!isStillNeeded) {
+      return;
+    }
+    populator_->download_.reset();
+    if (populator_->GetSceneObject()->IsActiveInHierarchy() && cacheUrl_->IsComplete()) {
+      populator_->PlayFromCache(*cacheUrl_);
     }
   }
 
@@ -84,7 +83,6 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
   const CacheUrlPointer cacheUrl_;
   Cache::CacheManager::Handle lockRequest_;
   std::shared_ptr<engine::HttpExchange> exchange_;
-  bool isFileLocked_ = false;
   bool aborted_ = false;
 };
 
@@ -130,7 +128,8 @@ void UiVideoPlayerPopulator::RegisterObservers() {
 }
 
 void UiVideoPlayerPopulator::AbortCache() {
-  if (const std::shared_ptr<Download> download = std::exchange(download_, nullptr)) {
+  const std::shared_ptr<Download> download = std::exchange(download_, nullptr);
+  if (download != nullptr) {
     download->Abort();
   }
 }
@@ -158,8 +157,9 @@ void UiVideoPlayerPopulator::OnCacheUrlChanged(const CacheUrlPointer& cacheUrl) 
   } else if (cacheUrl->IsComplete()) {
     PlayFromCache(*cacheUrl);
   } else {
-    download_ = std::make_shared<Download>(this, cacheUrl);
-    const std::shared_ptr<Download> download = download_;
+    // Keep the download alive with a local reference, because Start may reset download_.
+    const auto download = std::make_shared<Download>(this, cacheUrl);
+    download_ = download;
     download->Start(node_->GetManager()->GetCacheManager());
   }
 }

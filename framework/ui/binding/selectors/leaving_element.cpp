@@ -14,6 +14,7 @@ ENGINE_REGISTER_TYPE(LeavingElement);
 void LeavingElement::SetShown(const engine::Ref<engine::SceneObject>& object, bool shown) {
   const engine::Ref<LeavingElement> leaving = object->GetComponent<LeavingElement>();
   if (!leaving || !object->IsActiveInHierarchy()) {
+    // There is no animation, or nobody could see it.
     object->SetActive(shown);
   } else if (shown) {
     leaving->CancelLeaving();

@@ -1,7 +1,6 @@
 #include "framework/ui/binding/selectors/selector_animation_populators.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -13,6 +12,18 @@ namespace {
 
 bool HasState(const std::vector<std::string>& states, std::string_view name) {
   return std::find(states.begin(), states.end(), name) != states.end();
+}
+
+// Returns the states that are in `states`, but not in `excluded`.
+std::vector<std::string> ExcludeStates(const std::vector<std::string>& states,
+                                       const std::vector<std::string>& excluded) {
+  std::vector<std::string> remaining;
+  for (const std::string& state : states) {
+    if (!HasState(excluded, state)) {
+      remaining.push_back(state);
+    }
+  }
+  return remaining;
 }
 
 }  // namespace
@@ -74,18 +85,24 @@ bool UiSelectorPopulatorAnimation::Setup() {
 void UiSelectorPopulatorAnimation::Refresh() {
   const std::string& name = GetSelector()->GetCurrentStateString();
   if (currentState_ == nullptr || currentState_->state != name) {
-    const bool isFirst = currentState_ == nullptr;
-    currentState_ = FindState(stateList_, name);
-    if (currentState_ != nullptr) {
-      GetSelector()->OnStateStarted(currentState_->state);
-      if (animateSingleClip_ || animateAtStartup_ || !isFirst) {
-        Play(*currentState_);
-      }
-    }
+    EnterState(name);
   }
-  if (playing_ && !(animationObject_ && animationObject_->IsPlaying())) {
+  const bool isClipPlaying = animationObject_ && animationObject_->IsPlaying();
+  if (playing_ && !isClipPlaying) {
     playing_ = false;
     ReportComplete();
+  }
+}
+
+void UiSelectorPopulatorAnimation::EnterState(const std::string& name) {
+  const bool hadState = currentState_ != nullptr;
+  currentState_ = FindState(stateList_, name);
+  if (currentState_ == nullptr) {
+    return;
+  }
+  GetSelector()->OnStateStarted(currentState_->state);
+  if (animateSingleClip_ || animateAtStartup_ || hadState) {
+    Play(*currentState_);
   }
 }
 
@@ -95,6 +112,7 @@ void UiSelectorPopulatorAnimation::Play(const State& state) {
     stateChangeSubscription_ =
         animateSingleClip_->GetAnimationDataStorageNode()->StateHasChangedEvent().Subscribe(
             [this](bool /*inconsequential*/) {
+              // The first change of the animation's state counts as the end of the clip.
               stateChangeSubscription_.End();
               ReportComplete();
             });
@@ -131,35 +149,40 @@ void UiSelectorPopulatorAnimator::Refresh() {
     return;
   }
   previousState_ = current;
-  std::vector<std::string> active;
-  for (const std::string_view name : SplitStates(*previousState_)) {
-    if (FindLastState(name) != nullptr && !HasState(active, name)) {
-      active.emplace_back(name);
-    }
+  const std::vector<std::string> states = GetKnownStates(current);
+  const std::vector<std::string> entered = ExcludeStates(states, previousStateSet_);
+  const std::vector<std::string> left = ExcludeStates(previousStateSet_, states);
+  previousStateSet_ = states;
+  for (const std::string& state : left) {
+    SetActive(state, false);
   }
-  const std::vector<std::string> previous = std::exchange(previousStateSet_, active);
-  std::vector<std::string> entered;
-  std::vector<std::string> left;
-  std::copy_if(active.begin(), active.end(), std::back_inserter(entered),
-               [&previous](const std::string& name) { return !HasState(previous, name); });
-  std::copy_if(previous.begin(), previous.end(), std::back_inserter(left),
-               [&active](const std::string& name) { return !HasState(active, name); });
-  for (const std::string& name : left) {
-    SetActive(name, false);
+  for (const std::string& state : entered) {
+    SetActive(state, true);
   }
-  for (const std::string& name : entered) {
-    SetActive(name, true);
-  }
-  waitingStateSet_ = std::move(entered);
+  waitingStateSet_ = entered;
   waitingStateSet_.insert(waitingStateSet_.end(), left.begin(), left.end());
   changingStates_ = engine::Join(waitingStateSet_, ",");
+  // Pass a copy, because an event handler may cause the next change.
   GetSelector()->OnStateChangeStarted(std::string(changingStates_));
 }
 
 void UiSelectorPopulatorAnimator::Trigger(const std::string& state) {
-  if (std::erase(waitingStateSet_, state) > 0 && waitingStateSet_.empty() && GetSelector()) {
+  const bool wasWaiting = std::erase(waitingStateSet_, state) > 0;
+  if (wasWaiting && waitingStateSet_.empty() && GetSelector()) {
+    // Pass a copy, because an event handler may cause the next change.
     GetSelector()->OnStateChangeEnded(std::string(changingStates_));
   }
+}
+
+std::vector<std::string> UiSelectorPopulatorAnimator::GetKnownStates(
+    std::string_view stateString) const {
+  std::vector<std::string> states;
+  for (const std::string_view name : SplitStates(stateString)) {
+    if (FindLastState(name) != nullptr && !HasState(states, name)) {
+      states.emplace_back(name);
+    }
+  }
+  return states;
 }
 
 const UiSelectorPopulatorAnimator::State* UiSelectorPopulatorAnimator::FindLastState(
@@ -171,14 +194,14 @@ const UiSelectorPopulatorAnimator::State* UiSelectorPopulatorAnimator::FindLastS
   return found != stateList_.rend() ? &*found : nullptr;
 }
 
-void UiSelectorPopulatorAnimator::SetActive(const std::string& name, bool isActive) const {
-  const State& state = *FindLastState(name);
-  const engine::Ref<engine::Animator> animator =
-      state.selectorAnimator && state.selectorAnimator->GetAnimator()
-          ? state.selectorAnimator->GetAnimator()
-          : defaultAnimator_;
+void UiSelectorPopulatorAnimator::SetActive(const std::string& state, bool isActive) const {
+  const engine::Ref<SelectorAnimator> selectorAnimator = FindLastState(state)->selectorAnimator;
+  engine::Ref<engine::Animator> animator = defaultAnimator_;
+  if (selectorAnimator && selectorAnimator->GetAnimator()) {
+    animator = selectorAnimator->GetAnimator();
+  }
   if (animator) {
-    animator->SetBool(name, isActive);
+    animator->SetBool(state, isActive);
   }
 }
 

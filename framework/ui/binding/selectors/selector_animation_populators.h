@@ -32,6 +32,7 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
+  void EnterState(const std::string& name);
   void Play(const State& state);
   void ReportComplete();
 
@@ -41,6 +42,7 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   // Whether animationObject_ also plays a clip for the selector's first state.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
+  // Whether animationObject_ plays a clip whose end hasn't been reported yet.
   bool playing_ = false;
   engine::Subscription stateChangeSubscription_;
 };
@@ -69,13 +71,20 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
 
  private:
   const State* FindLastState(std::string_view name) const;
-  void SetActive(const std::string& name, bool isActive) const;
+  // Returns the names of the states in `stateString` that are in stateList_, without duplicates.
+  std::vector<std::string> GetKnownStates(std::string_view stateString) const;
+  // Sets the animator parameter that belongs to this state.
+  void SetActive(const std::string& state, bool isActive) const;
 
   engine::Ref<engine::Animator> defaultAnimator_;
   std::vector<State> stateList_;
+  // The selector's state string in the last refresh, and those of its states that are in
+  // stateList_.
   std::optional<std::string> previousState_;
   std::vector<std::string> previousStateSet_;
+  // The states that the selector has entered or left, and for which Trigger hasn't been called yet.
   std::vector<std::string> waitingStateSet_;
+  // The same states, as they were when the change started, separated by commas.
   std::string changingStates_;
 };
 

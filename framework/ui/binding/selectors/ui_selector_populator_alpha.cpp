@@ -1,7 +1,6 @@
 #include "framework/ui/binding/selectors/ui_selector_populator_alpha.h"
 
 #include <cmath>
-#include <limits>
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/binding/selectors/selector_matching.h"
@@ -25,7 +24,8 @@ bool UiSelectorPopulatorAlpha::Setup() {
   if (!UiSelectorPopulator::Setup() || !canvasGroup_) {
     return false;
   }
-  defaultAlpha_ = targetAlpha_ = canvasGroup_->GetAlpha();
+  defaultAlpha_ = canvasGroup_->GetAlpha();
+  targetAlpha_ = defaultAlpha_;
   for (State& state : stateList_) {
     state.alphaValue = FloatValue(GetSelector(), state.alphaData, defaultAlpha_);
   }
@@ -44,30 +44,36 @@ void UiSelectorPopulatorAlpha::Refresh() {
   // Copy the state's name, because the event handlers that are called below may set another state.
   const std::string name = GetSelector()->GetCurrentStateString();
   if (target != targetAlpha_) {
-    targetAlpha_ = target;
-    GetSelector()->OnStateChangeStarted(name);
-    rate_ = (targetAlpha_ - canvasGroup_->GetAlpha()) / duration_;
-    if (canvasGroup_->GetAlpha() == targetAlpha_) {
-      GetSelector()->OnStateChangeEnded(name);
-    }
+    StartFade(target, name);
   }
+  if (canvasGroup_->GetAlpha() != targetAlpha_) {
+    ContinueFade(name);
+  }
+}
+
+void UiSelectorPopulatorAlpha::StartFade(float targetAlpha, const std::string& stateName) {
+  targetAlpha_ = targetAlpha;
+  GetSelector()->OnStateChangeStarted(stateName);
+  rate_ = (targetAlpha_ - canvasGroup_->GetAlpha()) / duration_;
+  if (canvasGroup_->GetAlpha() == targetAlpha_) {
+    GetSelector()->OnStateChangeEnded(stateName);
+  }
+}
+
+void UiSelectorPopulatorAlpha::ContinueFade(const std::string& stateName) {
   const float alpha = canvasGroup_->GetAlpha();
-  if (alpha == targetAlpha_) {
-    return;
-  }
   const float step = rate_ * GetSelector()->GetManager()->GetDeltaTime();
-  const bool isStillFading = duration_ > std::numeric_limits<float>::denorm_min() &&
-                             std::abs(step) < std::abs(targetAlpha_ - alpha);
+  const bool isStillFading = duration_ > 0 && std::abs(step) < std::abs(targetAlpha_ - alpha);
   SetAlpha(isStillFading ? alpha + step : targetAlpha_);
   if (canvasGroup_->GetAlpha() == targetAlpha_) {
-    GetSelector()->OnStateChangeEnded(name);
+    GetSelector()->OnStateChangeEnded(stateName);
   }
 }
 
 void UiSelectorPopulatorAlpha::SetAlpha(float alpha) {
   canvasGroup_->SetAlpha(alpha);
   if (disableRaycastAtZero_) {
-    canvasGroup_->SetBlocksRaycasts(alpha > std::numeric_limits<float>::denorm_min());
+    canvasGroup_->SetBlocksRaycasts(alpha > 0);
   }
 }
 

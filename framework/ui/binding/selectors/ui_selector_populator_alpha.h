@@ -27,6 +27,8 @@ class UiSelectorPopulatorAlpha final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
+  void StartFade(float targetAlpha, const std::string& stateName);
+  void ContinueFade(const std::string& stateName);
   void SetAlpha(float alpha);
 
   engine::Ref<engine::CanvasGroup> canvasGroup_;
@@ -36,6 +38,7 @@ class UiSelectorPopulatorAlpha final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   float defaultAlpha_ = 0;
   float targetAlpha_ = 0;
+  // The change of the alpha value per second.
   float rate_ = 0;
 };
 

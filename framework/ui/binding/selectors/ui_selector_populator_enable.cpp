@@ -43,21 +43,24 @@ void UiSelectorPopulatorEnable::Refresh() {
     return;
   }
   previousState_ = current;
-  const std::vector<std::string_view> names = SplitStates(*previousState_);
+  const std::vector<std::string_view> currentStates = SplitStates(*previousState_);
   std::vector<engine::Ref<engine::SceneObject>> shown;
-  std::vector<engine::Ref<engine::SceneObject>> hidden;
+  std::vector<engine::Ref<engine::SceneObject>> ofOtherStates;
   for (const State& state : stateList_) {
-    const bool isActive = std::find(names.begin(), names.end(), state.state) != names.end();
-    std::vector<engine::Ref<engine::SceneObject>>& list = isActive ? shown : hidden;
-    list.insert(list.end(), state.enableList.begin(), state.enableList.end());
+    const bool isCurrent =
+        std::find(currentStates.begin(), currentStates.end(), state.state) != currentStates.end();
+    std::vector<engine::Ref<engine::SceneObject>>& objects = isCurrent ? shown : ofOtherStates;
+    objects.insert(objects.end(), state.enableList.begin(), state.enableList.end());
   }
   for (const engine::Ref<engine::SceneObject>& object : shown) {
     if (object) {
       LeavingElement::SetShown(object, true);
     }
   }
-  for (const engine::Ref<engine::SceneObject>& object : hidden) {
-    if (object && std::find(shown.begin(), shown.end(), object) == shown.end()) {
+  for (const engine::Ref<engine::SceneObject>& object : ofOtherStates) {
+    // An object can belong to several states. Don't hide it if one of them is a current state.
+    const bool isShown = std::find(shown.begin(), shown.end(), object) != shown.end();
+    if (object && !isShown) {
       LeavingElement::SetShown(object, false);
     }
   }

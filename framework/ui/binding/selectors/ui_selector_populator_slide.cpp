@@ -1,7 +1,6 @@
 #include "framework/ui/binding/selectors/ui_selector_populator_slide.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/data/ui_manager_services.h"
@@ -35,7 +34,8 @@ void UiSelectorPopulatorSlide::State::Show() {
   if (!transform) {
     return;
   }
-  if (!std::exchange(hasOrigin, true)) {
+  if (!hasOrigin) {
+    hasOrigin = true;
     origin = GetPosition();
   }
   transform->GetSceneObject()->SetActive(true);
@@ -45,7 +45,8 @@ void UiSelectorPopulatorSlide::State::Hide() {
   if (!transform) {
     return;
   }
-  if (std::exchange(hasOrigin, false)) {
+  if (hasOrigin) {
+    hasOrigin = false;
     SetPosition(origin);
   }
   transform->GetSceneObject()->SetActive(false);
@@ -56,6 +57,7 @@ bool UiSelectorPopulatorSlide::Setup() {
     return false;
   }
   for (State& state : stateList_) {
+    // If several states have the same name, only the last one is used. Leave the others alone.
     if (FindPanel(state.state) == &state) {
       state.Hide();
     }
@@ -65,6 +67,7 @@ bool UiSelectorPopulatorSlide::Setup() {
 
 void UiSelectorPopulatorSlide::Refresh() {
   const bool isAtRest = IsSamePanel(currentState_, previousState_);
+  // During a slide, ignore new states until the slide has finished.
   if (isAtRest) {
     currentState_ = FindPanel(GetSelector()->GetCurrentStateString());
     timer_ = 0;
@@ -72,6 +75,7 @@ void UiSelectorPopulatorSlide::Refresh() {
       return;
     }
   }
+
   // Copy the state's name, because the event handlers that are called below may set another state.
   const std::string name = GetSelector()->GetCurrentStateString();
   if (isAtRest) {
@@ -83,25 +87,32 @@ void UiSelectorPopulatorSlide::Refresh() {
   }
   timer_ += GetSelector()->GetManager()->GetDeltaTime();
   if (timer_ >= duration_) {
-    if (currentState_ != nullptr && currentState_->transform) {
-      currentState_->SetPosition(currentState_->origin);
-    }
-    if (previousState_ != nullptr) {
-      previousState_->Hide();
-    }
-    previousState_ = currentState_;
-    GetSelector()->OnStateComplete(name);
-    GetSelector()->OnStateChangeEnded(name);
-    return;
+    FinishSlide(name);
+  } else {
+    MovePanels(timer_ / duration_);
   }
-  const float progress = timer_ / duration_;
+}
+
+void UiSelectorPopulatorSlide::MovePanels(float progress) {
   if (previousState_ != nullptr && previousState_->transform) {
-    previousState_->SetPosition(previousState_->origin +
-                                (reverse_ ? offset_ : -offset_) * progress);
+    const glm::vec3 endOffset = reverse_ ? offset_ : -offset_;
+    previousState_->SetPosition(previousState_->origin + endOffset * progress);
   }
   if (currentState_ != nullptr && currentState_->transform) {
     currentState_->SetPosition(currentState_->origin + offset_ * (1 - progress));
   }
+}
+
+void UiSelectorPopulatorSlide::FinishSlide(const std::string& stateName) {
+  if (currentState_ != nullptr && currentState_->transform) {
+    currentState_->SetPosition(currentState_->origin);
+  }
+  if (previousState_ != nullptr) {
+    previousState_->Hide();
+  }
+  previousState_ = currentState_;
+  GetSelector()->OnStateComplete(stateName);
+  GetSelector()->OnStateChangeEnded(stateName);
 }
 
 UiSelectorPopulatorSlide::State* UiSelectorPopulatorSlide::FindPanel(const std::string& name) {
@@ -114,9 +125,10 @@ UiSelectorPopulatorSlide::State* UiSelectorPopulatorSlide::FindPanel(const std::
 }
 
 bool UiSelectorPopulatorSlide::IsSamePanel(const State* first, const State* second) {
-  return first == second ||
-         (first != nullptr && second != nullptr &&
-          (first->state == second->state || first->transform == second->transform));
+  if (first == nullptr || second == nullptr) {
+    return first == second;
+  }
+  return first->state == second->state || first->transform == second->transform;
 }
 
 }  // namespace Brumbold::Ui

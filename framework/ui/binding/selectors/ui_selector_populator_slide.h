@@ -40,6 +40,9 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
+  // The progress is from 0 (start of the slide) to 1 (end).
+  void MovePanels(float progress);
+  void FinishSlide(const std::string& stateName);
   State* FindPanel(const std::string& name);
   static bool IsSamePanel(const State* first, const State* second);
 
@@ -50,8 +53,11 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
   bool reverse_ = false;
   // In seconds.
   float duration_ = 1;
+  // During a slide, previousState_ has the panel that slides out, and currentState_ the one that
+  // slides in. At rest, both have the same panel or none.
   State* previousState_ = nullptr;
   State* currentState_ = nullptr;
+  // The time since the start of the slide.
   float timer_ = 0;
 };
 

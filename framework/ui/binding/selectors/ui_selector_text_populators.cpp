@@ -29,8 +29,11 @@ void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Register(
   }
   for (const engine::Ref<UiDataStorageNode>& reference : GetSelector()->referenceList) {
     const engine::Ref<TNodeText> text = reference.template As<TNodeText>();
+    if (!text) {
+      continue;
+    }
     for (State& state : stateList_) {
-      if (text && state.textData && text->Matches(*state.textData)) {
+      if (state.textData && text->Matches(*state.textData)) {
         state.textData = text;
       }
     }
@@ -63,10 +66,11 @@ void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh() {
 
 template <typename TNodeText, typename TComponent>
 void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh(const State* textState) {
-  text_->SetColour(textState != nullptr ? textState->colourValue.GetValue() : defaultColour_);
   if (textState != nullptr) {
+    text_->SetColour(textState->colourValue.GetValue());
     textState->textValue.Format(shownText_);
   } else {
+    text_->SetColour(defaultColour_);
     shownText_ = defaultText_;
   }
   shownText_ = ApplyDisplayMode(std::move(shownText_));
@@ -99,21 +103,26 @@ void UiSelectorPopulatorSdfTextCommon<TNodeText>::Refresh(const typename Base::S
   this->text_->SetFont(textState != nullptr ? textState->fontValue.GetValue() : defaultFont_);
 }
 
-#define UI_TEXT_SELECTOR(Class, ...)                       \
-  void Class::Describe(engine::TypeBuilder<Class>& type) { \
-    type.Base<__VA_ARGS__>();                              \
-  }                                                        \
-  ENGINE_REGISTER_TYPE(Class)
+void UiSelectorPopulatorText::Describe(engine::TypeBuilder<UiSelectorPopulatorText>& type) {
+  type.Base<UiSelectorPopulatorTextCommon>();
+}
 
-UI_TEXT_SELECTOR(UiSelectorPopulatorText,
-                 UiSelectorPopulatorTextCommon<UiDataStorageNodeText, engine::BitmapText>);
-UI_TEXT_SELECTOR(UiSelectorPopulatorRawText,
-                 UiSelectorPopulatorTextCommon<UiDataStorageNodeRawText, engine::BitmapText>);
-UI_TEXT_SELECTOR(UiSelectorPopulatorSdfText,
-                 UiSelectorPopulatorSdfTextCommon<UiDataStorageNodeText>);
-UI_TEXT_SELECTOR(UiSelectorPopulatorRawSdfText,
-                 UiSelectorPopulatorSdfTextCommon<UiDataStorageNodeRawText>);
+void UiSelectorPopulatorRawText::Describe(engine::TypeBuilder<UiSelectorPopulatorRawText>& type) {
+  type.Base<UiSelectorPopulatorTextCommon>();
+}
 
-#undef UI_TEXT_SELECTOR
+void UiSelectorPopulatorSdfText::Describe(engine::TypeBuilder<UiSelectorPopulatorSdfText>& type) {
+  type.Base<UiSelectorPopulatorSdfTextCommon>();
+}
+
+void UiSelectorPopulatorRawSdfText::Describe(
+    engine::TypeBuilder<UiSelectorPopulatorRawSdfText>& type) {
+  type.Base<UiSelectorPopulatorSdfTextCommon>();
+}
+
+ENGINE_REGISTER_TYPE(UiSelectorPopulatorText);
+ENGINE_REGISTER_TYPE(UiSelectorPopulatorRawText);
+ENGINE_REGISTER_TYPE(UiSelectorPopulatorSdfText);
+ENGINE_REGISTER_TYPE(UiSelectorPopulatorRawSdfText);
 
 }  // namespace Brumbold::Ui

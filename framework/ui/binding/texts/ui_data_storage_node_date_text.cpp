@@ -47,6 +47,7 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeDateTime);
 
 void UiDataStorageNodeTimeSpanText::SetDuration(engine::TimeSpan duration) {
   duration_ = duration;
+  // Set the text again, so that its events report the change.
   if (text.IsAssigned()) {
     const std::string value = text.GetValue();
     text.Unset();
@@ -73,12 +74,16 @@ std::string UiDataStorageNodeTimeSpanText::FormatText(std::string /*originalText
     AppendTwoDigits(time, duration_.GetMinutes());
   }
   if (IsSet(TimeMask::Seconds)) {
-    time += IsSet(TimeMask::Minutes) ? ":" : "";
+    if (IsSet(TimeMask::Minutes)) {
+      time += ":";
+    }
     AppendTwoDigits(time, duration_.GetSeconds());
   }
   if (IsSet(TimeMask::Milliseconds)) {
     // There is no ":" between minutes and milliseconds if the seconds are left out.
-    time += IsSet(TimeMask::Seconds) ? ":" : "";
+    if (IsSet(TimeMask::Seconds)) {
+      time += ":";
+    }
     AppendTwoDigits(time, duration_.GetMilliseconds());
   }
   return UiDataStorageNodeRawText::FormatText(time);
@@ -103,10 +108,9 @@ std::string UiDataStorageNodeDateTime::FormatText(std::string originalText) cons
   }
   const engine::DateTime base = isRelative ? engine::GetService<engine::Clock>().GetLocalNow()
                                            : engine::DateTime::UnixEpoch();
-  const engine::TimeSpan offset =
-      engine::TimeSpan::FromSeconds(time.IsAssigned() ? time.GetValue() : 0);
-  return UiDataStorageNodeRawText::FormatText(
-      Locale::GetCultureInfo().FormatDate(base + offset, format));
+  const int seconds = time.IsAssigned() ? time.GetValue() : 0;
+  const engine::DateTime date = base + engine::TimeSpan::FromSeconds(seconds);
+  return UiDataStorageNodeRawText::FormatText(Locale::GetCultureInfo().FormatDate(date, format));
 }
 
 }  // namespace Brumbold::Ui

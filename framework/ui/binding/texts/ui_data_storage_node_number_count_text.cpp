@@ -18,9 +18,11 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeNumberCountText);
 void UiDataStorageNodeNumberCountText::SetCountValues(double startValue, double targetValue) {
   startValue_ = startValue;
   targetValue_ = targetValue;
-  const auto difference = static_cast<float>(std::abs(targetValue - startValue));
-  animateCountDataStorage->SetAnimationTimeValues(perInterval ? difference * linearDuration
-                                                              : linearDuration);
+  float duration = linearDuration;
+  if (perInterval) {
+    duration *= static_cast<float>(std::abs(targetValue - startValue));
+  }
+  animateCountDataStorage->SetAnimationTimeValues(duration);
 }
 
 double UiDataStorageNodeNumberCountText::GetRawCurrentValue() const {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/text/culture.h"
@@ -25,19 +24,21 @@ std::string ToOrdinalString(int number) {
   if (number <= 0) {
     return digits;
   }
-  if (number / 10 % 10 != 1) {
-    switch (number % 10) {
-      case 1:
-        return digits + "st";
-      case 2:
-        return digits + "nd";
-      case 3:
-        return digits + "rd";
-      default:
-        break;
-    }
+  // Numbers such as 11 and 112 get "th" too, unlike 1 and 102.
+  const bool isTeen = number / 10 % 10 == 1;
+  if (isTeen) {
+    return digits + "th";
   }
-  return digits + "th";
+  switch (number % 10) {
+    case 1:
+      return digits + "st";
+    case 2:
+      return digits + "nd";
+    case 3:
+      return digits + "rd";
+    default:
+      return digits + "th";
+  }
 }
 
 }  // namespace
@@ -83,12 +84,14 @@ void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
   if (countDuration <= 0) {
     // Show the new number at once. If the number is still counting towards an earlier target, a
     // countTimer_ of 0 makes the next update end the animation.
-    number_ = targetNumber_ = target;
+    number_ = target;
+    targetNumber_ = target;
     countTimer_ = 0;
     return;
   }
   const bool isCounting = IsRegisteredForUpdate(Execution::UpdateType::Update);
-  if (SameNumber(target, isCounting ? targetNumber_ : number_)) {
+  const double previousTarget = isCounting ? targetNumber_ : number_;
+  if (SameNumber(target, previousTarget)) {
     return;
   }
   targetNumber_ = target;
@@ -105,7 +108,8 @@ Execution::UpdateState UiDataStorageNodeNumberText::OnUpdate() {
     number_ = targetNumber_;
     return Execution::UpdateState::Finished;
   }
-  SetNumber(std::lerp(targetNumber_, startingNumber_, std::min(countTimer_ / countDuration, 1.0f)));
+  const float remainingFraction = std::min(countTimer_ / countDuration, 1.0f);
+  SetNumber(std::lerp(targetNumber_, startingNumber_, remainingFraction));
   return Execution::UpdateState::Updating;
 }
 
@@ -124,22 +128,26 @@ std::string UiDataStorageNodeNumberText::GetAssignedText() const {
   const engine::Culture& culture = displayShortText || stringFormat.empty()
                                        ? engine::Culture::GetCurrent()
                                        : Locale::GetCultureInfo();
-  if (formatCache_.culture != &culture || formatCache_.number != number ||
-      formatCache_.isShort != displayShortText || formatCache_.format != stringFormat) {
-    formatCache_ = {&culture, number, displayShortText, stringFormat,
-                    displayShortText ? UiTextFormat::ShortValue(number, "0", maxUnshortenedDigits)
-                                     : culture.FormatNumber(number, stringFormat)};
+  const bool isCached = formatCache_.culture == &culture && formatCache_.number == number &&
+                        formatCache_.isShort == displayShortText &&
+                        formatCache_.format == stringFormat;
+  if (!isCached) {
+    formatCache_.text = displayShortText
+                            ? UiTextFormat::ShortValue(number, "0", maxUnshortenedDigits)
+                            : culture.FormatNumber(number, stringFormat);
+    formatCache_.culture = &culture;
+    formatCache_.number = number;
+    formatCache_.isShort = displayShortText;
+    formatCache_.format = stringFormat;
   }
   return formatCache_.text;
 }
 
-std::string UiDataStorageNodeNumberText::FormatText(std::string originalText) const {
+std::string UiDataStorageNodeNumberText::FormatText(std::string /*originalText*/) const {
   if (emptyWhenZero && GetNumber() == 0) {
     return {};
   }
-  // Ignore the text that was passed in, because this node generates its own text.
-  originalText = GetAssignedText();
-  return UiDataStorageNodeRawText::FormatText(std::move(originalText));
+  return UiDataStorageNodeRawText::FormatText(GetAssignedText());
 }
 
 std::string UiDataStorageNodeOrdinalNumber::GetAssignedText() const {

@@ -54,6 +54,8 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
 
  private:
   double number_ = 0;
+  // While the number counts, countTimer_ is the remaining time, and number_ is between
+  // startingNumber_ and targetNumber_.
   float countTimer_ = 0;
   double targetNumber_ = 0;
   double startingNumber_ = 0;

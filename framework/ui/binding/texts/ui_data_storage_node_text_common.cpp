@@ -7,6 +7,20 @@
 
 namespace Brumbold::Ui {
 
+namespace {
+
+// Sets a flag until the end of the scope.
+class ScopedFlag {
+ public:
+  explicit ScopedFlag(bool& flag) : flag_(flag) { flag_ = true; }
+  ~ScopedFlag() { flag_ = false; }
+
+ private:
+  bool& flag_;
+};
+
+}  // namespace
+
 void UiDataStorageNodeTextCommon::Describe(engine::TypeBuilder<UiDataStorageNodeTextCommon>& type) {
   type.Base<UiDataStorageNode>();
   type.Base<IUiDataStorageTextSubstitution>();
@@ -26,6 +40,7 @@ void UiDataStorageNodeTextCommon::Describe(engine::TypeBuilder<UiDataStorageNode
 
 void UiDataStorageNodeTextCommon::OnAfterLoad() {
   UiDataStorageNode::OnAfterLoad();
+  // Old data files have three lists instead of substitutionList.
   const auto move = [this](auto& nodes) {
     substitutionList.insert(substitutionList.end(), nodes.begin(), nodes.end());
     nodes.clear();
@@ -56,29 +71,28 @@ void UiDataStorageNodeTextCommon::ProcessSubstitutions(std::string& text) const 
   if (open == std::string::npos || substitutionList.empty()) {
     return;
   }
-  struct Mark {
-    explicit Mark(bool& flag) : flag_(flag) { flag_ = true; }
-    ~Mark() { flag_ = false; }
-    bool& flag_;
-  };
-  const Mark mark(isSubstituting_);
-  const std::string original = std::exchange(text, {});
-  std::size_t copied = 0;
-  for (; open != std::string::npos; open = original.find('{', copied)) {
-    const std::size_t close = original.find('}', open + 1);
+  const ScopedFlag flag(isSubstituting_);
+  std::string result;
+  // The text before this position has already been added to `result`.
+  std::size_t position = 0;
+  while (open != std::string::npos) {
+    const std::size_t close = text.find('}', open);
     if (close == std::string::npos) {
       break;
     }
-    const std::string_view token = std::string_view(original).substr(open + 1, close - open - 1);
-    if (const IUiDataStorageTextSubstitution* const source = FindSubstitution(token)) {
-      text.append(original, copied, open - copied);
-      text += source->Format(source->GetAssignedText());
+    result.append(text, position, open - position);
+    const std::string_view token = std::string_view(text).substr(open + 1, close - open - 1);
+    const IUiDataStorageTextSubstitution* const source = FindSubstitution(token);
+    if (source != nullptr) {
+      result += source->Format(source->GetAssignedText());
     } else {
-      text.append(original, copied, close + 1 - copied);
+      result.append(text, open, close + 1 - open);
     }
-    copied = close + 1;
+    position = close + 1;
+    open = text.find('{', position);
   }
-  text.append(original, copied);
+  result.append(text, position);
+  text = std::move(result);
 }
 
 const IUiDataStorageTextSubstitution* UiDataStorageNodeTextCommon::FindSubstitution(
@@ -93,9 +107,10 @@ const IUiDataStorageTextSubstitution* UiDataStorageNodeTextCommon::FindSubstitut
                                      "\" can't replace a token, because it has no text.");
     }
     if (source->GetSubstitutionIdentifier() == token) {
+      // A text that is still replacing its own tokens contains this text.
       const auto* const text = dynamic_cast<const UiDataStorageNodeTextCommon*>(source);
       const bool containsThisText = text != nullptr && text->isSubstituting_;
-      return !containsThisText && source->IsAssigned() ? source : nullptr;
+      return source->IsAssigned() && !containsThisText ? source : nullptr;
     }
   }
   return nullptr;

@@ -1,7 +1,9 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_timer.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <span>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -22,11 +24,33 @@ double GetCurrentTime() {
   return engine::GetService<engine::Clock>().GetUtcNow().ToUnixSeconds();
 }
 
-void AppendUnit(std::string& text, bool isShown, int value, const char* unit) {
-  if (isShown) {
-    text += std::to_string(value);
-    text += unit;
+// A part of a time, such as the "5m " in "2h 5m 10s".
+struct TimeUnit {
+  int value;
+  const char* suffix;
+};
+
+// Splits a time into days, hours, minutes and seconds.
+std::array<TimeUnit, 4> SplitIntoUnits(int time) {
+  int days = time / secondsPerDay;
+  int hours = time % secondsPerDay / secondsPerHour;
+  int minutes = time % secondsPerHour / secondsPerMinute;
+  int seconds = time % secondsPerMinute;
+  // Show one day as "24h", one hour as "60m", and one minute as "60s".
+  if (days == 1 && hours == 0) {
+    days = 0;
+    hours = 24;
   }
+  if (days == 0 && hours == 1 && minutes == 0) {
+    hours = 0;
+    minutes = 60;
+  }
+  if (days == 0 && hours == 0 && minutes == 1 && seconds == 0) {
+    minutes = 0;
+    seconds = 60;
+  }
+  return {TimeUnit{days, "d "}, TimeUnit{hours, "h "}, TimeUnit{minutes, "m "},
+          TimeUnit{seconds, "s"}};
 }
 
 }  // namespace
@@ -42,6 +66,7 @@ void UiDataStorageNodeTimer::SetTimerMode(Mode mode) {
   if (mode == mode_) {
     return;
   }
+  // Only a countdown changes by itself, so no other mode needs updates.
   if (mode_ == Mode::Epoch) {
     UnregisterForUpdate(Execution::UpdateType::Update);
   } else if (mode == Mode::Epoch) {
@@ -82,73 +107,47 @@ int UiDataStorageNodeTimer::GetTimeRemaining() const {
 
 std::string UiDataStorageNodeTimer::GetTimerText() const {
   const int time = GetTimeRemaining();
-  int days = time / secondsPerDay;
-  int hours = time % secondsPerDay / secondsPerHour;
-  int minutes = time % secondsPerHour / secondsPerMinute;
-  int seconds = time % secondsPerMinute;
-  // Show one day as "24h", one hour as "60m", and one minute as "60s".
-  if (days == 1 && hours == 0) {
-    days = 0;
-    hours = 24;
+  if (time == 0) {
+    return "0s";
   }
-  if (days == 0 && hours == 1 && minutes == 0) {
-    hours = 0;
-    minutes = 60;
+  const std::array<TimeUnit, 4> units = SplitIntoUnits(time);
+  // Leave out zeros at the start and, if the text is that of a duration, also at the end.
+  std::span<const TimeUnit> shownUnits = units;
+  while (!shownUnits.empty() && shownUnits.front().value <= 0) {
+    shownUnits = shownUnits.subspan(1);
   }
-  if (days == 0 && hours == 0 && minutes == 1 && seconds == 0) {
-    minutes = 0;
-    seconds = 60;
-  }
-
-  const bool showsDays = days > 0;
-  bool showsHours = hours > 0;
-  bool showsMinutes = minutes > 0;
-  bool showsSeconds = seconds > 0 || time == 0;
   if (mode_ == Mode::Duration) {
-    // Only show a unit with the value 0 if it is between two other units, as in "2h 0m 5s".
-    showsHours |= showsDays && (showsMinutes || showsSeconds);
-    showsMinutes |= showsHours && showsSeconds;
-  } else {
-    showsHours |= showsDays;
-    showsMinutes |= showsHours;
-    showsSeconds |= showsMinutes;
+    while (!shownUnits.empty() && shownUnits.back().value <= 0) {
+      shownUnits = shownUnits.first(shownUnits.size() - 1);
+    }
   }
-
-  switch (unitLimit) {
-    case 1:
-      showsSeconds &= !showsDays && !showsHours && !showsMinutes;
-      showsMinutes &= !showsDays && !showsHours;
-      showsHours &= !showsDays;
-      break;
-    case 2:
-      showsSeconds &= !showsDays && !showsHours;
-      showsMinutes &= !showsDays;
-      break;
-    case 3:
-      showsSeconds &= !showsDays;
-      break;
-    default:
-      break;
+  if (unitLimit > 0) {
+    const auto limit = static_cast<std::size_t>(unitLimit);
+    shownUnits = shownUnits.first(std::min(limit, shownUnits.size()));
   }
 
   std::string text;
-  AppendUnit(text, showsDays, days, "d ");
-  AppendUnit(text, showsHours, hours, "h ");
-  AppendUnit(text, showsMinutes, minutes, "m ");
-  AppendUnit(text, showsSeconds, seconds, "s");
+  for (const TimeUnit& unit : shownUnits) {
+    text += std::to_string(unit.value);
+    text += unit.suffix;
+  }
   return text;
 }
 
 std::string UiDataStorageNodeTimer::FormatText(std::string originalText) const {
-  return UiDataStorageNodeRawText::FormatText(
-      disableAtZero && GetTimeRemaining() == 0 ? std::move(originalText) : GetTimerText());
+  if (disableAtZero && GetTimeRemaining() == 0) {
+    return UiDataStorageNodeRawText::FormatText(std::move(originalText));
+  }
+  return UiDataStorageNodeRawText::FormatText(GetTimerText());
 }
 
 Execution::UpdateState UiDataStorageNodeTimer::OnUpdate() {
   if (endTime_ <= 0) {
+    // Without an end time, there is nothing to count down.
     return Execution::UpdateState::Updating;
   }
-  if (const int remaining = GetTimeRemaining(); remaining != previousTimeRemaining_) {
+  const int remaining = GetTimeRemaining();
+  if (remaining != previousTimeRemaining_) {
     previousTimeRemaining_ = remaining;
     onChanged_.Raise();
   }

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/scene/scene.h"
+#include "engine/scene/transform.h"
 #include "tests/framework/ui/ui_data_fixture.h"
 
 namespace tests {
@@ -14,7 +15,7 @@ class PopulatorFixture : public UiDataFixture {
   // The scene's file must exist when the first data is loaded, otherwise it is never found.
   PopulatorFixture() { WriteData("scenes/Panel.json", "{}"); }
 
-  // Loads a scene with these objects. Their references to nodes begin with "panel#".
+  // Loads a scene with these objects, a JSON array. Their references to nodes begin with "panel#".
   void Show(std::string_view objects) {
     WriteData("scenes/Panel.json", R"({ "objects": )" + std::string(objects) + "}");
     const auto loading = engine::GetService<engine::Scenes>().LoadAdditive("Panel");
@@ -26,16 +27,16 @@ class PopulatorFixture : public UiDataFixture {
 
   // Finds inactive objects too.
   engine::Ref<engine::SceneObject> FindObject(std::string_view name) const {
-    engine::Ref<engine::SceneObject> found;
     for (const engine::Ref<engine::SceneObject>& root : scene_->GetRootObjects()) {
-      root->VisitTree(engine::Inactive::Include, [&](const engine::SceneObject& object) {
-        if (!found && object.GetName() == name) {
-          found = const_cast<engine::SceneObject*>(&object);
+      // Every object has a transform.
+      for (const engine::Ref<engine::Transform>& transform :
+           root->GetComponentsInChildren<engine::Transform>(engine::Inactive::Include)) {
+        if (transform->GetSceneObject()->GetName() == name) {
+          return transform->GetSceneObject();
         }
-        return static_cast<bool>(found);
-      });
+      }
     }
-    return found;
+    return {};
   }
   template <typename TComponent>
   engine::Ref<TComponent> FindComponent(std::string_view name) const {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/assets/instantiate.h"
+#include "engine/fonts/text_markup.h"
 #include "framework/ui/data/element_value.h"
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_localised_colour_value.h"
@@ -27,105 +28,124 @@ class TestSlots final : public UiDataStorageNode {
 };
 ENGINE_REGISTER_TYPE(TestSlots);
 
-// Records each event of a slot as one word.
+using Events = std::vector<std::string>;
+
+// Records the names of the events that a slot raises.
 template <typename T>
 class Listener {
  public:
   explicit Listener(DataValue<T>& slot) {
-    slot.OnAssigned().Add([this](const T&, const T&) { events += "assigned "; });
-    slot.OnChanged().Add([this](const T&, const T&) { events += "changed "; });
-    slot.OnSet().Add([this](const T&) { events += "set "; });
-    slot.OnUnset().Add([this] { events += "unset "; });
+    slot.OnAssigned().Add([this](const T&, const T&) { events_.push_back("assigned"); });
+    slot.OnChanged().Add([this](const T&, const T&) { events_.push_back("changed"); });
+    slot.OnSet().Add([this](const T&) { events_.push_back("set"); });
+    slot.OnUnset().Add([this] { events_.push_back("unset"); });
   }
 
-  std::string Take() { return std::exchange(events, {}); }
+  // Returns the events since the last call.
+  Events Take() { return std::exchange(events_, {}); }
 
-  std::string events;
+ private:
+  Events events_;
 };
 
 class DataValueTest : public tests::UiDataFixture {
  protected:
+  static constexpr int nodeValue = 7;
+  static constexpr int constant = 5;
+
+  // Opens a panel whose slot `number` has a constant and refers to a node, which takes precedence.
   void OpenSlots() {
     OpenPanel(R"([
         { "key": "UiDataStorageNodeIntegerValue", "value": [
-            { "identifier": "Seven", "value": 7 } ] },
+            { "identifier": "Number", "value": 7 } ] },
         { "key": "UiDataStorageNodeSdfTextFontStyleValue", "value": [
             { "identifier": "Strong", "value": "Bold, Italic" } ] },
         { "key": "TestSlots", "value": [
-            { "identifier": "Slots", "number": { "reference": "#Seven", "value": 5 },
+            { "identifier": "Slots", "number": { "reference": "#Number", "value": 5 },
               "text": "loc_play", "style": { "reference": "#Strong" },
               "shaders": [ { "shaderName": "_Glow", "value": 0.5 } ] } ] } ])");
     slots_ = Find<TestSlots>("Slots");
-    seven_ = Find<UiDataStorageNodeIntegerValue>("Seven");
+    node_ = Find<UiDataStorageNodeIntegerValue>("Number");
   }
 
   engine::Ref<TestSlots> slots_;
-  engine::Ref<UiDataStorageNodeIntegerValue> seven_;
+  engine::Ref<UiDataStorageNodeIntegerValue> node_;
 };
 
 TEST_F(DataValueTest, PrefersCodeOverTheNodeOverTheConstant) {
   OpenSlots();
   DataValue<int>& number = slots_->number;
-  EXPECT_EQ(number.GetValue(), 7);
-  seven_->used = false;
-  EXPECT_EQ(number.GetValue(), 5);
-  seven_->Override(8);
-  EXPECT_EQ(number.GetValue(), 8);
-  seven_->CancelOverride();
-  EXPECT_EQ(number.GetValue(), 5);
-  seven_->used = true;
-  EXPECT_EQ(seven_->GetAssignedValue(), 7);
-
+  EXPECT_EQ(number.GetValue(), nodeValue);
   number.SetValue(3);
   EXPECT_EQ(number.GetValue(), 3);
   number.Unset();
-  EXPECT_EQ(number.GetValue(), 7);
+  EXPECT_EQ(number.GetValue(), nodeValue);
 
-  EXPECT_EQ(static_cast<int>(slots_->style.GetValue()), 3);
-  EXPECT_FALSE(slots_->colour.IsAssigned());
-  EXPECT_THROW(slots_->colour.GetValue(), engine::InvalidOperationError);
-  EXPECT_EQ(slots_->shaders.at(0).GetShaderName(), "_Glow");
-  EXPECT_EQ(slots_->shaders.at(0).GetValue(), 0.5f);
+  node_->used = false;
+  EXPECT_EQ(number.GetValue(), constant);
+  // Override also works while the node is unused.
+  node_->Override(8);
+  EXPECT_EQ(number.GetValue(), 8);
+  node_->CancelOverride();
+  EXPECT_EQ(number.GetValue(), constant);
+  node_->used = true;
+  EXPECT_EQ(node_->GetAssignedValue(), nodeValue);
 }
 
-TEST_F(DataValueTest, ReportsValuesSetByCode) {
+TEST(DataValueWithoutNodeTest, ThrowsIfItHasNoValue) {
+  const DataValue<engine::Colour> colour;
+  EXPECT_FALSE(colour.IsAssigned());
+  EXPECT_THROW(colour.GetValue(), engine::InvalidOperationError);
+}
+
+TEST(DataValueWithoutNodeTest, ReportsValuesSetByCode) {
   DataValue<bool> flag;
   Listener listener(flag);
-  EXPECT_TRUE(flag.AcquireChanged());
+  EXPECT_TRUE(flag.AcquireChanged()) << "The first call must return true.";
   flag.Unset();
-  EXPECT_EQ(listener.Take(), "");
+  EXPECT_EQ(listener.Take(), Events()) << "There was nothing to remove.";
+
+  // The value is false before it is set, so this doesn't change it.
   flag.SetValue(false);
-  EXPECT_EQ(listener.Take(), "assigned set ");
+  EXPECT_EQ(listener.Take(), Events({"assigned", "set"}));
   EXPECT_FALSE(flag.AcquireChanged());
+
   flag.SetValue(true);
+  EXPECT_EQ(listener.Take(), Events({"assigned", "changed"}));
   flag.SetValue(true);
-  EXPECT_EQ(listener.Take(), "assigned changed assigned ");
+  EXPECT_EQ(listener.Take(), Events({"assigned"}));
   EXPECT_TRUE(flag.AcquireChanged());
   EXPECT_FALSE(flag.AcquireChanged());
+
   flag.Unset();
-  EXPECT_EQ(listener.Take(), "assigned changed unset ");
+  EXPECT_EQ(listener.Take(), Events({"assigned", "changed", "unset"}));
 }
 
-TEST_F(DataValueTest, DetectsRealChangesOfEachType) {
+TEST(DataValueWithoutNodeTest, TreatsNanAsEqualToNan) {
   DataValue<float> number;
   number.SetValue(NAN);
   EXPECT_TRUE(number.AcquireChanged());
   number.SetValue(NAN);
   EXPECT_FALSE(number.AcquireChanged());
+}
 
-  // An empty text counts as a value.
+TEST(DataValueWithoutNodeTest, ReportsTheFirstTextAsAChangeEvenIfItIsEmpty) {
   DataValue<std::string> text;
-  Listener textListener(text);
+  Listener listener(text);
   text.SetEmpty();
+  EXPECT_EQ(listener.Take(), Events({"assigned", "changed", "set"}));
   text.SetEmpty();
-  EXPECT_EQ(textListener.Take(), "assigned changed set assigned ");
+  EXPECT_EQ(listener.Take(), Events({"assigned"}));
+}
 
-  LocalisationValue translated;
-  Listener translatedListener(translated);
-  translated.SetValue("loc_a");
-  translated.SetValue("loc_b");
-  EXPECT_EQ(translatedListener.Take(), "assigned set assigned ");
-  EXPECT_EQ(translated.GetValue()->GetKey(), "loc_b");
+TEST(DataValueWithoutNodeTest, NeverReportsAChangeOfATranslatedText) {
+  LocalisationValue text;
+  Listener listener(text);
+  text.SetValue("loc_a");
+  EXPECT_EQ(listener.Take(), Events({"assigned", "set"}));
+  text.SetValue("loc_b");
+  EXPECT_EQ(listener.Take(), Events({"assigned"}));
+  EXPECT_EQ(text.GetValue()->GetKey(), "loc_b");
 }
 
 TEST_F(DataValueTest, ClonesStartWithTheAuthoredValues) {
@@ -135,29 +155,37 @@ TEST_F(DataValueTest, ClonesStartWithTheAuthoredValues) {
   Listener listener(slots_->number);
 
   const engine::Ref<TestSlots> clone = engine::InstantiateAs(slots_);
-  EXPECT_EQ(clone->number.GetValue(), 7);
-  EXPECT_TRUE(clone->number.AcquireChanged());
+  EXPECT_EQ(clone->number.GetValue(), nodeValue);
+  EXPECT_TRUE(clone->number.AcquireChanged()) << "A clone must report its first value.";
   clone->number.SetValue(1);
-  EXPECT_EQ(listener.Take(), "");
-  // Each node has its own translated text.
-  EXPECT_EQ(clone->text.GetValue()->GetKey(), "loc_play");
-  EXPECT_NE(clone->text.GetValue(), slots_->text.GetValue());
+  EXPECT_EQ(listener.Take(), Events()) << "A clone must not have its original's listeners.";
 
-  clone->number.Unset();
-  const engine::Ref<UiDataStorageNodeIntegerValue> otherSeven = engine::InstantiateAs(seven_);
-  otherSeven->value = 70;
-  ReferenceMap map;
-  clone->number.RemapReference(map);
-  EXPECT_EQ(clone->number.GetValue(), 7);
-  map.AddMapping(seven_, otherSeven);
-  clone->number.RemapReference(map);
-  EXPECT_EQ(clone->number.GetValue(), 70);
-  EXPECT_EQ(slots_->number.GetReference(), seven_);
-  EXPECT_THROW(map.AddMapping(seven_, otherSeven), engine::DuplicateKeyError);
+  EXPECT_EQ(clone->text.GetValue()->GetKey(), "loc_play");
+  EXPECT_NE(clone->text.GetValue(), slots_->text.GetValue()) << "They must not share the object.";
 }
 
-TEST_F(DataValueTest, ReadsBackSerialisedSlots) {
+TEST_F(DataValueTest, CanReferToTheCloneOfItsNode) {
   OpenSlots();
+  const engine::Ref<TestSlots> clone = engine::InstantiateAs(slots_);
+  const engine::Ref<UiDataStorageNodeIntegerValue> clonedNode = engine::InstantiateAs(node_);
+  clonedNode->value = 70;
+
+  ReferenceMap map;
+  clone->number.RemapReference(map);
+  EXPECT_EQ(clone->number.GetValue(), nodeValue) << "The map is still empty.";
+  map.AddMapping(node_, clonedNode);
+  clone->number.RemapReference(map);
+  EXPECT_EQ(clone->number.GetValue(), 70);
+  EXPECT_EQ(slots_->number.GetReference(), node_);
+  EXPECT_THROW(map.AddMapping(node_, clonedNode), engine::DuplicateKeyError);
+}
+
+TEST_F(DataValueTest, ReadsAndWritesTheFormatOfDataFiles) {
+  OpenSlots();
+  EXPECT_EQ(slots_->style.GetValue(), engine::TextStyles::Bold | engine::TextStyles::Italic);
+  EXPECT_EQ(slots_->shaders.at(0).GetShaderName(), "_Glow");
+  EXPECT_EQ(slots_->shaders.at(0).GetValue(), 0.5f);
+
   engine::JsonContext context;
   EXPECT_EQ(engine::WriteValue(slots_->text, context), "loc_play");
   EXPECT_TRUE(engine::WriteValue(slots_->colour, context).is_null());
@@ -166,78 +194,94 @@ TEST_F(DataValueTest, ReadsBackSerialisedSlots) {
   engine::ReadValue(read, shaders, context);
   EXPECT_EQ(read.at(0).GetShaderName(), "_Glow");
   EXPECT_EQ(read.at(0).GetValue(), 0.5f);
-  EXPECT_THROW(engine::ReadValue(slots_->number, {{"valu", 3}}, context), engine::FormatError);
+}
+
+TEST(DataValueWithoutNodeTest, RefusesAnUnknownMember) {
+  DataValue<int> number;
+  engine::JsonContext context;
+  const engine::Json misspelt = {{"valu", 3}};
+  EXPECT_THROW(engine::ReadValue(number, misspelt, context), engine::FormatError);
 }
 
 TEST_F(DataValueTest, SharedTextsFollowTheLanguage) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeLocalisationValue", "value": [
-          { "identifier": "Title", "value": "loc_title" } ] },
-      { "key": "UiDataStorageNodeConstantStringValue", "value": [
-          { "identifier": "Version", "value": "Version" } ] } ])");
+          { "identifier": "Title", "value": "loc_title" } ] } ])");
   const auto title = Find<UiDataStorageNodeLocalisationValue>("Title");
   EXPECT_EQ(title->GetAssignedText(), "en:loc_title");
   manager_->ChangeLanguage("fr");
   EXPECT_EQ(title->GetAssignedText(), "fr:loc_title");
   EXPECT_EQ(title->GetSubstitutionIdentifier(), "Title");
+}
 
+TEST_F(DataValueTest, ATextCanShowTheVersion) {
+  OpenPanel(R"([
+      { "key": "UiDataStorageNodeConstantStringValue", "value": [
+          { "identifier": "Version", "value": "Version" } ] } ])");
   engine::GetService<engine::ApplicationFacts>().version = "1.2";
-  EXPECT_EQ(Find<UiDataStorageNodeConstantStringValue>("Version")->GetAssignedText().substr(0, 3),
-            "1.2");
+  const std::string text = Find<UiDataStorageNodeConstantStringValue>("Version")->GetAssignedText();
+  // A build number may follow.
+  EXPECT_TRUE(text.starts_with("1.2")) << text;
 }
 
 TEST_F(DataValueTest, ColoursFollowTheLanguage) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeColourValue", "value": [
-          { "identifier": "Spare", "value": [0, 1, 0, 1] } ] },
+          { "identifier": "Green", "value": [0, 1, 0, 1] } ] },
       { "key": "UiDataStorageNodeLocalisedColourValue", "value": [
-          { "identifier": "Title", "value": [0, 0, 0, 1], "reference": "#Spare", "entryList": [
+          { "identifier": "Title", "value": [0, 0, 0, 1], "reference": "#Green", "entryList": [
               { "language": "EN", "value": [1, 0, 0, 1], "used": true },
               { "language": "en", "value": [0, 0, 1, 1], "used": true },
               { "language": "fr", "value": [1, 1, 1, 1] } ] } ] } ])");
   const auto title = Find<UiDataStorageNodeLocalisedColourValue>("Title");
-  const auto spare = Find<UiDataStorageNodeColourValue>("Spare");
+  const auto greenNode = Find<UiDataStorageNodeColourValue>("Green");
   const engine::Colour blue{0, 0, 1, 1};
   const engine::Colour green{0, 1, 0, 1};
-  const engine::Colour red{1, 0, 0, 1};
+  const engine::Colour yellow{1, 1, 0, 1};
 
+  // "EN" and "en" are the same language, and its last entry counts.
   EXPECT_EQ(title->GetValue(), blue);
-  title->Override(red);
+  title->Override(yellow);
   EXPECT_EQ(title->GetValue(), blue);
-  EXPECT_EQ(title->GetAssignedValue(), red);
+  EXPECT_EQ(title->GetAssignedValue(), yellow);
 
+  // The entry for "fr" is not used.
   manager_->ChangeLanguage("fr");
   EXPECT_FALSE(title->IsAssigned());
   EXPECT_EQ(title->GetValue(), green);
 
+  // There is no entry for "de", so the colour comes from `reference` or from the node itself.
   manager_->ChangeLanguage("de");
   EXPECT_TRUE(title->IsAssigned());
-  spare->used = false;
+  greenNode->used = false;
   EXPECT_FALSE(title->IsAssigned());
-  EXPECT_EQ(title->GetValue(), red);
+  EXPECT_EQ(title->GetValue(), yellow);
   title->CancelOverride();
   EXPECT_EQ(title->GetValue(), engine::black);
 }
 
-TEST_F(DataValueTest, ElementsKeepTheirAuthoredLookWithoutAValue) {
+TEST_F(DataValueTest, AnElementShowsItsDefaultWhileTheNodeHasNoValue) {
   OpenSlots();
   const engine::Colour red{1, 0, 0, 1};
   ElementValue<engine::Colour> element(slots_, slots_->colour, engine::white);
-  EXPECT_TRUE(element.AcquireDataChanged());
-  EXPECT_FALSE(element.AcquireDataChanged());
   EXPECT_EQ(element.GetValue(), engine::white);
-  element.UpdateDefault(engine::white);
+  EXPECT_TRUE(element.AcquireDataChanged()) << "The first call must return true.";
   EXPECT_FALSE(element.AcquireDataChanged());
+  element.UpdateDefault(engine::white);
+  EXPECT_FALSE(element.AcquireDataChanged()) << "The default was white before.";
   element.UpdateDefault(engine::black);
 
   slots_->colour.SetValue(red);
   EXPECT_EQ(element.GetValue(), red);
   EXPECT_TRUE(element.AcquireDataChanged());
+  // This does nothing while the node has a value.
   element.UpdateDefault(engine::white);
+
   slots_->colour.Unset();
   EXPECT_EQ(element.GetValue(), engine::black);
   EXPECT_TRUE(element.AcquireDataChanged());
 
+  // When the node is destroyed, its value is gone too.
   slots_->colour.SetValue(red);
   container_->Unload();
   RunFrames(3);

@@ -6,6 +6,7 @@
 namespace Brumbold::Ui {
 namespace SelectorNodesTests {
 
+// Plays `clip` when its state TopLeft is complete.
 class TestDoor final : public UiDataStorageNodeSelectorAnimationEnumeration<Quadrant> {
  public:
   ENGINE_BASES(TestDoor, UiDataStorageNodeSelectorAnimationEnumeration<Quadrant>);
@@ -18,6 +19,13 @@ class TestDoor final : public UiDataStorageNodeSelectorAnimationEnumeration<Quad
 };
 ENGINE_REGISTER_TYPE(TestDoor);
 
+using ButtonId = NavigationBarButtonId;
+using Names = std::vector<std::string>;
+
+ButtonId operator|(ButtonId left, ButtonId right) {
+  return static_cast<ButtonId>(static_cast<int>(left) | static_cast<int>(right));
+}
+
 class SelectorNodesTest : public tests::UiDataFixture {
  protected:
   template <typename TSelector>
@@ -26,9 +34,11 @@ class SelectorNodesTest : public tests::UiDataFixture {
     selector->StateSetAction().Add([this] { ++setCount_; });
     return selector;
   }
+  // Returns how often selectors have reported a new state since the last call.
   int TakeSetCount() { return std::exchange(setCount_, 0); }
 
-  static std::string GetErrorMessage(UiDataStorageNodeSelector& selector) {
+  // Returns the message of the exception, or an empty text if there was none.
+  static std::string TrySetStateString(UiDataStorageNodeSelector& selector) {
     try {
       selector.SetCurrentStateString("On");
     } catch (const engine::InvalidOperationError& error) {
@@ -40,13 +50,14 @@ class SelectorNodesTest : public tests::UiDataFixture {
   int setCount_ = 0;
 };
 
-TEST_F(SelectorNodesTest, RefusesStateStringsForTypedSelectors) {
+TEST_F(SelectorNodesTest, OnlyGenericSelectorsAcceptAStateString) {
   struct Case {
     engine::Ref<UiDataStorageNodeSelector> selector;
     std::string state;
     std::string errorMessage;
   };
   const std::string useCurrentState = "Set the state with 'CurrentState'";
+  const std::string ignored;
   const std::vector<Case> cases = {
       {Create<UiDataStorageNodeSelectorToggle>(), "On", useCurrentState},
       {Create<UiDataStorageNodeSelectorQuadrant>(), "BottomLeft", useCurrentState},
@@ -54,12 +65,13 @@ TEST_F(SelectorNodesTest, RefusesStateStringsForTypedSelectors) {
       {Create<UiDataStorageNodeSelectorIndex>(), "0", "Set the index with index.Value"},
       {Create<UiDataStorageNodeSelectorNavigationBarBitmask>(), "",
        "Set the state with 'AddState() or RemoveState()'"},
-      {Create<UiDataStorageNodeSelectorDevice>(), "Android", ""}};
+      {Create<UiDataStorageNodeSelectorDevice>(), "Android", ignored}};
   for (const Case& tested : cases) {
     EXPECT_EQ(tested.selector->GetCurrentStateString(), tested.state);
-    EXPECT_EQ(GetErrorMessage(*tested.selector), tested.errorMessage);
-    EXPECT_EQ(tested.selector->GetCurrentStateString(), tested.state);
+    EXPECT_EQ(TrySetStateString(*tested.selector), tested.errorMessage);
+    EXPECT_EQ(tested.selector->GetCurrentStateString(), tested.state) << "It must not change.";
   }
+
   const auto generic = Create<UiDataStorageNodeSelectorGeneric>();
   generic->SetCurrentStateString("anything");
   EXPECT_EQ(generic->GetCurrentStateString(), "anything");
@@ -68,44 +80,69 @@ TEST_F(SelectorNodesTest, RefusesStateStringsForTypedSelectors) {
 
 TEST_F(SelectorNodesTest, EnumSelectorsReportEveryAssignment) {
   const auto toggle = Create<UiDataStorageNodeSelectorToggle>();
+  EXPECT_TRUE(toggle->GetCurrentBooleanState());
   toggle->SetCurrentBooleanState(true);
-  EXPECT_EQ(TakeSetCount(), 1);
+  EXPECT_EQ(TakeSetCount(), 1) << "It must even report that the same state was set again.";
   toggle->SetCurrentBooleanState(false);
+  EXPECT_EQ(TakeSetCount(), 1);
   EXPECT_EQ(toggle->GetCurrentStateString(), "Off");
+}
+
+TEST_F(SelectorNodesTest, EnumSelectorsParseTheExactNamesOfTheirStates) {
+  const auto toggle = Create<UiDataStorageNodeSelectorToggle>();
+  EXPECT_EQ(toggle->GetStateStringList(), Names({"On", "Off"}));
   EXPECT_EQ(toggle->GetState("Off"), ToggleState::Off);
   EXPECT_THROW(toggle->GetState("off"), engine::ArgumentError);
-  EXPECT_EQ(toggle->GetStateStringList(), std::vector<std::string>({"On", "Off"}));
+}
 
-  const auto index = Create<UiDataStorageNodeSelectorIndex>();
-  index->index.SetValue(40);
-  EXPECT_EQ(index->GetCurrentStateString(), "40");
+TEST_F(SelectorNodesTest, AnIndexMayBeHigherThanAnEditorOffers) {
+  const auto selector = Create<UiDataStorageNodeSelectorIndex>();
+  EXPECT_EQ(selector->GetStateStringList().back(), "31");
+  selector->index.SetValue(40);
+  EXPECT_EQ(selector->GetCurrentStateString(), "40");
 }
 
 TEST_F(SelectorNodesTest, FlagSelectorsReportChanges) {
-  using ButtonId = NavigationBarButtonId;
   const auto bar = Create<UiDataStorageNodeSelectorNavigationBarBitmask>();
   EXPECT_TRUE(bar->SetState(ButtonId::Rate));
   EXPECT_TRUE(bar->SetState(ButtonId::Leaderboards));
-  EXPECT_FALSE(bar->SetState(ButtonId::Rate));
+  EXPECT_EQ(TakeSetCount(), 2);
+
+  EXPECT_FALSE(bar->SetState(ButtonId::Rate)) << "This flag is already set.";
   EXPECT_FALSE(bar->SetState(ButtonId::None));
-  EXPECT_EQ(TakeSetCount(), 2);
-  EXPECT_EQ(bar->GetCurrentStateString(), "Leaderboards,Rate");
-  bar->SetState(static_cast<ButtonId>(2), true);
-  EXPECT_EQ(bar->GetCurrentStateString(), "2,Leaderboards,Rate");
-  EXPECT_TRUE(bar->HasState(ButtonId::None));
-  EXPECT_FALSE(bar->HasState(static_cast<ButtonId>(4 | 8)));
-  EXPECT_EQ(bar->GetState("Like,Rate"), static_cast<ButtonId>(8 | 32));
-  EXPECT_EQ(bar->GetState("Nothing"), ButtonId::None);
-  EXPECT_FALSE(bar->UnsetState(ButtonId::Like));
-  TakeSetCount();
+  EXPECT_FALSE(bar->UnsetState(ButtonId::Like)) << "This flag is not set.";
+  EXPECT_EQ(TakeSetCount(), 0);
+
   bar->ClearState();
-  bar->ClearState();
-  EXPECT_EQ(TakeSetCount(), 2);
   EXPECT_TRUE(bar->IsStateEmpty());
-  EXPECT_THROW(bar->SetState(static_cast<ButtonId>(1 << 31)), engine::OverflowError);
+  bar->ClearState();
+  EXPECT_EQ(TakeSetCount(), 2) << "ClearState must always report a change.";
 }
 
-TEST_F(SelectorNodesTest, ReadsItsAuthoredState) {
+TEST_F(SelectorNodesTest, FlagSelectorsNameTheirFlagsFromTheLowestBit) {
+  constexpr auto unnamedFlag = static_cast<ButtonId>(2);
+  const auto bar = Create<UiDataStorageNodeSelectorNavigationBarBitmask>();
+  bar->SetState(ButtonId::Rate | ButtonId::Leaderboards);
+  EXPECT_EQ(bar->GetCurrentStateString(), "Leaderboards,Rate");
+  bar->SetState(unnamedFlag, true);
+  EXPECT_EQ(bar->GetCurrentStateString(), "2,Leaderboards,Rate");
+
+  EXPECT_EQ(bar->GetState("Like,Rate"), ButtonId::Like | ButtonId::Rate);
+  EXPECT_EQ(bar->GetState("Nothing"), ButtonId::None);
+}
+
+TEST_F(SelectorNodesTest, FlagSelectorsCheckWhetherAllGivenFlagsAreSet) {
+  const auto bar = Create<UiDataStorageNodeSelectorNavigationBarBitmask>();
+  bar->SetState(ButtonId::Leaderboards);
+  EXPECT_TRUE(bar->HasState(ButtonId::Leaderboards));
+  EXPECT_FALSE(bar->HasState(ButtonId::Leaderboards | ButtonId::Like));
+  EXPECT_TRUE(bar->HasState(ButtonId::None));
+
+  constexpr auto highestBit = static_cast<ButtonId>(1 << 31);
+  EXPECT_THROW(bar->SetState(highestBit), engine::OverflowError);
+}
+
+TEST_F(SelectorNodesTest, ClonesKeepTheAuthoredStateAndReferToEachOther) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeSelectorToggle", "value": [
           { "identifier": "toggle", "state": "Off", "referenceList": [ "#bar" ] } ] },
@@ -123,31 +160,38 @@ TEST_F(SelectorNodesTest, ReadsItsAuthoredState) {
   otherToggle->RemapReferences(map);
   EXPECT_EQ(otherToggle->GetCurrentState(), ToggleState::Off);
   EXPECT_EQ(otherToggle->referenceList.at(0), otherBar);
-  EXPECT_EQ(toggle->referenceList.at(0), bar);
+  EXPECT_EQ(toggle->referenceList.at(0), bar) << "The original must not change.";
 }
 
 TEST_F(SelectorNodesTest, CallsHandlersWhenAStateIsComplete) {
+  const auto door = Create<TestDoor>();
+  Names calls;
+  door->AddStateCompleteAction([&calls](Quadrant) {
+    calls.push_back("once");
+    return UiDataStorageNode::ActionState::Stop;
+  });
+  door->AddStateCompleteAction([&calls](Quadrant) {
+    calls.push_back("always");
+    return UiDataStorageNode::ActionState::Continue;
+  });
+  door->OnStateComplete("BottomLeft");
+  EXPECT_EQ(calls, Names({"once", "always"}));
+  door->OnStateComplete("TopLeft");
+  EXPECT_EQ(calls, Names({"once", "always", "always"}));
+}
+
+TEST_F(SelectorNodesTest, PlaysTheSoundOfACompleteState) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeAudioClip", "value": [
           { "identifier": "bang", "audioClipProperties": { "clipName": "bang" } } ] },
       { "key": "TestDoor", "value": [ { "identifier": "door" } ] } ])");
   const auto door = Find<TestDoor>("door");
   door->clip = Find<UiDataStorageNodeAudioClip>("bang");
-  std::string calls;
-  door->AddStateCompleteAction([&](Quadrant) {
-    calls += "once ";
-    return UiDataStorageNode::ActionState::Stop;
-  });
-  door->AddStateCompleteAction([&](Quadrant) {
-    calls += "always ";
-    return UiDataStorageNode::ActionState::Continue;
-  });
   door->OnStateComplete("BottomLeft");
-  EXPECT_TRUE(manager_->clips.empty());
+  EXPECT_TRUE(manager_->clips.empty()) << "Only TopLeft has a sound.";
   door->OnStateComplete("TopLeft");
-  EXPECT_EQ(calls, "once always always ");
-  EXPECT_EQ(manager_->clips, std::vector<std::string>({"bang"}));
-  EXPECT_EQ(door->clip->audioClipProperties->spatialBlend, 0);
+  EXPECT_EQ(manager_->clips, Names({"bang"}));
+  EXPECT_EQ(door->clip->audioClipProperties->spatialBlend, 0) << "It must be a 2D sound.";
 }
 
 }  // namespace SelectorNodesTests

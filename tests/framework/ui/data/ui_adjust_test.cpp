@@ -9,6 +9,8 @@ namespace UiAdjustTests {
 
 class UiAdjustTest : public tests::ApplicationFixture {
  protected:
+  // Opens a scene that is adjusted to this type of display. "None" means the device's own type,
+  // which has no notch.
   void Open(const std::string& forcedType) {
     WriteData("scenes/Bar.json", R"({ "objects": [
         { "name": "Controller", "components": [
@@ -46,13 +48,16 @@ class UiAdjustTest : public tests::ApplicationFixture {
 
 TEST_F(UiAdjustTest, AdjustsElementsToTheScreenOrientation) {
   Open("iPhoneX");
-  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
+  // "Bar" is adjusted in portrait orientation only, and "Edges" in landscape orientation only.
+  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2))
+      << "Only the first matching entry counts.";
   EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
 
   SetOrientation(engine::ScreenOrientation::LandscapeLeft);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
-  EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
-  EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(40, 10));
+  // Without the adjustment, each edge is 50 away from the centre.
+  EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-50 + 10, -50));
+  EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(50 - 10, 50 - 40));
   const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
   EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "adjustDelta must replace this value.";
 
@@ -66,11 +71,12 @@ TEST_F(UiAdjustTest, TreatsAWideWindowAsLandscape) {
   Open("iPhoneX");
   engine::GetService<engine::Screen>().SetSize(1920, 1080);
   RunFrames(1);
-  EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
+  EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-50 + 10, -50));
 }
 
 TEST_F(UiAdjustTest, DoesNotAdjustScreensWithoutANotch) {
   Open("None");
+  // Turn the device there and back, because each change of orientation could adjust the bar.
   SetOrientation(engine::ScreenOrientation::LandscapeLeft);
   SetOrientation(engine::ScreenOrientation::Portrait);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));

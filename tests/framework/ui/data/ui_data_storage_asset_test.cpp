@@ -33,12 +33,14 @@ class TestLink final : public UiDataStorageNode {
 };
 ENGINE_REGISTER_TYPE(TestLink);
 
+using Names = std::vector<std::string>;
+
 class UiDataStorageAssetTest : public tests::UiDataFixture {
  protected:
   UiDataStorageAssetTest() { TestLink::instanceCount = 0; }
 
-  std::vector<std::string> GetNames() const {
-    std::vector<std::string> names;
+  Names GetNames() const {
+    Names names;
     for (const engine::Ref<UiDataStorageNode>& node : container_->GetUiDataStorage()) {
       names.push_back(node->GetDisplayName(0, {}));
     }
@@ -47,8 +49,6 @@ class UiDataStorageAssetTest : public tests::UiDataFixture {
 
   ReferenceMap map_;
 };
-
-using Names = std::vector<std::string>;
 
 TEST_F(UiDataStorageAssetTest, StoresClonesNextToTheirTemplate) {
   OpenPanel(R"([
@@ -63,10 +63,11 @@ TEST_F(UiDataStorageAssetTest, StoresClonesNextToTheirTemplate) {
   container_->RemoveNode(engine::TypeOf<TestLink>(), first);
   EXPECT_EQ(GetNames(), Names({"score", "score[2]", "row"}));
   EXPECT_EQ(TestLink::instanceCount, 2);
-  EXPECT_THROW(container_->RemoveNode(engine::TypeOf<UiDataStorageNodeList>(), score),
-               engine::KeyNotFoundError);
   RunFrames(1);
-  EXPECT_FALSE(first);
+  EXPECT_FALSE(first) << "The removed clone must be destroyed.";
+  EXPECT_THROW(container_->RemoveNode(engine::TypeOf<UiDataStorageNodeList>(), score),
+               engine::KeyNotFoundError)
+      << "The panel has no lists.";
 
   container_->Shutdown();
   EXPECT_EQ(TestLink::instanceCount, 0);
@@ -80,6 +81,7 @@ TEST_F(UiDataStorageAssetTest, ReopensInItsAuthoredState) {
   container_->AddNode(map_, score, "1");
   container_->Shutdown();
   container_->Unload();
+  // A second call must do nothing.
   container_->Unload();
   EXPECT_FALSE(score);
   RunFrames(3);
@@ -89,7 +91,7 @@ TEST_F(UiDataStorageAssetTest, ReopensInItsAuthoredState) {
   EXPECT_FALSE(Find<TestLink>("score")->next);
 }
 
-TEST_F(UiDataStorageAssetTest, ClonesACellWithItsComponents) {
+TEST_F(UiDataStorageAssetTest, ClonesAndRemovesACellWithItsComponents) {
   OpenPanel(R"([
       { "key": "TestLink", "value": [
           { "identifier": "a", "next": "#b" }, { "identifier": "b", "next": "#outside" },
@@ -97,63 +99,87 @@ TEST_F(UiDataStorageAssetTest, ClonesACellWithItsComponents) {
       { "key": "UiDataStorageNodeCell", "value": [
           { "identifier": "row", "components": [ "#a", "#b" ] },
           { "identifier": "twice", "components": [ "#a", "#a" ] } ] } ])");
-  const auto row = Find<UiDataStorageNodeCell>("row");
-  const auto clone = container_->AddNode(map_, row, "1");
-  const auto a = clone->FindNode(Find<TestLink>("a"));
-  const auto b = clone->FindNode(Find<TestLink>("b"));
-  ASSERT_TRUE(a && b);
-  EXPECT_NE(a, Find<TestLink>("a"));
-  EXPECT_EQ(a->next, b);
-  EXPECT_EQ(b->next, Find<TestLink>("outside"));
-  EXPECT_EQ(b->customIdentifier, "1");
-  EXPECT_EQ(Find<TestLink>("a")->next, Find<TestLink>("b"));
-  EXPECT_EQ(clone->FirstComponent<TestLink>(), a);
-  EXPECT_EQ(clone->FindNodes<TestLink>().size(), 2u);
-  EXPECT_FALSE(clone->FirstComponent<UiDataStorageNodeList>());
+  const auto a = Find<TestLink>("a");
+  const auto b = Find<TestLink>("b");
+  EXPECT_EQ(TestLink::instanceCount, 3);
+  const auto clone = container_->AddNode(map_, Find<UiDataStorageNodeCell>("row"), "1");
+  EXPECT_EQ(TestLink::instanceCount, 5) << "The clone must contain two new nodes.";
+  const auto cloneOfA = clone->FindNode(a);
+  const auto cloneOfB = clone->FindNode(b);
+  ASSERT_TRUE(cloneOfA && cloneOfB);
+  EXPECT_NE(cloneOfA, a);
+  EXPECT_EQ(cloneOfB->customIdentifier, "1");
 
-  EXPECT_EQ(TestLink::instanceCount, 5);
+  EXPECT_EQ(cloneOfA->next, cloneOfB) << "The clones must refer to each other.";
+  EXPECT_EQ(cloneOfB->next, Find<TestLink>("outside")) << "This node is not in the cell.";
+  EXPECT_EQ(a->next, b) << "The original must not change.";
+
   container_->RemoveNode(engine::TypeOf<UiDataStorageNodeCell>(), clone);
   EXPECT_EQ(TestLink::instanceCount, 3);
 
   ReferenceMap map;
   EXPECT_THROW(container_->AddNode(map, Find<UiDataStorageNodeCell>("twice"), "2"),
-               engine::DuplicateKeyError);
+               engine::DuplicateKeyError)
+      << "A cell must not contain a node twice.";
 }
 
-TEST_F(UiDataStorageAssetTest, ListsReportEachBatchOfChangesOnce) {
-  OpenPanel(R"([
-      { "key": "TestLink", "value": [ { "identifier": "a" }, { "identifier": "b" },
-                                      { "identifier": "c" } ] },
-      { "key": "UiDataStorageNodeListOrder", "value": [ { "identifier": "order" } ] },
-      { "key": "UiDataStorageNodeList", "value": [
-          { "identifier": "list", "element": "#a", "order": "#order" } ] } ])");
-  const auto list = Find<UiDataStorageNodeList>("list");
-  const auto a = Find<TestLink>("a");
-  const auto b = Find<TestLink>("b");
-  const auto c = Find<TestLink>("c");
+TEST_F(UiDataStorageAssetTest, FindsTheComponentsOfACell) {
+  const auto first = engine::CreateDataAsset<TestLink>();
+  const auto second = engine::CreateDataAsset<TestLink>();
+  const auto cell = engine::CreateDataAsset<UiDataStorageNodeCell>();
+  cell->components = {first, second};
+  EXPECT_EQ(cell->FirstComponent<TestLink>(), first);
+  EXPECT_EQ(cell->FindNodes<TestLink>().size(), 2u);
+  EXPECT_FALSE(cell->FirstComponent<UiDataStorageNodeList>());
+}
+
+TEST_F(UiDataStorageAssetTest, AListReportsEachBatchOfChangesOnce) {
+  const auto list = engine::CreateDataAsset<UiDataStorageNodeList>();
   EXPECT_FALSE(list->AcquireModifiedList());
-  list->AddNode(a);
-  list->AddNode(b, UiDataStorageNodeList::Element::Disabled);
-  list->AddNode(c);
+  list->AddNode(engine::CreateDataAsset<TestLink>());
+  list->AddNode(engine::CreateDataAsset<TestLink>());
   EXPECT_TRUE(list->AcquireModifiedList());
   EXPECT_FALSE(list->AcquireModifiedList());
+}
+
+TEST_F(UiDataStorageAssetTest, AListReportsChangesOfItsDisabledNodes) {
+  const auto list = engine::CreateDataAsset<UiDataStorageNodeList>();
+  const auto node = engine::CreateDataAsset<TestLink>();
+  list->AddNode(node, UiDataStorageNodeList::Element::Disabled);
   EXPECT_TRUE(list->AcquireModifiedDisableMap());
-  EXPECT_FALSE(list->DisableNode(b));
+  EXPECT_FALSE(list->DisableNode(node)) << "The node is already disabled.";
   EXPECT_FALSE(list->AcquireModifiedDisableMap());
 
-  list->RemoveNode(b);
+  list->RemoveNode(node);
   EXPECT_TRUE(list->AcquireModifiedDisableMap());
   EXPECT_TRUE(list->GetDisabledNodeMap().empty());
-  EXPECT_EQ(list->GetCount(), 2);
-  EXPECT_EQ(list->order->GetIndex(c), 1);
-  EXPECT_EQ(list->order->GetIndex(b), -1);
-  EXPECT_TRUE(list->order->AcquireModified());
+}
 
-  // An inconsistent comparison must not lose any node.
-  list->order->Sort([](const auto&, const auto&) { return -1; });
-  EXPECT_EQ(list->order->GetIndex(a) + list->order->GetIndex(c), 1);
-  list->order->Sort([&a](const auto& left, const auto&) { return left == a ? 1 : -1; });
-  EXPECT_EQ(list->order->GetIndex(a), 1);
+TEST_F(UiDataStorageAssetTest, SortsTheNodesOfAList) {
+  const auto list = engine::CreateDataAsset<UiDataStorageNodeList>();
+  const auto order = engine::CreateDataAsset<UiDataStorageNodeListOrder>();
+  list->order = order;
+  const auto a = engine::CreateDataAsset<TestLink>();
+  const auto b = engine::CreateDataAsset<TestLink>();
+  const auto c = engine::CreateDataAsset<TestLink>();
+  for (const auto& node : {a, b, c}) {
+    list->AddNode(node);
+  }
+  list->RemoveNode(b);
+  EXPECT_EQ(list->GetCount(), 2);
+  EXPECT_TRUE(order->AcquireModified());
+  EXPECT_EQ(order->GetIndex(a), 0);
+  EXPECT_EQ(order->GetIndex(b), -1);
+  EXPECT_EQ(order->GetIndex(c), 1);
+
+  const auto putLast = [&a](const auto& left, const auto&) { return left == a ? 1 : -1; };
+  order->Sort(putLast);
+  EXPECT_EQ(order->GetIndex(c), 0);
+  EXPECT_EQ(order->GetIndex(a), 1);
+
+  // An inconsistent comparison may put the nodes in any order, but must not lose one.
+  order->Sort([](const auto&, const auto&) { return -1; });
+  EXPECT_EQ(order->GetIndex(a) + order->GetIndex(c), 0 + 1);
 }
 
 class UiAnimateTest : public UiDataStorageAssetTest {
@@ -185,71 +211,81 @@ TEST_F(UiAnimateTest, PlaysToTheEndAndReportsIt) {
   RunFrames(2);
   EXPECT_EQ(fade_->GetNormalizedPlaybackTime(), 0) << "The animation's length is not known yet.";
 
-  fade_->SetAnimationTimeValues(0.25f);
+  constexpr float frameCount = 4;
+  fade_->SetAnimationTimeValues(frameCount * manager_->deltaTime);
   for (const float time : {0.25f, 0.5f, 0.75f, 1.0f}) {
     RunFrames(1);
     EXPECT_EQ(fade_->GetNormalizedPlaybackTime(), time);
     EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 1);
   }
   EXPECT_EQ(fade_->GetAnimateState(), State::End);
+  EXPECT_EQ(ends_, 1);
   RunFrames(1);
   EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 0);
   EXPECT_EQ(ends_, 1);
 
-  std::vector<bool> inconsequential;
+  // At the end, there is nothing left to play, so the animation ends again at once.
+  std::vector<bool> changes;
   fade_->StateHasChangedEvent().Add(
-      [&](bool isInconsequential) { inconsequential.push_back(isInconsequential); });
+      [&changes](bool hasNothingToPlay) { changes.push_back(hasNothingToPlay); });
   fade_->SetAnimateState(State::Forward);
+  EXPECT_EQ(changes, std::vector<bool>{true});
   RunFrames(1);
-  EXPECT_EQ(inconsequential, std::vector<bool>({true, false}));
+  EXPECT_EQ(changes, std::vector<bool>({true, false}));
   EXPECT_EQ(ends_, 2);
 }
 
-TEST_F(UiAnimateTest, LoopsOrEndsAtOnceWithoutALength) {
+TEST_F(UiAnimateTest, ContinuesAtTheStartWhenLooping) {
+  constexpr float step = 0.3f;
   fade_->looping = true;
-  fade_->SetAnimationTimeValues(1.0f / 16 / 0.3f);
+  fade_->SetAnimationTimeValues(manager_->deltaTime / step);
   fade_->SetAnimateState(State::Forward);
   fade_->SetNormalizedPlaybackTime(0.9f);
   RunFrames(1);
-  EXPECT_NEAR(fade_->GetNormalizedPlaybackTime(), 0.2f, 0.001f);
+  EXPECT_NEAR(fade_->GetNormalizedPlaybackTime(), 0.9f + step - 1, 0.001f);
   EXPECT_EQ(ends_, 0);
+}
 
-  fade_->looping = false;
+TEST_F(UiAnimateTest, EndsAtOnceWithoutALength) {
   manager_->deltaTime = 0;
   fade_->SetAnimationTimeValues(0);
+  fade_->SetAnimateState(State::Forward);
   RunFrames(1);
   EXPECT_EQ(fade_->GetAnimateState(), State::End);
 }
 
 TEST_F(UiAnimateTest, PlaysASoundWhenReversingAfterACompletedRun) {
-  const auto play = [this](State state) {
+  // Sets the state, and returns the sounds that are played because of this.
+  const auto setState = [this](State state) {
     fade_->SetAnimateState(state);
     return std::exchange(manager_->clips, {});
   };
-  EXPECT_EQ(play(State::Forward), Names());
-  // Silent, because the forward run had not reached its end.
-  EXPECT_EQ(play(State::Backward), Names());
-  EXPECT_EQ(play(State::Start), Names());
-  EXPECT_EQ(play(State::Forward), Names({"in"}));
-  EXPECT_EQ(play(State::End), Names());
-  EXPECT_EQ(play(State::Backward), Names({"out"}));
+  EXPECT_EQ(setState(State::Forward), Names());
+  EXPECT_EQ(setState(State::Backward), Names()) << "The forward run had not reached its end.";
+  EXPECT_EQ(setState(State::Start), Names());
+  EXPECT_EQ(setState(State::Forward), Names({"in"}));
+  EXPECT_EQ(setState(State::End), Names());
+  EXPECT_EQ(setState(State::Backward), Names({"out"}));
 }
 
 TEST_F(UiAnimateTest, ReleasesNodesThatAreRemovedWhileAnimating) {
   fade_->SetAnimationTimeValues(10);
   fade_->SetAnimateState(State::Forward);
   RunFrames(1);
-  const auto late = container_->AddNode(map_, moved_, "late");
-  EXPECT_EQ(late->GetAnimatorReferenceCount(), 0);
-  RunFrames(1);
-  EXPECT_EQ(late->GetAnimatorReferenceCount(), 1);
 
-  // The node's list of animations may have changed since it was registered.
-  late->animatorList.clear();
-  container_->RemoveNode(engine::TypeOf<TestLink>(), late);
-  EXPECT_EQ(late->GetAnimatorReferenceCount(), 0);
+  // A clone that is created during the animation joins it in the next frame.
+  const auto clone = container_->AddNode(map_, moved_, "clone");
+  EXPECT_EQ(clone->GetAnimatorReferenceCount(), 0);
+  RunFrames(1);
+  EXPECT_EQ(clone->GetAnimatorReferenceCount(), 1);
+
+  // The removed node must leave the animation even if its list of animations has changed.
+  clone->animatorList.clear();
+  container_->RemoveNode(engine::TypeOf<TestLink>(), clone);
+  EXPECT_EQ(clone->GetAnimatorReferenceCount(), 0);
   RunFrames(4);
   EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 1);
+
   container_->Shutdown();
   EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 0);
 }

@@ -27,11 +27,14 @@ class TestLampPopulator : public UiPopulator {
     lamp = CastNode<TestLamp>(node);
   }
 
+  // Returns the number of refreshes since the last call.
   int TakeRefreshes() { return std::exchange(refreshes, 0); }
 
   engine::Ref<TestLamp> lamp;
+  // Whether the lamp was lit at the last refresh. A lamp without a value is lit.
   bool shown = false;
   int refreshes = 0;
+  // The number of calls of OnNodeAnimate.
   int animations = 0;
 
  protected:
@@ -62,12 +65,6 @@ class TestObservingPopulator final : public TestLampPopulator {
 
 class UiPopulatorTest : public tests::UiDataFixture {
  protected:
-  UiPopulatorTest() {
-    OpenPanel(R"([ { "key": "TestLamp", "value": [
-        { "identifier": "left" }, { "identifier": "right" } ] } ])");
-    lamp_ = Find<TestLamp>("left");
-  }
-
   template <typename TPopulator>
   static engine::Ref<TPopulator> Create(const engine::Ref<TestLamp>& lamp) {
     const auto populator =
@@ -76,7 +73,7 @@ class UiPopulatorTest : public tests::UiDataFixture {
     return populator;
   }
 
-  engine::Ref<TestLamp> lamp_;
+  engine::Ref<TestLamp> lamp_ = engine::CreateDataAsset<TestLamp>();
 };
 
 TEST_F(UiPopulatorTest, StaysDisabledIfItStartsWithoutANode) {
@@ -104,15 +101,18 @@ TEST_F(UiPopulatorTest, PollsItsNodeOnlyWhileEnabled) {
   RunFrames(2);
   EXPECT_EQ(populator->TakeRefreshes(), 0);
   populator->SetEnabled(true);
-  EXPECT_EQ(populator->TakeRefreshes(), 1);
+  EXPECT_EQ(populator->TakeRefreshes(), 1) << "It must not wait for the next frame.";
   RunFrames(2);
   EXPECT_EQ(populator->TakeRefreshes(), 2);
 }
 
 TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
   const auto populator = Create<TestObservingPopulator>(lamp_);
+  lamp_->StartAnimator();
   RunFrames(3);
-  EXPECT_EQ(populator->TakeRefreshes(), 1);
+  EXPECT_EQ(populator->TakeRefreshes(), 1) << "It must only refresh at the start.";
+  EXPECT_EQ(populator->animations, 0) << "Only populators that poll follow animations.";
+
   // A first value counts as a change, even if it is the type's default.
   lamp_->lit.SetValue(false);
   EXPECT_FALSE(populator->shown);
@@ -121,10 +121,8 @@ TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
   populator->SetEnabled(false);
   lamp_->lit.SetValue(false);
   EXPECT_FALSE(populator->shown);
-  lamp_->StartAnimator();
-  RunFrames(1);
-  EXPECT_EQ(populator->animations, 0);
 
+  // A change must not reach the populator after it is destroyed.
   engine::Destroy(populator->GetSceneObject());
   RunFrames(3);
   lamp_->lit.SetValue(true);
@@ -132,17 +130,19 @@ TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
 
 TEST_F(UiPopulatorTest, CanGetAnotherNodeBeforeItsFirstFrame) {
   const auto populator = Create<TestLampPopulator>(lamp_);
-  const auto right = Find<TestLamp>("right");
-  right->lit.SetValue(false);
-  populator->Register(right);
+  const auto other = engine::CreateDataAsset<TestLamp>();
+  other->lit.SetValue(false);
+  populator->Register(other);
   EXPECT_THROW(populator->Register(engine::CreateDataAsset<UiDataStorageNodeCell>()),
                engine::InvalidCastError);
   RunFrames(1);
-  EXPECT_EQ(populator->GetNode(), right);
+  EXPECT_EQ(populator->GetNode(), other);
   EXPECT_FALSE(populator->shown);
 }
 
-TEST_F(UiPopulatorTest, OutlivesItsNode) {
+TEST_F(UiPopulatorTest, KeepsWhatItShowsWhenItsNodeIsDestroyed) {
+  OpenPanel(R"([ { "key": "TestLamp", "value": [ { "identifier": "lamp" } ] } ])");
+  lamp_ = Find<TestLamp>("lamp");
   const auto polling = Create<TestLampPopulator>(lamp_);
   const auto observing = Create<TestObservingPopulator>(lamp_);
   lamp_->lit.SetValue(false);
@@ -153,12 +153,17 @@ TEST_F(UiPopulatorTest, OutlivesItsNode) {
   polling->TakeRefreshes();
   observing->TakeRefreshes();
   RunFrames(3);
+
+  // With a node, each of them would refresh when it is enabled.
   polling->SetEnabled(true);
   observing->SetEnabled(false);
   observing->SetEnabled(true);
   RunFrames(2);
-  EXPECT_EQ(polling->refreshes + observing->refreshes, 0);
-  EXPECT_FALSE(polling->shown) << "The populator must keep what it showed last.";
+  EXPECT_EQ(polling->refreshes, 0);
+  EXPECT_EQ(observing->refreshes, 0);
+  EXPECT_FALSE(polling->shown);
+
+  // The populator must not use its node when it is destroyed.
   engine::Destroy(observing->GetSceneObject());
   RunFrames(2);
 }

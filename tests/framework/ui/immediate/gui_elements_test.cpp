@@ -8,15 +8,17 @@ namespace GuiElementsTests {
 
 using engine::ImmediateGui;
 using engine::Rectangle;
-using Kind = ImmediateGui::Control::Kind;
 
 class GuiElementsTest : public tests::ApplicationFixture {
  protected:
+  // The width and height of each letter.
+  static constexpr float letterSize = 10;
+
   GuiElementsTest() {
-    // Each letter is 10 x 10 pixels.
     for (engine::GuiStyleReference* style :
          {&gui_.skin.label, &gui_.skin.button, &gui_.skin.toggle}) {
-      *style = std::make_shared<engine::GuiStyle>(engine::GuiStyle{"", {10, 10}, {0, 0}});
+      *style = std::make_shared<engine::GuiStyle>(
+          engine::GuiStyle{"", {letterSize, letterSize}, {0, 0}});
     }
   }
 
@@ -24,6 +26,8 @@ class GuiElementsTest : public tests::ApplicationFixture {
     return {text, nullptr, GuiPadding(), std::nullopt};
   }
 
+  // Draws the GUI as in one frame. `press` is where the player has touched the screen. Returns
+  // whether an element has reported a change.
   bool RunPass(BaseGuiElementGroup& root, std::optional<glm::vec2> press = std::nullopt) {
     gui_.BeginPass(press);
     return root.Render(root.CalculateBounds(GuiPositioning(0, 0, 100, 100)));
@@ -32,57 +36,80 @@ class GuiElementsTest : public tests::ApplicationFixture {
   ImmediateGui& gui_ = engine::GetService<ImmediateGui>();
 };
 
-TEST_F(GuiElementsTest, GroupsPlaceTheirElements) {
-  GuiElementVerticalGroup column(GuiFormat("", nullptr, GuiPadding{2, 3, 4, 5}, std::nullopt));
+TEST_F(GuiElementsTest, AVerticalGroupStacksItsElementsInsideItsPadding) {
+  const GuiPadding padding{.top = 2, .left = 3, .bottom = 4, .right = 5};
+  GuiElementVerticalGroup column(GuiFormat("", nullptr, padding, std::nullopt));
   GuiElementLabel::Create(column, Unpadded("ab"));
   GuiElementLabel::Create(column, Unpadded("ab"));
-  EXPECT_EQ(column.CalculateBounds(GuiPositioning(0, 0, 100, 100)), (Rectangle{0, 0, 100, 26}));
-  EXPECT_EQ(column.GetElementBounds(), (std::vector<Rectangle>{{3, 2, 92, 10}, {3, 12, 92, 10}}));
+  const Rectangle bounds = column.CalculateBounds(GuiPositioning(0, 0, 100, 100));
+  constexpr float width = 100 - 3 - 5;
+  EXPECT_EQ(
+      column.GetElementBounds(),
+      (std::vector<Rectangle>{{3, 2, width, letterSize}, {3, 2 + letterSize, width, letterSize}}));
+  EXPECT_EQ(bounds, (Rectangle{0, 0, 100, 2 + 2 * letterSize + 4}));
+}
 
+TEST_F(GuiElementsTest, AHorizontalGroupGivesTheRestOfTheRowToAnElementWithoutAlignment) {
+  constexpr float spacing = GuiElementSpacing::defaultHorizontal;
   GuiElementHorizontalGroup row;
   GuiElementSpacing::CreateDefault(row);
   GuiElementLabel::Create(row, {"ab", nullptr, GuiPadding(), GuiAlignment::FixedWidth(30)});
   GuiElementLabel::Create(row, Unpadded("ab"));
   row.CalculateBounds(GuiPositioning(0, 0, 100, 100));
   EXPECT_EQ(row.GetElementBounds(),
-            (std::vector<Rectangle>{{0, 0, 4, 4}, {4, 0, 30, 10}, {34, 0, 66, 10}}));
+            (std::vector<Rectangle>{{0, 0, spacing, GuiElementSpacing::defaultVertical},
+                                    {spacing, 0, 30, letterSize},
+                                    {spacing + 30, 0, 100 - spacing - 30, letterSize}}));
   EXPECT_EQ(GuiAlignment::FixedWidth(30).CalculateWidth(50), 30);
+}
 
+TEST(GuiPositioningTest, IndentsThePositionOncePerLevel) {
   GuiPositioning cursor(10, 0, 100, 50);
   cursor.SetIndentLevel(1);
+  // The level is already 1, so this must do nothing.
   cursor.SetIndentLevel(1);
-  EXPECT_EQ(cursor.GetPosition(), (Rectangle{20, 0, 90, 50}));
+  EXPECT_EQ(cursor.GetPosition(), (Rectangle{10 + 10, 0, 100 - 10, 50}));
   cursor.Reset();
   EXPECT_EQ(cursor.GetPosition(), (Rectangle{10, 0, 100, 50}));
 }
 
-TEST_F(GuiElementsTest, AChangeIsReportedOnce) {
-  int changes = 0;
-  int presses = 0;
-  std::vector<bool> values;
-  GuiElementVerticalGroup root([&changes] { ++changes; });
+TEST_F(GuiElementsTest, AToggleReportsEachChangeOnce) {
+  int groupChanges = 0;
+  GuiElementVerticalGroup root([&groupChanges] { ++groupChanges; });
   const std::shared_ptr<GuiElementVerticalGroup> inner = GuiElementVerticalGroup::Create(root);
+  std::vector<bool> reportedValues;
   std::shared_ptr<GuiElementToggle> toggle;
   toggle = GuiElementToggle::Create(*inner, Unpadded("toggle"), false, [&](bool value) {
-    values = {value, toggle->GetValue()};
+    reportedValues.push_back(value);
+    EXPECT_FALSE(toggle->GetValue()) << "GetValue must still return the old value.";
   });
-  const std::shared_ptr<GuiElementButton> button =
-      GuiElementButton::Create(root, Unpadded("button"), [&presses] { ++presses; });
 
   EXPECT_FALSE(RunPass(root));
   EXPECT_TRUE(RunPass(root, glm::vec2(5, 5)));
-  EXPECT_EQ(values, (std::vector<bool>{true, false}));
   EXPECT_TRUE(toggle->GetValue());
   EXPECT_FALSE(RunPass(root));
-  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(reportedValues, std::vector<bool>{true});
+  EXPECT_EQ(groupChanges, 1);
+}
 
-  EXPECT_FALSE(RunPass(root, glm::vec2(5, 15)));
-  button->SetEnabled(false);
-  RunPass(root, glm::vec2(5, 15));
+TEST_F(GuiElementsTest, OnlyAnEnabledButtonCanBePressed) {
+  int presses = 0;
+  GuiElementVerticalGroup root;
+  const std::shared_ptr<GuiElementButton> button =
+      GuiElementButton::Create(root, Unpadded("button"), [&presses] { ++presses; });
+  GuiElementLabel::Create(root, Unpadded("label"));
+  const glm::vec2 onButton(5, 5);
+
+  EXPECT_FALSE(RunPass(root, onButton)) << "A press must not count as a change of a value.";
   EXPECT_EQ(presses, 1);
+  button->SetEnabled(false);
+  RunPass(root, onButton);
+  EXPECT_EQ(presses, 1);
+
+  // The label after the button must still be enabled.
   ASSERT_EQ(gui_.GetControls().size(), 2u);
-  EXPECT_TRUE(gui_.GetControls()[0].enabled);
-  EXPECT_FALSE(gui_.GetControls()[1].enabled);
+  EXPECT_FALSE(gui_.GetControls()[0].enabled);
+  EXPECT_TRUE(gui_.GetControls()[1].enabled);
   EXPECT_TRUE(gui_.enabled);
 }
 

@@ -32,6 +32,7 @@ using engine::SceneObject;
 class UiLayoutTest : public tests::ApplicationFixture {
  protected:
   UiLayoutTest() {
+    // In portrait orientation.
     SetScreen(1000, 2000);
     StartEmptyScene();
     canvas_ = Add<Canvas>(nullptr);
@@ -56,36 +57,78 @@ class UiLayoutTest : public tests::ApplicationFixture {
   static Ref<RectTransform> GetElement(const Ref<engine::Component>& component) {
     return component->GetTransform().As<RectTransform>();
   }
+  static Ref<RectTransform> FindElement(const char* name) {
+    return engine::GetService<engine::Scenes>()
+        .FindActiveObject(name)
+        ->GetComponent<RectTransform>();
+  }
+
+  static Ref<LayoutElement> AddChild(const Ref<EncapsulatingLayoutElement>& parent, float width) {
+    const Ref<LayoutElement> child = Add<LayoutElement>(parent);
+    child->SetPreferredWidth(width);
+    return child;
+  }
 
   Ref<Canvas> canvas_;
 };
 
 TEST_F(UiLayoutTest, LayoutElementsConvertTheirUnits) {
-  canvas_->SetScaleFactor(2);
-  engine::GetService<engine::Screen>().dpi = 320;
   const auto expectSizes = [](const Ref<LayoutElement>& element, float factor) {
     element->SetPreferredHeight(30);
     element->SetPreferredWidth(10);
     element->SetFlexibleWidth(1);
     EXPECT_EQ(element->GetPreferredHeight(), 30 * factor);
     EXPECT_EQ(element->GetPreferredWidth(), 10 * factor);
-    EXPECT_EQ(element->GetFlexibleWidth(), 1);
+    EXPECT_EQ(element->GetFlexibleWidth(), 1) << "Flexible sizes have no unit.";
   };
+  // A unit of the canvas is 2 pixels long.
+  canvas_->SetScaleFactor(2);
   const Ref<PixelLayoutElement> pixels = Add<PixelLayoutElement>(canvas_);
   pixels->SetCanvas(canvas_);
   expectSizes(pixels, 0.5f);
+
+  // A point is 1/160 inch, so it is 2 pixels long, too.
+  engine::GetService<engine::Screen>().dpi = 320;
   const Ref<PointLayoutElement> points = Add<PointLayoutElement>(canvas_);
   points->SetCanvas(canvas_);
   expectSizes(points, 1);
+
   const Ref<ScaledLayoutElement> scaled = Add<ScaledLayoutElement>(canvas_);
   expectSizes(scaled, 1);
-  scaled->SetReference(GetElement(Add<Canvas>(canvas_, {540, 10})), ReferenceMode::Width, 1080);
-  expectSizes(scaled, 0.5f);
+  const Ref<RectTransform> reference = GetElement(Add<Canvas>(canvas_, {540, 10}));
+  scaled->SetReference(reference, ReferenceMode::Width, 1080);
+  expectSizes(scaled, 540.0f / 1080);
 }
+
+constexpr float resizeFrameTime = 0.125f;
+// The part of its full size that a ResizableLayoutElement gains in each frame. By default, it
+// expands in 1/3 second.
+constexpr float resizeStep = 3 * resizeFrameTime;
 
 TEST_F(UiLayoutTest, ExpandsAndContractsAResizableElement) {
   const Ref<ResizableLayoutElement> element = Add<ResizableLayoutElement>(canvas_);
   element->SetPreferredHeight(200);
+  element->SetDeltaTimeFunction([] { return resizeFrameTime; });
+  element->Expand();
+  EXPECT_TRUE(element->Expanded());
+  EXPECT_EQ(element->GetPreferredHeight(), 0);
+  EXPECT_EQ(element->GetPreferredWidth(), -1) << "No width is set.";
+  RunFrames(2);
+  EXPECT_EQ(element->GetPreferredHeight(), 2 * resizeStep * 200);
+
+  element->Contract();
+  RunFrames(1);
+  EXPECT_EQ(element->GetPreferredHeight(), resizeStep * 200)
+      << "The element must shrink from its current height.";
+
+  element->Expand();
+  EXPECT_EQ(element->GetPreferredHeight(), 0) << "Expanding must always start at 0.";
+  RunFrames(3);
+  EXPECT_EQ(element->GetPreferredHeight(), 200);
+}
+
+TEST_F(UiLayoutTest, AResizableElementReportsItsProgress) {
+  const Ref<ResizableLayoutElement> element = Add<ResizableLayoutElement>(canvas_);
   std::vector<float> steps;
   std::vector<float> ends;
   element->ElementIsResizing().Add([&steps](float expansion) { steps.push_back(expansion); });
@@ -93,51 +136,59 @@ TEST_F(UiLayoutTest, ExpandsAndContractsAResizableElement) {
   RunFrames(2);
   EXPECT_EQ(ends, std::vector<float>{0}) << "The event must be raised once at the start.";
 
-  element->SetDeltaTimeFunction([] { return 0.125f; });
+  element->SetDeltaTimeFunction([] { return resizeFrameTime; });
   element->Expand();
-  EXPECT_TRUE(element->Expanded());
-  EXPECT_EQ(element->GetPreferredHeight(), 0);
-  EXPECT_EQ(element->GetPreferredWidth(), -1);
   RunFrames(2);
-  EXPECT_EQ(element->GetPreferredHeight(), 150);
   element->Contract();
-  RunFrames(1);
-  EXPECT_EQ(element->GetPreferredHeight(), 75)
-      << "The element must shrink from its current height.";
+  RunFrames(2);
+  EXPECT_EQ(steps, (std::vector<float>{resizeStep, 2 * resizeStep, resizeStep}));
+  EXPECT_EQ(ends, (std::vector<float>{0, 0}));
   element->Expand();
   RunFrames(4);
-  EXPECT_EQ(element->GetPreferredHeight(), 200);
-  EXPECT_EQ(steps, (std::vector<float>{0.375f, 0.75f, 0.375f, 0.375f, 0.75f}));
-  EXPECT_EQ(ends, (std::vector<float>{0, 1}));
+  EXPECT_EQ(ends, (std::vector<float>{0, 0, 1}));
 }
 
 TEST_F(UiLayoutTest, AnElementFitsItsLargestChild) {
   const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
-  std::vector<Ref<LayoutElement>> children;
-  for (const float width : {250.0f, 400.0f, 900.0f}) {
-    children.push_back(Add<LayoutElement>(element));
-    children.back()->SetPreferredWidth(width);
-  }
-  children[2]->SetIgnoresLayout(true);
+  const Ref<LayoutElement> small = AddChild(element, 250);
+  const Ref<LayoutElement> large = AddChild(element, 400);
+  AddChild(element, 900)->SetIgnoresLayout(true);
   RunFrames(1);
   EXPECT_EQ(element->GetPreferredWidth(), 400);
+
+  small->SetPreferredWidth(260);
+  large->GetSceneObject()->SetActive(false);
+  RunFrames(1);
+  EXPECT_EQ(element->GetPreferredWidth(), 260);
+}
+
+TEST_F(UiLayoutTest, AnElementLimitsTheSizeOfItsChildrenButNotItsOwn) {
+  const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
+  AddChild(element, 400);
   element->SetMaximumSize(300, -1);
   element->ForceRefresh(false);
   EXPECT_EQ(element->GetPreferredWidth(), 300);
   element->SetPreferredWidth(500);
   EXPECT_EQ(element->GetPreferredWidth(), 500);
-  element->SetPreferredWidth(-1);
-  element->SetMaximumSize(-1, -1);
-  children[0]->SetPreferredWidth(260);
-  children[1]->GetSceneObject()->SetActive(false);
-  RunFrames(1);
-  EXPECT_EQ(element->GetPreferredWidth(), 260);
 
+  // Remove the maximum and the element's own width.
+  element->SetMaximumSize(-1, -1);
+  element->SetPreferredWidth(-1);
+  element->ForceRefresh(false);
+  EXPECT_EQ(element->GetPreferredWidth(), 400);
+}
+
+TEST_F(UiLayoutTest, AnElementCanResizeSmoothly) {
+  const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
+  const Ref<LayoutElement> child = AddChild(element, 260);
+  RunFrames(1);
   element->SetSmoothResizeDuration(0.25f);
   EXPECT_EQ(element->GetPreferredWidth(), 0) << "The first smooth change must start at 0.";
   RunFrames(4, 0.1);
   EXPECT_EQ(element->GetPreferredWidth(), 260);
-  children[0]->SetPreferredWidth(100);
+
+  // The element notices the change in the first frame, and shrinks in the next three.
+  child->SetPreferredWidth(100);
   RunFrames(1, 0.1);
   EXPECT_EQ(element->GetPreferredWidth(), 260);
   RunFrames(1, 0.1);
@@ -152,27 +203,30 @@ TEST_F(UiLayoutTest, ANarrowerTextBecomesTaller) {
   const Ref<BrumboldSdfText> text = Add<BrumboldSdfText>(element, {1000, 100});
   text->SetText("Three strikes and the batter is out");
   RunFrames(1);
-  const float line = element->GetPreferredHeight();
-  EXPECT_GT(line, 0);
+  const float lineHeight = element->GetPreferredHeight();
+  EXPECT_GT(lineHeight, 0);
+  // Leave too little space for one line, but enough for two.
   element->SetMaximumSize(text->GetPreferredWidth() * 0.6f, -1);
   element->ForceRefresh(false);
-  EXPECT_NEAR(element->GetPreferredHeight(), 2 * line, 0.2f * line);
+  EXPECT_NEAR(element->GetPreferredHeight(), 2 * lineHeight, 0.2f * lineHeight);
 }
 
 TEST_F(UiLayoutTest, UnrotatedGroupsSwitchDirectionWithTheScreen) {
   const Ref<BrumboldLayoutGroup> group = Add<BrumboldLayoutGroup>(canvas_);
-  const auto isVertical = [&group](BrumboldLayoutGroup::Mode mode) {
+  const auto isVerticalInMode = [&group](BrumboldLayoutGroup::Mode mode) {
     group->SetMode(mode);
     return group->IsVertical();
   };
   using enum BrumboldLayoutGroup::Mode;
-  EXPECT_TRUE(isVertical(VerticalUnrotated));
-  EXPECT_FALSE(isVertical(HorizontalUnrotated));
+  EXPECT_TRUE(isVerticalInMode(VerticalUnrotated));
+  EXPECT_FALSE(isVerticalInMode(HorizontalUnrotated));
+
+  // Turn the screen to landscape orientation.
   SetScreen(2000, 1000);
-  EXPECT_FALSE(isVertical(VerticalUnrotated));
-  EXPECT_TRUE(isVertical(HorizontalUnrotated));
-  EXPECT_TRUE(isVertical(Vertical));
-  EXPECT_FALSE(isVertical(Horizontal));
+  EXPECT_FALSE(isVerticalInMode(VerticalUnrotated));
+  EXPECT_TRUE(isVerticalInMode(HorizontalUnrotated));
+  EXPECT_TRUE(isVerticalInMode(Vertical));
+  EXPECT_FALSE(isVerticalInMode(Horizontal));
 }
 
 TEST_F(UiLayoutTest, ScalesSpacingAndPaddingOfAGroup) {
@@ -190,12 +244,15 @@ TEST_F(UiLayoutTest, ScalesSpacingAndPaddingOfAGroup) {
           "components": [ { "type": "LayoutElement", "minimumHeight": 20 } ] } ] } ] } ] })");
   application_.Start("Scaled");
   RunFrames(1);
-  const Ref<RectTransform> second = engine::GetService<engine::Scenes>()
-                                        .FindActiveObject("Second")
-                                        ->GetTransform()
-                                        .As<RectTransform>();
-  EXPECT_EQ(second->GetOffsetMin(), glm::vec2(6, -52));
-  EXPECT_EQ(second->GetOffsetMax(), glm::vec2(100, -32));
+  // The group is 100 wide, which is twice its targetSize.
+  constexpr float scale = 2;
+  constexpr float left = 3 * scale;
+  constexpr float childHeight = 20;
+  // The upper padding, the first child and the spacing are above the second child.
+  constexpr float top = 1 * scale + childHeight + 5 * scale;
+  const Ref<RectTransform> second = FindElement("Second");
+  EXPECT_EQ(second->GetOffsetMin(), glm::vec2(left, -top - childHeight));
+  EXPECT_EQ(second->GetOffsetMax(), glm::vec2(100, -top));
 }
 
 class PhoneScaler final : public BrumCanvasScaler {
@@ -203,11 +260,17 @@ class PhoneScaler final : public BrumCanvasScaler {
   static void Describe(engine::TypeBuilder<PhoneScaler>& type) { type.Base<BrumCanvasScaler>(); }
 
  protected:
-  ScaleValues GetDefaultScaleValues() const override { return {4, 0.8f, 10, 1.5f, 5.5f}; }
+  ScaleValues GetDefaultScaleValues() const override {
+    return {.minScreenSize = 4,
+            .scaleMultiplierForMinScreenSize = 0.8f,
+            .maxScreenSize = 10,
+            .scaleMultiplierForMaxScreenSize = 1.5f,
+            .referenceScreenSize = 5.5f};
+  }
   glm::vec2 GetDefaultReferenceResolution() const override { return {1000, 1000}; }
 };
 
-TEST_F(UiLayoutTest, ScalesCanvasesToTheScreen) {
+TEST_F(UiLayoutTest, ScalesACanvasToACommonResolution) {
   SetScreen(1080, 2340);
   const Ref<BrumboldCanvasScaler> scaler =
       canvas_->GetSceneObject()->AddComponent<BrumboldCanvasScaler>();
@@ -215,20 +278,28 @@ TEST_F(UiLayoutTest, ScalesCanvasesToTheScreen) {
   scaler->Setup();
   EXPECT_EQ(scaler->GetReferenceResolution(), glm::vec2(1080, 1920));
   RunFrames(1);
-  EXPECT_EQ(canvas_->GetScaleFactor(), 1);
+  EXPECT_EQ(canvas_->GetScaleFactor(), 1) << "The screen is as wide as the reference.";
+}
 
-  const Ref<Canvas> canvas = Add<Canvas>(nullptr);
-  const Ref<PhoneScaler> phone = canvas->GetSceneObject()->AddComponent<PhoneScaler>();
+TEST_F(UiLayoutTest, ScalesACanvasByThePhysicalSizeOfTheScreen) {
+  const Ref<PhoneScaler> scaler = canvas_->GetSceneObject()->AddComponent<PhoneScaler>();
   SetScreen(3000, 4000);
-  for (const auto& [inches, scale] :
-       std::vector<std::pair<float, float>>{{5.5f, 3}, {3, 2.4f}, {12, 4.5f}}) {
-    engine::GetService<engine::Screen>().dpi = 5000 / inches;
+  constexpr float pixelsOfDiagonal = 5000;
+  // The screen is three times as wide as the reference resolution.
+  constexpr float scale = 3;
+  struct Case {
+    float inches;
+    float multiplier;
+  };
+  for (const auto& [inches, multiplier] : {Case{5.5f, 1}, Case{3, 0.8f}, Case{12, 1.5f}}) {
+    engine::GetService<engine::Screen>().dpi = pixelsOfDiagonal / inches;
     RunFrames(1);
-    EXPECT_NEAR(canvas->GetScaleFactor(), scale, 1e-4f) << inches;
+    EXPECT_NEAR(canvas_->GetScaleFactor(), scale * multiplier, 1e-4f) << inches << " inches";
   }
-  phone->SetAdjustScaleFromPhysicalScreenSize(false);
+
+  scaler->SetAdjustScaleFromPhysicalScreenSize(false);
   RunFrames(1);
-  EXPECT_EQ(canvas->GetScaleFactor(), 3);
+  EXPECT_EQ(canvas_->GetScaleFactor(), scale);
 }
 
 TEST_F(UiLayoutTest, LayoutsChangeWithTheScreenOrientation) {
@@ -254,55 +325,52 @@ TEST_F(UiLayoutTest, LayoutsChangeWithTheScreenOrientation) {
           "landscapeAspectRatio": 2 } ] } ] } ] })");
   SetScreen(1080, 1920);
   application_.Start("Turned");
-  const auto getSize = [](const char* name) {
-    return engine::GetService<engine::Scenes>()
-        .FindActiveObject(name)
-        ->GetComponent<RectTransform>()
-        ->GetRectangle()
-        .Size();
-  };
+  const auto getSize = [](const char* name) { return FindElement(name)->GetRectangle().Size(); };
   RunFrames(1);
   EXPECT_EQ(getSize("Canvas"), glm::vec2(1080, 1920));
   EXPECT_EQ(getSize("Cell"), glm::vec2(30, 40));
   EXPECT_EQ(getSize("Picture"), glm::vec2(100, 200));
+
   SetScreen(1920, 1080);
   RunFrames(1);
   EXPECT_EQ(getSize("Canvas"), glm::vec2(1920, 1080));
   EXPECT_EQ(getSize("Cell"), glm::vec2(50, 20));
   EXPECT_EQ(getSize("Picture"), glm::vec2(100, 50));
-  // The first element is a tenth as wide as the screen, and the second one is now beside it.
+  // The first element of the row is a tenth as wide as the screen, and the second one is now beside
+  // it.
   EXPECT_EQ(getSize("First").x, 192);
-  EXPECT_EQ(engine::GetService<engine::Scenes>()
-                .FindActiveObject("Second")
-                ->GetTransform()
-                .As<RectTransform>()
-                ->GetOffsetMin()
-                .x,
-            192);
+  EXPECT_EQ(FindElement("Second")->GetOffsetMin().x, 192);
 }
 
 TEST_F(UiLayoutTest, AProgressBarGrowsFromItsEdge) {
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
   const Ref<ProgressBarScaler> bar = Add<ProgressBarScaler>(parent, {0, 20});
-  GetElement(bar)->SetAnchorMin({0.1f, 0});
-  GetElement(bar)->SetAnchorMax({0.1f, 1});
+  const Ref<RectTransform> element = GetElement(bar);
+  // The bar starts at a tenth of its parent's width.
+  element->SetAnchorMin({0.1f, 0});
+  element->SetAnchorMax({0.1f, 1});
   bar->progress = 0.5f;
   RunFrames(2);
-  EXPECT_EQ(GetElement(bar)->GetRectangle().width, 300);
-  EXPECT_NEAR(GetElement(bar)->GetOffsetMin().x, 60, 1e-4f);
+  EXPECT_EQ(element->GetRectangle().width, 0.5f * 600);
+  EXPECT_NEAR(element->GetOffsetMin().x, 0.1f * 600, 1e-4f);
+
   bar->progress = 7;
   RunFrames(1);
-  EXPECT_EQ(GetElement(bar)->GetRectangle().width, 600);
+  EXPECT_EQ(element->GetRectangle().width, 600) << "The progress must be limited to 1.";
+
   GetElement(parent)->SetSizeDelta({300, 100});
   RunFrames(1);
-  EXPECT_NEAR(GetElement(bar)->GetOffsetMin().x, 30, 1e-4f);
-  bar->edge = static_cast<engine::RectangleEdge>(9);
+  EXPECT_NEAR(element->GetOffsetMin().x, 0.1f * 300, 1e-4f);
+
+  constexpr auto unknownEdge = static_cast<engine::RectangleEdge>(9);
+  bar->edge = unknownEdge;
   RunFrames(1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
 TEST_F(UiLayoutTest, AnElementCanCoverTheWholeScreen) {
   canvas_->SetScaleFactor(2);
+  // The element must ignore the position and scale of its parent.
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {10, 10});
   parent->GetTransform()->SetLocalScale(glm::vec3(0.5f));
   parent->GetTransform()->SetLocalPosition({40, 7, 0});
@@ -315,23 +383,29 @@ TEST_F(UiLayoutTest, AnElementCanCoverTheWholeScreen) {
   EXPECT_NEAR(covered.MaxY(), 2000, 1e-3f);
 }
 
-TEST_F(UiLayoutTest, SetsAndReadsScreenRectangles) {
+TEST_F(UiLayoutTest, PlacesAScaledElementOnTheScreen) {
   using namespace RectTransformExtensions;
+  constexpr float tolerance = 1e-3f;
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {100, 100});
   parent->GetTransform()->SetLocalScale(glm::vec3(2));
   const Ref<RectTransform> element = GetElement(Add<engine::LayoutElement>(parent, {10, 10}));
   element->SetLocalScale(glm::vec3(0.25f));
-  SetScreenRectangle(element, canvas_, {100, 200, 50, 60});
-  const Rectangle back = GetScreenRectangle(element, canvas_);
-  EXPECT_NEAR(back.x, 100, 1e-3f);
-  EXPECT_NEAR(back.MaxY(), 260, 1e-3f);
-  const glm::vec2 corner = GetScreenPosition(element, canvas_, {0, 1});
-  EXPECT_NEAR(corner.x, 100, 1e-3f);
-  EXPECT_NEAR(corner.y, 260, 1e-3f);
+
+  const Rectangle wanted{100, 200, 50, 60};
+  SetScreenRectangle(element, canvas_, wanted);
+  const Rectangle actual = GetScreenRectangle(element, canvas_);
+  EXPECT_NEAR(actual.x, wanted.x, tolerance);
+  EXPECT_NEAR(actual.MaxY(), wanted.MaxY(), tolerance);
+  const glm::vec2 topLeft = GetScreenPosition(element, canvas_, {0, 1});
+  EXPECT_NEAR(topLeft.x, wanted.x, tolerance);
+  EXPECT_NEAR(topLeft.y, wanted.MaxY(), tolerance);
+
   SetScreenPosition(element, canvas_, {300, 300}, Alignment::TopRight);
-  EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxX(), 300, 1e-3f);
-  EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxY(), 300, 1e-3f);
-  EXPECT_THROW(SetScreenPosition(element, canvas_, {0, 0}, static_cast<Alignment>(5)),
+  EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxX(), 300, tolerance);
+  EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxY(), 300, tolerance);
+
+  constexpr auto unknownAlignment = static_cast<Alignment>(5);
+  EXPECT_THROW(SetScreenPosition(element, canvas_, {0, 0}, unknownAlignment),
                engine::NotImplementedError);
 }
 
@@ -348,12 +422,14 @@ TEST_F(UiLayoutTest, AFollowerNearlyReachesItsTargetInASecond) {
   const Ref<RectTransformFollower> follower = Add<RectTransformFollower>(canvas_, {100, 100});
   follower->canvas = canvas_;
   follower->rectTransform = GetElement(follower);
+  // The centre of this rectangle is at a height of 2000.
   follower->rectangle = {450, 1950, 100, 100};
-  RunFrames(1, 0);
   const auto getHeight = [&follower] { return follower->GetTransform()->GetPosition().y; };
+  RunFrames(1, 0);
   EXPECT_EQ(getHeight(), 1000);
   RunFrames(10, 0.1);
-  EXPECT_NEAR(getHeight(), 1990, 0.1f);
+  // By default, 1 % of the distance is left after a second.
+  EXPECT_NEAR(getHeight(), 2000 - 0.01f * 1000, 0.1f);
 }
 
 TEST_F(UiLayoutTest, StaysInactiveUntilAllDisablersAreReleased) {
@@ -363,10 +439,13 @@ TEST_F(UiLayoutTest, StaysInactiveUntilAllDisablersAreReleased) {
   auto second = disabler->Disable();
   first->Dispose();
   EXPECT_FALSE(object->IsActiveSelf());
-  EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
   EXPECT_TRUE(disabler->Disabled());
+  EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
+  EXPECT_FALSE(object->IsActiveSelf()) << "The second call must not release the other handle.";
   second.reset();
   EXPECT_TRUE(object->IsActiveSelf());
+
+  // A handle may outlive the object.
   const auto late = disabler->Disable();
   engine::Destroy(object);
   RunFrames(3);

@@ -6,6 +6,7 @@ namespace Brumbold::Ui {
 namespace LoadingScreenTests {
 
 using engine::Ref;
+using Events = std::vector<std::string>;
 using Flags = LoadingScreen::DisplayFlags;
 
 class TestLoadingScreenManager final : public LoadingScreenManager {
@@ -13,17 +14,18 @@ class TestLoadingScreenManager final : public LoadingScreenManager {
   ENGINE_BASES(TestLoadingScreenManager, LoadingScreenManager);
 
  protected:
-  std::string GetLoadingScreenSceneName() const override { return "Loading"; }
+  std::string GetLoadingScreenSceneName() const override { return "Default"; }
   Ref<UiManager> AcquireUiManager() override {
     return GetInitialiser()->AcquireManager<tests::TestUiManager>();
   }
 };
 
+// Records notifications and callbacks in events_.
 class LoadingScreenTest : public tests::UiManagerFixture,
                           public NotificationManagement::INotificationListener {
  protected:
   LoadingScreenTest() {
-    for (const char* name : {"Loading", "Other"}) {
+    for (const char* name : {"Default", "Other"}) {
       WritePanel(name, R"(
           { "key": "UiDataPanelLoadingScreen", "value": [ { "identifier": "Data",
               "mainLoadingTransition": "#Transition", "canvas": "#Canvas" } ] },
@@ -31,92 +33,111 @@ class LoadingScreenTest : public tests::UiManagerFixture,
           { "key": "UiDataStorageNodeCanvas", "value": [ { "identifier": "Canvas" } ] })",
                  R"(, "secondaryDataStorageList": [])");
     }
-  }
-
-  void Start() {
     StartScene<SceneManager, AssetManagement::AssetManager, Cache::CacheManager,
                tests::TestUiManager, TestLoadingScreenManager>();
-    Listen<NotificationLoadingScreenStart>("start ");
-    Listen<NotificationOnLoadingScreenFullyVisible>("visible ");
-    Listen<NotificationOnLoadingScreenFullyHidden>("hidden ");
+    Record<NotificationLoadingScreenStart>("start");
+    Record<NotificationOnLoadingScreenFullyVisible>("visible");
+    Record<NotificationOnLoadingScreenFullyHidden>("hidden");
     GetUi().Listen<NotificationUiPanel>(*this, [this](const NotificationUiPanel& notification) {
       if (notification.panelState == NotificationUiPanel::State::Closed) {
-        events_ += "closed ";
+        events_.push_back("panel closed");
       }
     });
   }
-  template <typename TNotification>
-  void Listen(const char* text) {
-    GetUi().Listen<TNotification>(*this, [this, text](const TNotification&) { events_ += text; });
-  }
 
-  LoadingScreen::Callback RecordCallback(const std::string& text) {
-    return [this, text](const Ref<LoadingScreen>& screen) {
-      events_ += text + (screen ? screen->GetName() : "nobody") + " ";
+  template <typename TNotification>
+  void Record(const char* event) {
+    GetUi().Listen<TNotification>(
+        *this, [this, event](const TNotification&) { events_.push_back(event); });
+  }
+  LoadingScreen::Callback RecordCallback(const std::string& name) {
+    return [this, name](const Ref<LoadingScreen>& screen) {
+      events_.push_back(name + " with " + (screen ? screen->GetName() : "no screen"));
     };
   }
 
-  Ref<UiDataPanelLoadingScreen> GetData(const char* name) {
-    const Ref<UiDataPanelLoadingScreen> data =
-        GetUi().GetPanelByName(name)->GetPanelData<UiDataPanelLoadingScreen>();
-    // In a real scene, a populator sets this length.
-    data->mainLoadingTransition->SetAnimationTimeValues(0.1f);
-    return data;
+  // Loads the manager's default screen, but doesn't display it.
+  TestLoadingScreenManager& LoadDefaultScreen() {
+    TestLoadingScreenManager& manager = Get<TestLoadingScreenManager>();
+    manager.Initialise(LoadingScreenManager::WhenLoaded::StayHidden);
+    RunFrames(4);
+    SetTransitionLength("Default");
+    return manager;
   }
 
-  std::string events_;
+  Ref<UiDataPanelLoadingScreen> GetData(const char* panel) {
+    return GetUi().GetPanelByName(panel)->GetPanelData<UiDataPanelLoadingScreen>();
+  }
+  // The transition doesn't play before its length is set. In a real scene, a populator does that.
+  void SetTransitionLength(const char* panel) {
+    GetData(panel)->mainLoadingTransition->SetAnimationTimeValues(0.1f);
+  }
+
+  Events events_;
 };
 
-TEST_F(LoadingScreenTest, ShowsAndHidesWithATransition) {
-  Start();
+TEST_F(LoadingScreenTest, TheDefaultScreenLoadsOnlyOnceAndStaysHidden) {
   TestLoadingScreenManager& manager = Get<TestLoadingScreenManager>();
-  manager.Hide(RecordCallback("hidden:"));
-  EXPECT_EQ(std::exchange(events_, {}), "hidden:nobody ");
   manager.Initialise(LoadingScreenManager::WhenLoaded::StayHidden);
   EXPECT_THROW(manager.Initialise(LoadingScreenManager::WhenLoaded::Display),
                engine::InvalidOperationError);
   EXPECT_FALSE(manager.IsReady());
   RunFrames(4);
   ASSERT_TRUE(manager.IsReady());
-  const Ref<UiDataPanelLoadingScreen> data = GetData("Loading");
-  EXPECT_TRUE(data->canvas->disabled.GetValue());
+  EXPECT_TRUE(GetData("Default")->canvas->disabled.GetValue());
+}
 
-  manager.Display(Flags::Instant, RecordCallback("shown:"));
-  EXPECT_EQ(std::exchange(events_, {}), "start shown:Loading visible ");
+TEST_F(LoadingScreenTest, DisplaysInstantlyAndHidesWithATransition) {
+  TestLoadingScreenManager& manager = LoadDefaultScreen();
+  const Ref<UiDataPanelLoadingScreen> data = GetData("Default");
+  manager.Display(Flags::Instant, RecordCallback("displayed"));
+  EXPECT_EQ(events_, (Events{"start", "displayed with Default", "visible"}));
   EXPECT_FALSE(data->canvas->disabled.GetValue());
   RunFrames(4);
-  manager.Hide(RecordCallback("hidden:"));
-  RunFrames(4);
-  EXPECT_EQ(std::exchange(events_, {}), "hidden:Loading hidden ");
-  EXPECT_TRUE(data->canvas->disabled.GetValue());
 
-  // Both callbacks are called after the same transition.
-  manager.Display(Flags::None, RecordCallback("first:"));
-  manager.Display(Flags::None, RecordCallback("second:"));
+  events_.clear();
+  manager.Hide(RecordCallback("hidden"));
+  EXPECT_EQ(events_, Events()) << "The transition must play first.";
   RunFrames(4);
-  EXPECT_NE(events_.find("first:Loading second:Loading visible "), std::string::npos) << events_;
+  EXPECT_EQ(events_, (Events{"hidden with Default", "hidden"}));
+  EXPECT_TRUE(data->canvas->disabled.GetValue());
+}
+
+TEST_F(LoadingScreenTest, OneTransitionCallsTheCallbacksOfAllDisplayCalls) {
+  TestLoadingScreenManager& manager = LoadDefaultScreen();
+  manager.Display(Flags::None, RecordCallback("first"));
+  manager.Display(Flags::None, RecordCallback("second"));
+  RunFrames(4);
+  EXPECT_EQ(events_,
+            (Events{"start", "start", "first with Default", "second with Default", "visible"}));
+}
+
+TEST_F(LoadingScreenTest, HidingWithoutAScreenCallsTheCallbackAtOnce) {
+  Get<TestLoadingScreenManager>().Hide(RecordCallback("hidden"));
+  EXPECT_EQ(events_, Events{"hidden with no screen"});
 }
 
 TEST_F(LoadingScreenTest, ASingleUseScreenClosesItsPanelWhenHidden) {
-  Start();
   const Ref<LoadingScreen> screen =
       LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other");
   RunFrames(4);
   ASSERT_TRUE(screen->IsReady());
-  GetData("Other");
+  SetTransitionLength("Other");
   screen->Display(Flags::DisposeWhenHidden);
   RunFrames(4);
   events_.clear();
   screen->Hide();
   RunFrames(4);
-  EXPECT_EQ(std::exchange(events_, {}), "hidden closed ");
+  EXPECT_EQ(events_, (Events{"hidden", "panel closed"}));
   EXPECT_FALSE(GetUi().TryGetPanelByName("Other"));
+}
 
+TEST_F(LoadingScreenTest, DisposingAScreenCancelsItsLoad) {
   DefaultAsynchronousOperation<Ref<LoadingScreen>> callbacks;
-  callbacks.cancelAction.Add([this] { events_ += "cancelled "; });
+  callbacks.cancelAction.Add([this] { events_.push_back("cancelled"); });
   LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other", callbacks)->Dispose();
   RunFrames(4);
-  EXPECT_EQ(events_, "cancelled ");
+  EXPECT_EQ(events_, Events{"cancelled"});
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 

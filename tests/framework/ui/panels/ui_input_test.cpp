@@ -13,166 +13,209 @@ namespace UiInputTests {
 
 using engine::Ref;
 using engine::SceneObject;
+using Events = std::vector<std::string>;
+
+// Points on the controls that UiInputTest::AddTapTargets creates. The label is part of the button.
+const glm::vec2 onLabel(10, 10);
+const glm::vec2 onButton(80, 80);
+const glm::vec2 onOtherButton(150, 50);
+const glm::vec2 onImage(250, 50);
+const glm::vec2 onInvisibleImage(350, 50);
+const glm::vec2 onNothing(50, 300);
 
 class UiInputTest : public tests::PointerFixture {
  protected:
   UiInputTest() { module_ = StartEventSystem<StandaloneInputModuleExtended>(); }
 
+  // Adds controls, and records valid taps in events_.
+  void AddTapTargets() {
+    const Ref<SceneObject> button = AddImage("Button", canvas_, {0, 0, 100, 100});
+    button->AddComponent<BrumboldButton>();
+    AddImage("Label", button, {0, 0, 50, 50});
+    AddImage("OtherButton", canvas_, {100, 0, 100, 100})->AddComponent<engine::Button>();
+    AddImage("Image", canvas_, {200, 0, 100, 100});
+    AddImage("Invisible", canvas_, {300, 0, 100, 100})->SetTag("InvisibleUI");
+    module_->ValidTapOnUiObjectEvent().Add(
+        [this](const StandaloneInputModuleExtended::TouchedObjectInfo& info) {
+          events_.push_back(info.touchedObject->GetName() +
+                            (info.IsPressable() ? " (pressable)" : ""));
+        });
+  }
+
+  Ref<UiPanel> StartPanel() {
+    WriteData("scenes/Panel.json", R"({ "objects": [ { "name": "Panel", "transform":
+        { "type": "RectTransform" }, "components": [ { "type": "Canvas" },
+        { "type": "CanvasGroup" }, { "type": "UiPanel", "occluders": [ "#Panel" ] },
+        { "type": "GraphicRaycaster", "uiPanel": "#Panel" }, { "type": "Image" },
+        { "type": "Occluder", "image": "#Panel" } ] } ] })");
+    application_.Start("Panel");
+    RunFrames(1);
+    return engine::GetService<engine::Scenes>().FindComponent<UiPanel>();
+  }
+
   Ref<StandaloneInputModuleExtended> module_;
+  Events events_;
 };
 
 TEST_F(UiInputTest, ATapMustStartAndEndOnTheSameControl) {
-  const Ref<SceneObject> button = AddImage("Button", canvas_, {0, 0, 100, 100});
-  button->AddComponent<BrumboldButton>();
-  AddImage("Label", button, {0, 0, 50, 50});
-  AddImage("Other", canvas_, {100, 0, 100, 100})->AddComponent<engine::Button>();
-  AddImage("Plain", canvas_, {200, 0, 100, 100});
-  AddImage("Invisible", canvas_, {300, 0, 100, 100})->SetTag("InvisibleUI");
-  std::string taps;
-  const engine::Subscription listener = module_->ValidTapOnUiObjectEvent().Subscribe(
-      [&taps](const StandaloneInputModuleExtended::TouchedObjectInfo& info) {
-        taps += info.touchedObject->GetName() + (info.IsPressable() ? "+ " : " ");
-      });
+  AddTapTargets();
   struct Case {
     glm::vec2 down;
     glm::vec2 up;
-    const char* taps;
+    Events taps;
   };
   for (const Case& each : std::vector<Case>{
-           {{10, 10}, {20, 20}, "Label+ "},
-           {{10, 10}, {80, 80}, "Button+ "},
-           {{10, 10}, {150, 50}, ""},
-           {{250, 50}, {260, 50}, "Plain "},
-           {{250, 50}, {10, 10}, ""},
-           {{350, 50}, {350, 60}, ""},
-           {{50, 300}, {60, 300}, ""},
-           {{50, 300}, {10, 10}, ""},
+           {onLabel, onLabel, {"Label (pressable)"}},
+           {onLabel, onButton, {"Button (pressable)"}},
+           {onLabel, onOtherButton, {}},
+           {onImage, onImage, {"Image"}},
+           {onImage, onLabel, {}},
+           {onInvisibleImage, onInvisibleImage, {}},
+           {onNothing, onNothing, {}},
+           {onNothing, onLabel, {}},
        }) {
     Down(each.down);
-    Move(each.up);
+    // In a real tap, the finger moves a little.
+    Move(each.up + glm::vec2(5));
     Up();
-    EXPECT_EQ(std::exchange(taps, {}), each.taps);
+    EXPECT_EQ(events_, each.taps) << "from x = " << each.down.x << " to x = " << each.up.x;
+    events_.clear();
   }
+}
 
-  Down({10, 10}, 1);
-  Down({250, 50}, 2);
+TEST_F(UiInputTest, TwoFingersCanTapAtTheSameTime) {
+  AddTapTargets();
+  Down(onLabel, 1);
+  Down(onImage, 2);
   Up(2);
   Up(1);
-  EXPECT_EQ(std::exchange(taps, {}), "Plain Label+ ");
+  EXPECT_EQ(events_, (Events{"Image", "Label (pressable)"}));
+}
 
+TEST_F(UiInputTest, AMouseClickIsATap) {
+  AddTapTargets();
   engine::Input& input = engine::GetService<engine::Input>();
-  input.Queue(engine::MouseMoveEvent{{120, 50}});
+  input.Queue(engine::MouseMoveEvent{onOtherButton});
   RunFrames(1);
   input.Queue(engine::ButtonEvent{engine::InputButton::MouseLeft, true});
   input.Queue(engine::ButtonEvent{engine::InputButton::MouseLeft, false});
   RunFrames(2);
-  EXPECT_EQ(taps, "Other+ ");
+  EXPECT_EQ(events_, Events{"OtherButton (pressable)"});
 }
 
 TEST_F(UiInputTest, AHeldButtonRepeatsFasterAndFaster) {
   const Ref<BrumboldButton> button =
       AddImage("Button", canvas_, {0, 0, 100, 100})->AddComponent<BrumboldButton>();
-  std::string events;
-  int frame = 0;
-  const auto listen = [&](engine::Event<bool>& event, const std::string& name) {
-    event.Add([&events, &frame, name](bool valid) {
-      events += name + std::to_string(frame) + (valid ? " " : "! ");
-    });
-  };
-  listen(button->PressHasStarted(), "start");
-  listen(button->PressHasRepeated(), "");
-  listen(button->PressHasEnded(), "end");
+  int frame = 1;
+  std::vector<int> repeatFrames;
+  button->PressHasRepeated().Add([&repeatFrames, &frame](bool) { repeatFrames.push_back(frame); });
   // A frame length that adds up without rounding errors.
   frameSeconds_ = 1.0 / 64;
-  const auto hold = [this, &frame](int frames) {
-    for (int count = 0; count < frames; ++count) {
-      ++frame;
-      RunFrames(1, frameSeconds_);
-    }
+  Down({10, 10});
+  while (frame < 64) {
+    ++frame;
+    RunFrames(1, frameSeconds_);
+  }
+  // The press repeats when more than 0.5, 0.75 and 0.95 seconds (32, 48 and 60.8 frames) are over.
+  EXPECT_EQ(repeatFrames, (std::vector<int>{33, 49, 61}));
+}
+
+TEST_F(UiInputTest, PressEventsTellWhetherThePressIsValid) {
+  const Ref<BrumboldButton> button =
+      AddImage("Button", canvas_, {0, 0, 100, 100})->AddComponent<BrumboldButton>();
+  const auto record = [this](engine::Event<bool>& event, const std::string& name) {
+    event.Add([this, name](bool valid) { events_.push_back((valid ? "" : "invalid ") + name); });
   };
+  record(button->PressHasStarted(), "start");
+  record(button->PressHasRepeated(), "repeat");
+  record(button->PressHasEnded(), "end");
 
-  frame = 1;
+  Tap({10, 10});
+  EXPECT_EQ(events_, (Events{"start", "end"}));
+
+  // The finger leaves the button. The press doesn't repeat there.
+  events_.clear();
   Down({10, 10});
-  hold(63);
-  // The press repeats after 0.5, 0.75 and 0.95 seconds.
-  EXPECT_EQ(std::exchange(events, {}), "start1 33 49 61 ");
   Move({200, 200});
-  hold(64);
+  RunFrames(20, 0.05);
   Up();
-  EXPECT_EQ(std::exchange(events, {}), "end128! ");
+  EXPECT_EQ(events_, (Events{"start", "invalid end"}));
 
-  frame = 1;
-  Down({10, 10});
-  Up();
-  EXPECT_EQ(std::exchange(events, {}), "start1 end1 ");
+  // The button is disabled. It is held for 0.6 seconds, and repeats after 0.5 and 0.75 seconds.
+  events_.clear();
   button->SetInteractable(false);
   Down({10, 10});
-  hold(32);
+  RunFrames(12, 0.05);
   Up();
-  EXPECT_EQ(events, "start1! 33! end33! ");
+  EXPECT_EQ(events_, (Events{"invalid start", "invalid repeat", "invalid end"}));
 }
 
 TEST_F(UiInputTest, AButtonShowsTheIconOfItsState) {
   const Ref<SceneObject> object = AddImage("Button", canvas_, {0, 0, 100, 100});
-  const Ref<SceneObject> on = AddElement("icon_on", object, {});
-  const Ref<SceneObject> off = AddElement("icon_off", object, {});
-  const Ref<SceneObject> down = AddElement("icon_down", object, {});
+  const std::vector<Ref<SceneObject>> icons{AddElement("icon_on", object, {}),
+                                            AddElement("icon_off", object, {}),
+                                            AddElement("icon_down", object, {})};
   const Ref<BrumboldButton> button = object->AddComponent<BrumboldButton>();
   RunFrames(1);
-  const auto getShown = [&] {
-    return std::string(on->IsActiveSelf() ? "on " : "") + (off->IsActiveSelf() ? "off " : "") +
-           (down->IsActiveSelf() ? "down " : "");
+  const auto getShownIcons = [&icons] {
+    std::vector<std::string> shown;
+    for (const Ref<SceneObject>& icon : icons) {
+      if (icon->IsActiveSelf()) {
+        shown.push_back(icon->GetName());
+      }
+    }
+    return shown;
   };
-  EXPECT_EQ(getShown(), "on ");
+  EXPECT_EQ(getShownIcons(), std::vector<std::string>{"icon_on"});
   Down({10, 10});
-  EXPECT_EQ(getShown(), "down ");
+  EXPECT_EQ(getShownIcons(), std::vector<std::string>{"icon_down"});
   Up();
-  EXPECT_EQ(getShown(), "on ");
+  EXPECT_EQ(getShownIcons(), std::vector<std::string>{"icon_on"});
   button->SetInteractable(false);
-  EXPECT_EQ(getShown(), "off ");
+  EXPECT_EQ(getShownIcons(), std::vector<std::string>{"icon_off"});
 }
 
 TEST_F(UiInputTest, AnAntiButtonReportsPressesElsewhere) {
   const Ref<SceneObject> menu = AddImage("Menu", canvas_, {0, 0, 100, 100});
   AddImage("Item", menu, {0, 100, 100, 100});
   const Ref<AntiButton> antiButton = menu->AddComponent<AntiButton>();
-  std::string events;
-  antiButton->OnPressedDown().Add([&events] { events += "down "; });
-  antiButton->OnPressedUp().Add([&events] { events += "up "; });
-  Tap({50, 50});
-  Tap({50, 150});
-  EXPECT_EQ(events, "");
-  Tap({300, 300});
-  EXPECT_EQ(events, "down up ");
+  antiButton->OnPressedDown().Add([this] { events_.push_back("down"); });
+  antiButton->OnPressedUp().Add([this] { events_.push_back("up"); });
+  const glm::vec2 onMenu(50, 50);
+  const glm::vec2 onItem(50, 150);
+  const glm::vec2 elsewhere(300, 300);
+  Tap(onMenu);
+  Tap(onItem);
+  EXPECT_EQ(events_, Events());
+  Tap(elsewhere);
+  EXPECT_EQ(events_, (Events{"down", "up"}));
 }
 
 TEST_F(UiInputTest, OnlyAnOpaqueImageOccludes) {
-  WriteData("scenes/Panel.json", R"({ "objects": [ { "name": "Panel", "transform":
-      { "type": "RectTransform" }, "components": [ { "type": "Canvas" }, { "type": "CanvasGroup" },
-      { "type": "UiPanel", "occluders": [ "#Panel" ] },
-      { "type": "GraphicRaycaster", "uiPanel": "#Panel" }, { "type": "Image" },
-      { "type": "Occluder", "image": "#Panel" } ] } ] })");
-  application_.Start("Panel");
-  RunFrames(1);
-  const Ref<UiPanel> panel = engine::GetService<engine::Scenes>().FindComponent<UiPanel>();
+  const Ref<UiPanel> panel = StartPanel();
   const Ref<Occluder> occluder = panel->OccluderList()[0];
+  const Ref<engine::CanvasGroup> group = panel->GetComponent<engine::CanvasGroup>();
+  const engine::Rectangle wholeScreen{0, 0, 400, 400};
   engine::Rectangle area;
   EXPECT_TRUE(occluder->GetOccludedArea(area));
-  EXPECT_EQ(area, (engine::Rectangle{0, 0, 400, 400}));
-  panel->GetComponent<engine::CanvasGroup>()->SetAlpha(0.99f);
+  EXPECT_EQ(area, wholeScreen);
+  group->SetAlpha(0.99f);
   EXPECT_FALSE(occluder->GetOccludedArea(area));
   EXPECT_EQ(area, engine::Rectangle());
-  panel->GetComponent<engine::CanvasGroup>()->SetAlpha(1);
+  group->SetAlpha(1);
   EXPECT_TRUE(occluder->GetOccludedArea(area));
   panel->GetComponent<engine::Image>()->SetEnabled(false);
   EXPECT_FALSE(occluder->GetOccludedArea(area));
+}
 
-  panel->GetComponent<engine::Image>()->SetEnabled(true);
+TEST_F(UiInputTest, APanelListsItsRaycastersUntilTheyAreDestroyed) {
+  const Ref<UiPanel> panel = StartPanel();
   ASSERT_EQ(panel->RaycasterList().size(), 1u);
+  const Ref<GraphicRaycaster> raycaster = panel->RaycasterList()[0];
   std::vector<engine::RaycastResult> results;
-  panel->RaycasterList()[0]->Raycast({50, 50}, results);
-  EXPECT_EQ(results.size(), 1u);
-  engine::Destroy(panel->RaycasterList()[0]);
+  raycaster->Raycast({50, 50}, results);
+  EXPECT_EQ(results.size(), 1u) << "The raycaster must find the panel's image.";
+  engine::Destroy(raycaster);
   RunFrames(1);
   EXPECT_TRUE(panel->RaycasterList().empty());
 }

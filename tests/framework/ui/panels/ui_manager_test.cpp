@@ -1,5 +1,7 @@
 #include "framework/ui/panels/ui_manager.h"
 
+#include <map>
+
 #include "engine/base/object_heap.h"
 #include "engine/ui/canvas_group.h"
 #include "framework/ui/binding/layout/drawing_order_nodes.h"
@@ -14,6 +16,7 @@ namespace Brumbold::Ui {
 namespace UiManagerTests {
 
 using engine::Ref;
+using Events = std::vector<std::string>;
 
 class TestPanelData final : public UiDataStorageNodePanel {
  public:
@@ -41,7 +44,6 @@ class TestCanvasPopulator final : public UiPopulator {
   }
 
   Ref<UiDataStorageNodeCanvas> node;
-  int refreshes = 0;
 
  protected:
   bool UsesObservers() const override { return true; }
@@ -50,7 +52,7 @@ class TestCanvasPopulator final : public UiPopulator {
     AddSubscription(node->disabled.OnChanged().Subscribe([this](bool, bool) { Refresh(); }));
     return true;
   }
-  void Refresh() override { ++refreshes; }
+  void Refresh() override {}
 };
 ENGINE_REGISTER_TYPE(TestCanvasPopulator);
 
@@ -77,13 +79,34 @@ class UiManagerTest : public tests::UiManagerFixture,
     WritePanel("Menu", panelNodes, noSecondaryStorages, R"({ "name": "Shown", "components": [
         { "type": "TestCanvasPopulator", "node": "Ui/Menu#Canvas" } ] })");
   }
+  // Writes the panels "Menu" and "Overlay". They share a container with these nodes.
+  void WritePanelsWithSharedNodes(const std::string& sharedNodes) {
+    WriteData("resources/Ui/Shared.json",
+              R"({ "type": "UiDataStorageAsset", "mapEntryList": [ )" + sharedNodes + " ] }");
+    for (const char* name : {"Menu", "Overlay"}) {
+      WritePanel(name, panelNodes, R"(, "secondaryDataStorageList": [ "#Root/Shared" ])",
+                 R"({ "name": "Shared", "components": [
+                     { "type": "UiDataStorage", "asset": "Ui/Shared" } ] })");
+    }
+  }
+
   void RecordPanelEvents() {
     GetUi().Listen<NotificationUiPanel>(*this, [this](const NotificationUiPanel& notification) {
-      events_ +=
-          (notification.panelState == NotificationUiPanel::State::Opened ? "opened " : "closed ");
-      events_ += notification.panel->GetName() + (notification.panel->IsPersistent() ? "* " : " ");
+      const bool isOpen = notification.panelState == NotificationUiPanel::State::Opened;
+      events_.push_back((isOpen ? "opened " : "closed ") + notification.panel->GetName() +
+                        (notification.panel->IsPersistent() ? " (persistent)" : ""));
     });
   }
+  // Starts to load the panel, and records only how this load ends.
+  AssetManagement::AssetManager::Handle LoadAndRecord(const std::string& panel) {
+    events_.clear();
+    DefaultAsynchronousOperation<UiManager::PanelReference> operation =
+        [this](const UiManager::PanelReference&) { events_.push_back("completed"); };
+    operation.failedAction.Add([this](const auto&) { events_.push_back("failed"); });
+    operation.cancelAction.Add([this] { events_.push_back("cancelled"); });
+    return GetUi().Load(panel, operation);
+  }
+
   bool AreRaycastersEnabled(UiManager::Panel& panel) {
     return panel.GetScene()
         ->GetRootSceneObjectList()
@@ -94,10 +117,10 @@ class UiManagerTest : public tests::UiManagerFixture,
         ->IsEnabled();
   }
 
-  std::string events_;
+  Events events_;
 };
 
-TEST_F(UiManagerTest, APanelOpensAndCloses) {
+TEST_F(UiManagerTest, BlocksInputUntilThePanelHasOpened) {
   WriteMenu();
   StartUi();
   RecordPanelEvents();
@@ -105,7 +128,7 @@ TEST_F(UiManagerTest, APanelOpensAndCloses) {
   std::shared_ptr<TestPanel> panel;
   GetUi().Load<TestPanel>("Menu", [&](const std::shared_ptr<TestPanel>& loaded) {
     panel = loaded;
-    events_ += "completed ";
+    events_.push_back("completed");
     EXPECT_EQ(GetUi().GetPanelByName("Menu"), loaded);
     EXPECT_FALSE(AreRaycastersEnabled(*loaded));
   });
@@ -113,17 +136,32 @@ TEST_F(UiManagerTest, APanelOpensAndCloses) {
     EXPECT_TRUE(GetUi().IsHandlingInput());
     RunFrames(1);
   }
-  EXPECT_EQ(std::exchange(events_, {}), "completed opened Menu ");
+  EXPECT_EQ(events_, (Events{"completed", "opened Menu"}));
   EXPECT_TRUE(GetUi().IsInputBlocked());
   RunFrames(1);
   EXPECT_FALSE(GetUi().IsInputBlocked());
   EXPECT_TRUE(AreRaycastersEnabled(*panel));
-  EXPECT_EQ(engine::GetService<engine::Scenes>().FindComponents<engine::EventSystem>().size(), 1u);
+}
 
+TEST_F(UiManagerTest, DestroysThePanelsOwnEventSystem) {
+  WriteMenu();
+  StartUi();
+  Open("Menu");
+  const std::vector<Ref<engine::EventSystem>> systems =
+      engine::GetService<engine::Scenes>().FindComponents<engine::EventSystem>();
+  EXPECT_EQ(systems, std::vector{GetUi().GetUiEventSystem()});
+}
+
+TEST_F(UiManagerTest, ClosingAPanelDestroysItsNodes) {
+  WriteMenu();
+  StartUi();
+  RecordPanelEvents();
+  const UiManager::PanelReference panel = Open("Menu");
   const Ref<UiDataStorageNodeText> title = panel->GetPanelData<TestPanelData>()->title;
   EXPECT_TRUE(title->GetManager());
+  events_.clear();
   panel->Close();
-  EXPECT_EQ(std::exchange(events_, {}), "closed Menu ");
+  EXPECT_EQ(events_, Events{"closed Menu"});
   EXPECT_FALSE(title);
   EXPECT_THROW(GetUi().GetPanelByName("Menu"), engine::KeyNotFoundError);
   EXPECT_THROW(GetUi().Close(*panel), engine::InvalidOperationError);
@@ -147,22 +185,23 @@ TEST_F(UiManagerTest, APanelCanReopenWhileItsOldSceneUnloads) {
 TEST_F(UiManagerTest, OpeningAndClosingPanelsLeaksNothing) {
   WriteMenu();
   StartUi();
-  const auto cycle = [this] { Open("Menu")->Close(); };
-  const auto count = [this] {
+  const auto openAndClose = [this] { Open("Menu")->Close(); };
+  const auto countObjects = [this] {
     RunFrames(4);
-    return std::vector<std::size_t>{
-        engine::GetService<engine::ObjectHeap>().GetObjectCount(),
-        engine::GetService<engine::Scenes>().GetLoaded().size(),
-        static_cast<std::size_t>(GetUi().GetManagedCount()),
-        static_cast<std::size_t>(Get<SceneManager>().GetManagedCount()),
-        static_cast<std::size_t>(Get<AssetManagement::AssetManager>().GetManagedCount())};
+    return std::map<std::string, std::size_t>{
+        {"objects", engine::GetService<engine::ObjectHeap>().GetObjectCount()},
+        {"scenes", engine::GetService<engine::Scenes>().GetLoaded().size()},
+        {"panels", GetUi().GetManagedCount()},
+        {"managed scenes", Get<SceneManager>().GetManagedCount()},
+        {"assets", Get<AssetManagement::AssetManager>().GetManagedCount()}};
   };
-  cycle();
-  const std::vector<std::size_t> before = count();
+  // The first panel also creates objects that stay, such as cached assets.
+  openAndClose();
+  const std::map<std::string, std::size_t> before = countObjects();
   for (int round = 0; round < 1000; ++round) {
-    cycle();
+    openAndClose();
   }
-  EXPECT_EQ(count(), before);
+  EXPECT_EQ(countObjects(), before);
   EXPECT_FALSE(GetUi().LanguageHasChanged().HasHandlers());
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
@@ -170,84 +209,90 @@ TEST_F(UiManagerTest, OpeningAndClosingPanelsLeaksNothing) {
 TEST_F(UiManagerTest, InputStaysBlockedUntilTheLastBlockerGoes) {
   WriteMenu();
   StartUi();
+  const int finger = 3;
   const std::shared_ptr<UiManager::InputBlocker> first = GetUi().BlockInput();
   std::shared_ptr<UiManager::InputBlocker> second = GetUi().BlockInput();
   const UiManager::PanelReference panel = Open("Menu");
   EXPECT_FALSE(AreRaycastersEnabled(*panel));
   first->Dispose();
   EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
-  EXPECT_TRUE(GetUi().IsHandlingInput(3));
+  EXPECT_TRUE(GetUi().IsHandlingInput(finger));
   EXPECT_FALSE(AreRaycastersEnabled(*panel));
   second.reset();
-  EXPECT_FALSE(GetUi().IsHandlingInput(3));
+  EXPECT_FALSE(GetUi().IsHandlingInput(finger));
   EXPECT_TRUE(AreRaycastersEnabled(*panel));
 }
 
-TEST_F(UiManagerTest, FailedLoadsUnblockTheInput) {
-  WriteMenu();
+TEST_F(UiManagerTest, AnIncompletePanelDoesNotOpen) {
   StartUi();
-  const auto load = [this](const std::string& name) {
-    events_.clear();
-    DefaultAsynchronousOperation<UiManager::PanelReference> operation =
-        [this](const UiManager::PanelReference&) { events_ += "completed "; };
-    operation.failedAction.Add([this](const auto&) { events_ += "failed "; });
-    operation.cancelAction.Add([this] { events_ += "cancelled "; });
-    return GetUi().Load(name, operation);
-  };
-
-  WriteData("scenes/Bare.json", R"({ "objects": [ { "name": "Root" } ] })");
-  WriteData("scenes/Dumb.json", R"({ "objects": [ { "name": "Root", "components": [
-      { "type": "UiPanel" } ] } ] })");
   WriteData("resources/Ui/Empty.json", R"({ "type": "UiDataStorageAsset", "mapEntryList": [] })");
-  WriteData("scenes/Deaf.json", R"({ "objects": [ { "name": "Root", "components": [
+  WriteData("scenes/NoPanel.json", R"({ "objects": [ { "name": "Root" } ] })");
+  WriteData("scenes/NoStorage.json", R"({ "objects": [ { "name": "Root", "components": [
+      { "type": "UiPanel" } ] } ] })");
+  WriteData("scenes/NoEventSystem.json", R"({ "objects": [ { "name": "Root", "components": [
       { "type": "UiDataStorage", "asset": "Ui/Empty" },
       { "type": "UiPanel", "dataStorage": "#Root" } ] } ] })");
-  WritePanel("Alone", panelNodes);
-  const std::size_t scenes = engine::GetService<engine::Scenes>().GetLoaded().size();
+  WritePanel("NoSecondaryList", panelNodes);
+  const std::size_t sceneCount = engine::GetService<engine::Scenes>().GetLoaded().size();
   for (const auto& [name, message] : std::vector<std::pair<const char*, const char*>>{
-           {"Bare", "Could not find the UiPanel object in the scene: Bare"},
-           {"Dumb", "Panel's dataStorage field is null in the scene: Dumb"},
-           {"Deaf", "Panel's eventSystem field is null in scene: Deaf"},
-           {"Alone", "Panel's secondard data storage node list is null in scene: Alone"}}) {
-    load(name);
+           {"NoPanel", "Could not find the UiPanel object in the scene: NoPanel"},
+           {"NoStorage", "Panel's dataStorage field is null in the scene: NoStorage"},
+           {"NoEventSystem", "Panel's eventSystem field is null in scene: NoEventSystem"},
+           {"NoSecondaryList",
+            "Panel's secondard data storage node list is null in scene: NoSecondaryList"}}) {
+    LoadAndRecord(name);
     EXPECT_TRUE(GetUi().IsInputBlocked());
     RunFrames(4);
     const std::vector<std::string> exceptions = TakeExceptions();
     ASSERT_EQ(exceptions.size(), 1u) << name;
     EXPECT_NE(exceptions[0].find(message), std::string::npos) << exceptions[0];
     EXPECT_FALSE(GetUi().IsInputBlocked()) << name;
-    EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), scenes);
+    EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), sceneCount)
+        << "The scene must be unloaded: " << name;
   }
+}
 
-  load("Missing");
+TEST_F(UiManagerTest, AFailedOrCancelledLoadUnblocksInput) {
+  WriteMenu();
+  StartUi();
+  LoadAndRecord("Missing");
   RunFrames(4);
-  EXPECT_EQ(events_, "failed ");
+  EXPECT_EQ(events_, Events{"failed"});
   EXPECT_FALSE(GetUi().IsInputBlocked());
 
-  load("Menu")->Cancel();
-  EXPECT_EQ(events_, "cancelled ");
+  LoadAndRecord("Menu")->Cancel();
+  EXPECT_EQ(events_, Events{"cancelled"});
   EXPECT_FALSE(GetUi().IsInputBlocked());
   RunFrames(4);
+}
 
+TEST_F(UiManagerTest, APanelStaysOpenIfTheCompletionCallbackThrows) {
+  WriteMenu();
+  StartUi();
   GetUi().Load("Menu", [](const UiManager::PanelReference&) -> void {
     throw engine::Error("The caller fails.");
   });
   RunFrames(4);
   EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::Error: The caller fails."});
   EXPECT_FALSE(GetUi().IsInputBlocked());
-  const UiManager::PanelReference panel = GetUi().GetPanelByName("Menu");
-  EXPECT_TRUE(AreRaycastersEnabled(*panel));
+  EXPECT_TRUE(AreRaycastersEnabled(*GetUi().GetPanelByName("Menu")));
+}
 
-  // A panel cannot be loaded while it is open or already loading.
-  load("Menu");
+TEST_F(UiManagerTest, APanelCannotBeLoadedTwice) {
+  WriteMenu();
+  StartUi();
+  const UiManager::PanelReference panel = Open("Menu");
+  LoadAndRecord("Menu");
   RunFrames(4);
-  EXPECT_EQ(events_, "failed ");
+  EXPECT_EQ(events_, Events{"failed"}) << "The panel is already open.";
   EXPECT_EQ(GetUi().GetPanelByName("Menu"), panel);
+
   panel->Close();
-  load("Menu");
-  load("Menu");
+  GetUi().Load("Menu");
+  LoadAndRecord("Menu");
   RunFrames(4);
-  EXPECT_EQ(events_, "completed failed ");
+  EXPECT_EQ(events_, Events{"failed"}) << "The panel is already loading.";
+  EXPECT_TRUE(GetUi().TryGetPanelByName("Menu"));
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 
@@ -259,48 +304,52 @@ TEST_F(UiManagerTest, RunsDelayedActionsUnlessThePanelCloses) {
   const auto act = [&calls] { ++calls; };
   panel->DelayedAction(0, act);
   EXPECT_EQ(calls, 1);
-  panel->DelayedActionBlocked(0.5f, act);
-  RunFrames(7, frameSeconds);
+
+  const float delay = 0.5f;
+  const int frames = static_cast<int>(delay / frameSeconds);
+  panel->DelayedActionBlocked(delay, act);
+  RunFrames(frames - 1, frameSeconds);
   EXPECT_EQ(calls, 1);
   EXPECT_TRUE(GetUi().IsInputBlocked());
   RunFrames(1, frameSeconds);
   EXPECT_EQ(calls, 2);
   EXPECT_FALSE(GetUi().IsInputBlocked());
 
-  RunFrames(1, 0.5);
-  EXPECT_FLOAT_EQ(GetUi().GetDeltaTime(), 1.0f / 15);
-
-  panel->DelayedActionBlocked(0.5f, act);
+  panel->DelayedActionBlocked(delay, act);
   panel->Close();
   EXPECT_FALSE(GetUi().IsInputBlocked());
-  RunFrames(10);
+  RunFrames(frames + 1, frameSeconds);
   EXPECT_EQ(calls, 2);
 }
 
+TEST_F(UiManagerTest, CapsTheLengthOfLongFrames) {
+  StartUi();
+  RunFrames(1, 0.5);
+  EXPECT_FLOAT_EQ(GetUi().GetDeltaTime(), 1.0f / 15);
+}
+
 TEST_F(UiManagerTest, OnlyPersistentPanelsSurviveTheScene) {
-  WriteData("resources/Ui/Shared.json", R"({ "type": "UiDataStorageAsset", "mapEntryList": [
-      { "key": "UiDataStorageNodeText", "value": [ { "identifier": "Common" } ] } ] })");
-  const std::string shared = R"(, "secondaryDataStorageList": [ "#Root/Shared" ])";
-  const std::string storage = R"({ "name": "Shared", "components": [
-      { "type": "UiDataStorage", "asset": "Ui/Shared" } ] })";
-  WritePanel("Menu", panelNodes, shared, storage);
-  WritePanel("Overlay", panelNodes, shared, storage);
+  WritePanelsWithSharedNodes(
+      R"({ "key": "UiDataStorageNodeText", "value": [ { "identifier": "Common" } ] })");
   StartUi();
   RecordPanelEvents();
   const UiManager::PanelReference menu = Open("Menu");
   const UiManager::PanelReference overlay = Open("Overlay", PersistDeactivate::Yes);
+  EXPECT_EQ(events_, (Events{"opened Menu", "opened Overlay (persistent)"}));
   const Ref<UiDataStorageNodeText> common = menu->GetSecondaryPanelData<UiDataStorageNodeText>();
   EXPECT_EQ(overlay->GetSecondaryPanelData<UiDataStorageNodeText>(), common);
-  EXPECT_EQ(std::exchange(events_, {}), "opened Menu opened Overlay* ");
 
+  // The next scene uses the same UI manager.
+  events_.clear();
   StartUi();
   RunFrames(2);
-  EXPECT_EQ(std::exchange(events_, {}), "closed Menu ");
-  EXPECT_FALSE(common);
+  EXPECT_EQ(events_, Events{"closed Menu"});
+  EXPECT_FALSE(common) << "The shared container isn't persistent.";
   EXPECT_TRUE(overlay->GetPanelData<TestPanelData>());
   EXPECT_EQ(GetUi().GetPanelByName("Overlay"), overlay);
   EXPECT_TRUE(engine::GetService<engine::Scenes>().Find("Overlay"));
 
+  // This scene has no UI manager.
   StartScene<SceneManager>();
   RunFrames(2);
   EXPECT_FALSE(engine::GetService<engine::Scenes>().Find("Overlay"));
@@ -308,14 +357,10 @@ TEST_F(UiManagerTest, OnlyPersistentPanelsSurviveTheScene) {
 }
 
 TEST_F(UiManagerTest, ClosingAPanelRemovesItsElementsFromSharedLists) {
-  WriteData("resources/Ui/Shared.json", R"({ "type": "UiDataStorageAsset", "mapEntryList": [
+  WritePanelsWithSharedNodes(R"(
       { "key": "UiDataStorageNodeText", "value": [ { "identifier": "Cell" } ] },
-      { "key": "UiDataStorageNodeList", "value": [ { "identifier": "Rows", "element": "#Cell" } ] } ] })");
-  const std::string shared = R"(, "secondaryDataStorageList": [ "#Root/Shared" ])";
-  const std::string storage = R"({ "name": "Shared", "components": [
-      { "type": "UiDataStorage", "asset": "Ui/Shared" } ] })";
-  WritePanel("Menu", panelNodes, shared, storage);
-  WritePanel("Overlay", panelNodes, shared, storage);
+      { "key": "UiDataStorageNodeList", "value": [
+          { "identifier": "Rows", "element": "#Cell" } ] })");
   StartUi();
   const UiManager::PanelReference menu = Open("Menu");
   const UiManager::PanelReference overlay = Open("Overlay");
@@ -335,74 +380,97 @@ TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
                 { "type": "Occluder", "image": "#Root/Back" } ] })");
   StartUi();
   GetUi().Listen<ScreenHasBecomeOccludedByUiNotification>(
-      *this, [this](const auto&) { events_ += "hidden "; });
+      *this, [this](const auto&) { events_.push_back("hidden"); });
   GetUi().Listen<ScreenHasStoppedBeingOccludedByUiNotification>(
-      *this, [this](const auto&) { events_ += "seen "; });
+      *this, [this](const auto&) { events_.push_back("visible"); });
   const UiManager::PanelReference panel = Open("Cover");
   RunFrames(3);
-  EXPECT_EQ(std::exchange(events_, {}), "hidden ");
+  EXPECT_EQ(events_, Events{"hidden"});
   EXPECT_TRUE(panel->IsTouchOver({200, 200}));
-  EXPECT_FALSE(GetUi().HasCameraCanvas());
   EXPECT_TRUE(GetUi().IsRectangleOccluded({10, 10, 5, 5}));
-  EXPECT_FALSE(GetUi().IsRectangleOccluded({400, 10, 5, 5}));
+  EXPECT_FALSE(GetUi().IsRectangleOccluded({400, 10, 5, 5})) << "This is outside the screen.";
+
+  events_.clear();
   const Ref<engine::CanvasGroup> group =
       engine::GetService<engine::Scenes>().FindComponent<engine::CanvasGroup>();
   group->SetAlpha(0.99f);
   RunFrames(3);
-  EXPECT_EQ(std::exchange(events_, {}), "seen ");
+  EXPECT_EQ(events_, Events{"visible"});
+
+  events_.clear();
   group->SetAlpha(1);
   RunFrames(1);
   panel->Close();
   RunFrames(3);
-  EXPECT_EQ(events_, "hidden seen ");
+  EXPECT_EQ(events_, (Events{"hidden", "visible"}));
 }
 
-TEST_F(UiManagerTest, FindsNodesAndClonesElements) {
+TEST_F(UiManagerTest, FindsCanvasesThatACameraDraws) {
+  WriteMenu();
+  StartUi();
+  Open("Menu");
+  EXPECT_FALSE(GetUi().HasCameraCanvas());
+  engine::GetService<engine::Scenes>().FindComponent<engine::Canvas>()->SetRenderMode(
+      engine::RenderMode::ScreenSpaceCamera);
+  EXPECT_TRUE(GetUi().HasCameraCanvas());
+}
+
+TEST_F(UiManagerTest, FindsNodesByClassAndIdentifier) {
   WriteMenu();
   StartUi();
   const UiManager::PanelReference panel = Open("Menu");
   const Ref<TestPanelData> data = panel->GetPanelData<TestPanelData>("another");
-  ASSERT_TRUE(data);
+  ASSERT_TRUE(data) << "The identifier doesn't matter if there is only one such node.";
   EXPECT_EQ(panel->GetPanelData<UiDataStorageNodeText>("Title"), data->title);
   EXPECT_FALSE(panel->GetPanelData<UiDataStorageNodeText>("Neither"));
   EXPECT_FALSE(panel->GetPanelData<UiDataStorageNodeRawText>());
   try {
     panel->GetPanelData<UiDataStorageNodeText>();
-    FAIL();
+    FAIL() << "There are two texts, so an identifier is needed.";
   } catch (const engine::ArgumentError& error) {
     EXPECT_STREQ(error.what(),
                  "There are two configs in the data and no identifier was specified: "
                  "UiDataStorageNodeText[Title], UiDataStorageNodeText[Cell]");
   }
-
-  const Ref<UiDataStorageNodeText> clone =
-      GetUi().CloneListElement<UiDataStorageNodeText>(*panel, *data->list, "third");
-  EXPECT_EQ(data->list->GetCount(), 1);
-  EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "third"), clone);
-  EXPECT_EQ(panel->FindDataStorageNodeList<UiDataStorageNodeText>("Cell").size(), 2u);
-  EXPECT_THROW(GetUi().CloneListElement<UiDataStorageNodeCanvas>(*panel, *data->list),
-               engine::InvalidCastError);
-  GetUi().RemoveListElement(*panel, *data->list, clone);
-  EXPECT_FALSE(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "third"));
-
-  const engine::Type& type = engine::TypeOf<UiDataStorageNodeText>();
-  const Ref<UiDataStorageNode> typed =
-      GetUi().CloneListElement(type, *panel, *data->list, "fourth");
-  EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "fourth"), typed);
 }
 
-TEST_F(UiManagerTest, AllowsOneTouchPerFrameAndReportsItsSound) {
+TEST_F(UiManagerTest, ClonesAndRemovesListElements) {
+  WriteMenu();
+  StartUi();
+  const UiManager::PanelReference panel = Open("Menu");
+  UiDataStorageNodeList& list = *panel->GetPanelData<TestPanelData>()->list;
+  const Ref<UiDataStorageNodeText> clone =
+      GetUi().CloneListElement<UiDataStorageNodeText>(*panel, list, "clone");
+  EXPECT_EQ(list.GetCount(), 1);
+  EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "clone"), clone);
+  EXPECT_EQ(panel->FindDataStorageNodeList<UiDataStorageNodeText>("Cell").size(), 2u)
+      << "The template and its clone have the same identifier.";
+  EXPECT_THROW(GetUi().CloneListElement<UiDataStorageNodeCanvas>(*panel, list),
+               engine::InvalidCastError);
+  GetUi().RemoveListElement(*panel, list, clone);
+  EXPECT_FALSE(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "clone"));
+
+  const engine::Type& type = engine::TypeOf<UiDataStorageNodeText>();
+  const Ref<UiDataStorageNode> typed = GetUi().CloneListElement(type, *panel, list, "typed");
+  EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "typed"), typed);
+}
+
+TEST_F(UiManagerTest, AllowsOneTouchPerFrame) {
   StartUi();
   EXPECT_TRUE(GetUi().AcquireSingleTouch());
   EXPECT_FALSE(GetUi().AcquireSingleTouch());
   RunFrames(1);
   EXPECT_TRUE(GetUi().AcquireSingleTouch());
+}
+
+TEST_F(UiManagerTest, ReportsTheSoundsOfButtons) {
+  StartUi();
   GetUi().SoundHasTriggered().Add([this](ButtonSound sound, const std::string& identifier) {
-    events_ += engine::GetEnumerationName(sound) + identifier;
+    events_.push_back(engine::GetEnumerationName(sound) + " from " + identifier);
   });
   GetUi().TriggerSound(ButtonSound::None, "Buy");
   GetUi().TriggerSound(ButtonSound::Tap, "Buy");
-  EXPECT_EQ(events_, "TapBuy");
+  EXPECT_EQ(events_, Events{"Tap from Buy"});
 }
 
 }  // namespace UiManagerTests

@@ -13,7 +13,8 @@ namespace ScrollRectTests {
 using engine::RectTransform;
 using engine::Ref;
 
-// A scroll view of 100 x 100 pixels in the middle of the screen, with three pages side by side.
+// A scroll view of 100 x 100 pixels in the middle of the screen, with three pages side by side. The
+// view shows the first page.
 class ScrollRectTest : public tests::PointerFixture {
  protected:
   ScrollRectTest() {
@@ -63,64 +64,86 @@ class ScrollRectTest : public tests::PointerFixture {
     application_.Start("Pages");
     view_ = engine::GetService<engine::Scenes>().FindComponent<ScrollRect>();
     snap_ = view_->GetComponent<ScrollViewPageSnap>();
-    RunFrames(40, frameSeconds_);
+    FinishMovement();
   }
 
+  void FinishMovement() { RunFrames(40, frameSeconds_); }
+  // From 0 for the first page to 1 for the last one.
   float GetPosition() const { return view_->GetNormalisedPosition().x; }
 
   Ref<ScrollRect> view_;
   Ref<ScrollViewPageSnap> snap_;
 };
 
-TEST_F(ScrollRectTest, SnapsToWholePages) {
+TEST_F(ScrollRectTest, AFlickTurnsOnePage) {
   EXPECT_EQ(snap_->GetPageCount(), 3);
   EXPECT_EQ(GetPosition(), 0);
-  EXPECT_TRUE(snap_->finished);
-
-  // However fast a fling is, it turns only one page, counted from the one that fills most of the
-  // window.
+  // However fast the flick is, it turns only one page.
   Down({240, 200});
   Move({220, 200});
   Move({190, 200});
   Up();
   EXPECT_EQ(snap_->GetActivePage(), 1);
-  RunFrames(100, frameSeconds_);
+  FinishMovement();
   EXPECT_EQ(GetPosition(), 0.5f);
+}
 
-  // Without a fling, the page that fills most of the window stays.
+TEST_F(ScrollRectTest, WithoutAFlickTheMostVisiblePageStays) {
+  snap_->SetActivePage(1);
+  FinishMovement();
   Down({240, 200});
   Move({210, 200});
+  // Hold the finger still, so that the view doesn't move when it is lifted.
   RunFrames(40, frameSeconds_);
-  EXPECT_TRUE(snap_->cancelled || view_->IsDragging());
+  EXPECT_TRUE(view_->IsDragging());
   Up();
   EXPECT_EQ(snap_->GetActivePage(), 1);
+}
+
+TEST_F(ScrollRectTest, ScrollsToTheLastPageInsteadOfAMissingOne) {
+  EXPECT_TRUE(snap_->finished);
+  snap_->finished = false;
   snap_->SetActivePage(7);
   EXPECT_EQ(snap_->GetActivePage(), 2);
-  RunFrames(100, frameSeconds_);
+  FinishMovement();
   EXPECT_EQ(GetPosition(), 1);
+  EXPECT_TRUE(snap_->finished);
+}
+
+TEST_F(ScrollRectTest, ADragCancelsTheMovementToAPage) {
+  snap_->SetActivePage(2);
+  RunFrames(1, frameSeconds_);
+  EXPECT_FALSE(snap_->cancelled);
+  Down({200, 200});
+  Move({220, 200});
+  RunFrames(1, frameSeconds_);
+  EXPECT_TRUE(snap_->cancelled);
 }
 
 TEST_F(ScrollRectTest, ReportsDraggingBeyondTheEnd) {
-  std::string reports;
+  std::vector<std::string> reports;
   snap_->DraggingOverLimit().Add(
       [&reports](const glm::vec2& overshoot, const glm::vec2&, bool held) {
-        reports += std::string(overshoot.x < 0 ? "-" : "+") + (held ? "held " : "released ");
+        EXPECT_LT(overshoot.x, 0) << "The first page is dragged to the right.";
+        reports.push_back(held ? "held" : "released");
       });
   Down({200, 200});
   Move({220, 200});
   Move({230, 200});
   Move({240, 200});
   Up();
-  EXPECT_EQ(std::exchange(reports, {}), "-held -held -released ");
-  RunFrames(100, frameSeconds_);
+  EXPECT_EQ(reports, (std::vector<std::string>{"held", "held", "released"}));
+  FinishMovement();
+
   // This drag returns into the range before the finger is lifted.
+  reports.clear();
   Down({200, 200});
   Move({220, 200});
   Move({230, 200});
   Move({180, 200});
   Move({170, 200});
   Up();
-  EXPECT_EQ(reports, "-held -held ");
+  EXPECT_EQ(reports, (std::vector<std::string>{"held", "held"}));
 }
 
 TEST_F(ScrollRectTest, LockingTheViewEndsTheDrag) {
@@ -133,9 +156,13 @@ TEST_F(ScrollRectTest, LockingTheViewEndsTheDrag) {
   EXPECT_LT(GetPosition(), 0);
   view_->SetInteractable(false);
   EXPECT_EQ(changes, (std::vector<bool>{true, false}));
+
+  // The content moves back into its range, although the finger is still down.
   Move({249, 200});
-  RunFrames(100, frameSeconds_);
+  FinishMovement();
   EXPECT_NEAR(GetPosition(), 0, 1e-3);
+
+  // Unlocking the view doesn't continue the old drag.
   view_->SetInteractable(true);
   Move({150, 200});
   EXPECT_NEAR(GetPosition(), 0, 1e-3);
@@ -148,25 +175,44 @@ TEST_F(ScrollRectTest, ReportsChangesOfTheContent) {
   view_->ContentSizeHasChanged().Add([&changes](const glm::vec3&) { ++changes; });
   RunFrames(2);
   EXPECT_EQ(changes, 0);
-  const Ref<engine::SceneObject> content = view_->GetContent()->GetSceneObject();
-  AddElement("Fourth", content, {0, 0, 100, 100});
+  AddElement("Fourth", view_->GetContent()->GetSceneObject(), {0, 0, 100, 100});
   RunFrames(2);
   EXPECT_EQ(changes, 1);
   view_->GetContent()->SetSizeDelta({400, 100});
   RunFrames(2);
   EXPECT_EQ(changes, 2);
+}
 
-  // There is a dot for each page. The dot of the active page has another colour.
+TEST_F(ScrollRectTest, ShowsADotForEachPage) {
   const Ref<ScrollViewPageDots> dots =
       engine::GetService<engine::Scenes>().FindComponent<ScrollViewPageDots>();
+  EXPECT_EQ(dots->GetDotCount(), 3);
+  const Ref<engine::SceneObject> content = view_->GetContent()->GetSceneObject();
+  AddElement("Fourth", content, {0, 0, 100, 100});
+  RunFrames(2);
   EXPECT_EQ(dots->GetDotCount(), 4);
-  for (std::size_t child = 1; child < 4; ++child) {
-    engine::Destroy(content->GetChild(child));
+  for (std::size_t page = 1; page < 4; ++page) {
+    engine::Destroy(content->GetChild(page));
   }
   RunFrames(3);
   EXPECT_EQ(dots->GetDotCount(), 1);
-  EXPECT_EQ(dots->GetSceneObject()->GetChild(1)->GetComponent<engine::Image>()->GetColour(),
-            (engine::Colour{1, 0, 0, 1}));
+}
+
+TEST_F(ScrollRectTest, HighlightsTheDotOfTheActivePage) {
+  const Ref<engine::SceneObject> dots =
+      engine::GetService<engine::Scenes>().FindComponent<ScrollViewPageDots>()->GetSceneObject();
+  const auto getColour = [&dots](std::size_t page) {
+    // The first child is the hidden template of the dots.
+    return dots->GetChild(page + 1)->GetComponent<engine::Image>()->GetColour();
+  };
+  const engine::Colour activeColour{1, 0, 0, 1};
+  const engine::Colour inactiveColour{0, 0, 1, 1};
+  EXPECT_EQ(getColour(0), activeColour);
+  EXPECT_EQ(getColour(1), inactiveColour);
+  snap_->SetActivePage(1);
+  RunFrames(1);
+  EXPECT_EQ(getColour(0), inactiveColour);
+  EXPECT_EQ(getColour(1), activeColour);
 }
 
 TEST_F(ScrollRectTest, CentresContentThatFitsTheWindow) {
@@ -175,24 +221,28 @@ TEST_F(ScrollRectTest, CentresContentThatFitsTheWindow) {
   const auto list =
       engine::GetService<engine::Scenes>().FindActiveObject("List")->GetComponent<ScrollRect>();
   const Ref<RectTransform>& rows = list->GetContent();
-  const auto expectRows = [&](float from, float to) {
+  // The window reaches from -50 to 50.
+  const auto expectRows = [&](float bottom, float top) {
     // The content must be in place at once, and must not glide on afterwards.
-    for (int times = 0; times < 2; ++times) {
+    for (int frame = 0; frame < 2; ++frame) {
       RunFrames(1, frameSeconds_);
       const engine::Rectangle place = list->GetContentRectangle(*rows);
-      EXPECT_NEAR(place.y, from, 0.1f);
-      EXPECT_NEAR(place.MaxY(), to, 0.1f);
+      EXPECT_NEAR(place.y, bottom, 0.1f);
+      EXPECT_NEAR(place.MaxY(), top, 0.1f);
     }
   };
+  // The rows are 300 high, so the window shows their upper end first.
   expectRows(-250, 50);
-  // Horizontally, where the list never scrolls, the room for a scrollbar stays free.
-  EXPECT_NEAR(list->GetContentRectangle(*rows).x, -50, 0.1f);
-  // The content is also centred when it becomes short while its end is shown.
+  EXPECT_NEAR(list->GetContentRectangle(*rows).x, -50, 0.1f)
+      << "The rows must not be centred horizontally, where the list never scrolls.";
+
+  // Scroll to the lower end, and remove rows until they fit.
   list->SetNormalisedPosition({0, 0});
   expectRows(-50, 250);
   rows->SetSizeDelta({-20, 60});
   expectRows(-30, 30);
   EXPECT_FALSE(list->IsVertical());
+
   rows->SetSizeDelta({-20, 300});
   expectRows(-250, 50);
   EXPECT_TRUE(list->IsVertical());
@@ -209,23 +259,33 @@ TEST_F(ScrollRectTest, ScrollsToTheTargetOnceItIsActive) {
   third->SetActive(true);
   // There is no such element, so the current target stays.
   EXPECT_TRUE(selector->Select("fourth"));
-  RunFrames(100, frameSeconds_);
+  FinishMovement();
   EXPECT_TRUE(selector->finished);
   EXPECT_NEAR(GetPosition(), 1, 0.01);
+}
 
-  // A layout group anchors its elements to an edge of the content. That must not change the result.
-  const auto locator = third->GetComponent<ScrollViewLocator>();
-  const glm::vec2 place = locator->GetPosition();
-  third->GetTransform().As<RectTransform>()->SetInsetAndSizeFromParentEdge(
-      engine::RectangleEdge::Left, 200, 100);
-  EXPECT_EQ(locator->GetPosition(), place);
-
+TEST_F(ScrollRectTest, DestroyingTheTargetCancelsTheMovement) {
+  snap_->SetEnabled(false);
+  const Ref<ScrollViewSelector> selector = view_->GetComponent<ScrollViewSelector>();
+  const Ref<engine::SceneObject> third = view_->GetContent()->GetSceneObject()->GetChild(2);
   third->SetActive(false);
+  // An earlier movement has finished.
+  selector->finished = true;
   selector->Select("third");
   engine::Destroy(third);
   RunFrames(3, frameSeconds_);
   EXPECT_TRUE(selector->cancelled);
   EXPECT_FALSE(selector->finished);
+}
+
+TEST_F(ScrollRectTest, ALocatorIgnoresTheAnchorsOfItsElement) {
+  const Ref<engine::SceneObject> third = view_->GetContent()->GetSceneObject()->GetChild(2);
+  const auto locator = third->GetComponent<ScrollViewLocator>();
+  const glm::vec2 position = locator->GetPosition();
+  // Anchor the element to an edge of the content, as a layout group does, but at the same place.
+  third->GetTransform().As<RectTransform>()->SetInsetAndSizeFromParentEdge(
+      engine::RectangleEdge::Left, 200, 100);
+  EXPECT_EQ(locator->GetPosition(), position);
 }
 
 TEST_F(ScrollRectTest, SnapsToVerticalPagesToo) {
@@ -237,16 +297,18 @@ TEST_F(ScrollRectTest, SnapsToVerticalPagesToo) {
     content->GetChild(page)->GetTransform().As<RectTransform>()->SetAnchoredPosition(
         {0, 100 - 100 * page});
   }
+  // The first page is at the top, at position 1.
   for (int page = 0; page < 3; ++page) {
     snap_->SetActivePage(page);
-    RunFrames(100, frameSeconds_);
+    FinishMovement();
     EXPECT_EQ(view_->GetNormalisedPosition().y, 1 - page * 0.5f);
   }
   snap_->SetActivePage(1);
-  RunFrames(100, frameSeconds_);
+  FinishMovement();
   view_->GetViewport()->SetSizeDelta({100, 50});
-  RunFrames(100, frameSeconds_);
-  // The page is aligned with the upper edge of the smaller window, too.
+  FinishMovement();
+  // The page is aligned with the upper edge of the smaller window, too. It is 100 below the top, of
+  // 250 that the window can scroll.
   EXPECT_NEAR(view_->GetNormalisedPosition().y, 1 - 100 / 250.0f, 1e-5f);
 }
 

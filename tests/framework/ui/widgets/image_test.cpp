@@ -28,7 +28,8 @@ class UiImageTest : public tests::ApplicationFixture {
 
   template <typename Class>
   Ref<Class> Add(const glm::vec2& size) {
-    const Ref<engine::SceneObject> object = engine::GetService<engine::Scenes>().CreateObject("It");
+    const Ref<engine::SceneObject> object =
+        engine::GetService<engine::Scenes>().CreateObject("Element");
     object->AddComponent<engine::RectTransform>()->SetSizeDelta(size);
     if (canvas_) {
       object->SetParent(canvas_->GetSceneObject(), engine::KeepPose::Local);
@@ -61,6 +62,7 @@ TEST_F(UiImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   image->SetAlphaFactor(0.5f);
   RunFrames(1);
   EXPECT_EQ(image->GetRenderedTexture(), sprite->GetTexture());
+  // The image's alpha is the colour's alpha multiplied by the factor: 0.25, or 64 of 255.
   EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 0, 0, 64}));
   EXPECT_EQ(image->GetPreferredWidth(), 4);
 
@@ -68,6 +70,7 @@ TEST_F(UiImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   image->SetOverrideColour(engine::white);
   RunFrames(1);
   EXPECT_EQ(image->GetRenderedTexture(), other->GetTexture());
+  // The factor still halves the alpha of the new colour.
   EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 255, 255, 128}));
 
   image->SetOverrideEmptySprite(true);
@@ -89,27 +92,30 @@ TEST_F(UiImageTest, CorrectsOldAndInvalidImageData) {
   application_.Start("Old");
   const Ref<BrumboldImage> image =
       engine::GetService<engine::Scenes>().FindActiveObject("Old")->GetComponent<BrumboldImage>();
-  EXPECT_EQ(image->GetPixelScale(), 0.5f);
-  EXPECT_EQ(image->GetFillOrigin(), 0);
+  EXPECT_EQ(image->GetPixelScale(), 0.5f) << "In old data, pixelScale was the inverse.";
+  EXPECT_EQ(image->GetFillOrigin(), 0) << "A horizontal fill can't start at origin 3.";
   EXPECT_EQ(image->GetFillAmount(), 1);
 }
 
-TEST_F(UiImageTest, TouchesPassThroughTransparentPixelsAndHoles) {
+TEST_F(UiImageTest, TouchesPassThroughTransparentPixels) {
+  // The image is in the centre of the screen, at (500, 500).
   const Ref<BrumboldImage> image = Add<BrumboldImage>({100, 100});
   image->SetSprite(MakeSprite(10));
-  const glm::vec2 left(460, 500);
-  const glm::vec2 right(540, 500);
-  EXPECT_TRUE(image->Raycast(left, nullptr));
+  const glm::vec2 transparentHalf(460, 500);
+  const glm::vec2 opaqueHalf(540, 500);
+  EXPECT_TRUE(image->Raycast(transparentHalf, nullptr)) << "By default, the alpha doesn't matter.";
   for (const engine::ImageType type : {engine::ImageType::Simple, engine::ImageType::Sliced}) {
     image->SetImageType(type);
     image->SetEventAlphaThreshold(0.25f);
     EXPECT_EQ(image->GetAlphaHitTestMinimumThreshold(), 0.75f);
-    EXPECT_FALSE(image->Raycast(left, nullptr));
-    EXPECT_TRUE(image->Raycast(right, nullptr));
+    EXPECT_FALSE(image->Raycast(transparentHalf, nullptr));
+    EXPECT_TRUE(image->Raycast(opaqueHalf, nullptr));
     image->SetAlphaHitTestMinimumThreshold(1.5f);
-    EXPECT_FALSE(image->Raycast(right, nullptr));
+    EXPECT_FALSE(image->Raycast(opaqueHalf, nullptr)) << "No alpha is as high as this threshold.";
   }
+}
 
+TEST_F(UiImageTest, ATouchBlockerIsInvisibleAndCanHaveHoles) {
   const Ref<NonDrawingGraphic> touchBlocker = Add<NonDrawingGraphic>({100, 100});
   touchBlocker->AddHole(Add<engine::Image>({20, 20})->GetRectTransform());
   EXPECT_FALSE(touchBlocker->Raycast({505, 505}, nullptr));
@@ -125,6 +131,7 @@ TEST_F(UiImageTest, AnImageSheetPlaysItsFrames) {
   sheet->SetFrameRate(10);
   RunFrames(1, 0.55);
   EXPECT_EQ(sheet->GetCurrentFrame(), 5);
+  // Frame 5 is the second one of the lower row.
   EXPECT_EQ(sheet->GetMesh().vertices[0].uv, glm::vec2(0.25f, 0));
   EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(0.5f, 0.5f));
   RunFrames(1, 0.4);
@@ -132,7 +139,8 @@ TEST_F(UiImageTest, AnImageSheetPlaysItsFrames) {
   sheet->SetGrid(0, 2);
   RunFrames(1, 0.4);
   EXPECT_EQ(sheet->GetCurrentFrame(), 0);
-  EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(1));
+  EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(1))
+      << "Without a valid grid, the whole sprite is shown.";
 }
 
 TEST_F(UiImageTest, SkewsAnImageByItsAngle) {
@@ -141,17 +149,21 @@ TEST_F(UiImageTest, SkewsAnImageByItsAngle) {
   image->SetSkewAngle(45);
   RunFrames(1);
   const std::vector<engine::UiVertex>& vertices = image->GetMesh().vertices;
-  EXPECT_EQ(vertices[0].position, glm::vec3(50, -25, 0));
+  // At 45 degrees, the lower side moves by the image's width. The upper side stays.
+  EXPECT_EQ(vertices[0].position, glm::vec3(-50 + 100, -25, 0));
   EXPECT_EQ(vertices[1].position, glm::vec3(-50, 25, 0));
   image->GetRectTransform()->SetSizeDelta({200, 50});
   RunFrames(1);
-  EXPECT_EQ(vertices[0].position, glm::vec3(100, -25, 0))
+  EXPECT_EQ(vertices[0].position, glm::vec3(-100 + 200, -25, 0))
       << "The skew must depend on the current width.";
   image->GetRectTransform()->SetSizeDelta({100, 0});
   RunFrames(1);
   EXPECT_EQ(vertices[0].position, glm::vec3(-50, 0, 0))
       << "An image without height must not be skewed.";
-  image->GetRectTransform()->SetSizeDelta({100, 50});
+}
+
+TEST_F(UiImageTest, ASkewedImageReportsAnInvalidSide) {
+  const Ref<SkewImage> image = Add<SkewImage>({100, 50});
   image->SetUniformSide(static_cast<SkewImage::UniformSide>(7));
   RunFrames(1);
   const std::vector<std::string> exceptions = TakeExceptions();
@@ -164,9 +176,9 @@ TEST_F(UiImageTest, ScalesBordersWithTheElement) {
   image->SetAutoPixelsPerUnit(true);
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "There is no sprite yet.";
   image->SetSprite(MakeSprite(512));
-  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 2);
+  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 512 / 256);
   image->GetRectTransform()->SetSizeDelta({1024, 1024});
-  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1);
+  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "Borders must never become larger.";
 }
 
 TEST_F(UiImageTest, EachGradientHasItsOwnTints) {

@@ -41,47 +41,51 @@ class TextWidgetTest : public tests::ApplicationFixture {
 TEST_F(TextWidgetTest, PicksTheBestFontForASize) {
   const Ref<FontGroup> group = GetService<engine::ResourceLibrary>().Load<FontGroup>("group");
   const std::pair<int, int> cases[] = {{10, 12}, {12, 12}, {24, 24}, {30, 48}, {60, 48}};
-  for (const auto& [size, native] : cases) {
-    EXPECT_EQ(group->GetBestFontForSize(size)->GetNativeSize(), native) << size;
+  for (const auto& [size, nativeSize] : cases) {
+    EXPECT_EQ(group->GetBestFontForSize(size)->GetNativeSize(), nativeSize) << size;
   }
-  EXPECT_THROW(engine::CreateDataAsset<FontGroup>()->GetBestFontForSize(1), engine::Error);
+  const Ref<FontGroup> emptyGroup = engine::CreateDataAsset<FontGroup>();
+  EXPECT_THROW(emptyGroup->GetBestFontForSize(1), engine::Error);
 }
 
 TEST_F(TextWidgetTest, PicksTheLargestFontSizeThatFits) {
   const Ref<TextElement> text = LoadText(R"({"type": "TextElement", "bestFitFontGroup": "group",
       "text": "Inning", "fontSize": 16})")
                                     ->GetComponent<TextElement>();
-  // 23 is the largest size whose line fits into the height of 32. The font made for 24 is the first
-  // one whose own size does not fit.
+  // The height of a line, as a multiple of the font size.
+  const float lineHeight = 1.362f;
+  // The element is 32 high. 23 * lineHeight is 31.3, and 24 * lineHeight is 32.7. The font made for
+  // 24 is the first one whose own size does not fit.
   EXPECT_EQ(text->GetFontSize(), 23);
   EXPECT_EQ(text->GetFont()->GetNativeSize(), 24);
-  const float preferred = text->GetPreferredHeight();
-  EXPECT_NEAR(preferred, 16 * 1.362f, 0.01f);
+  EXPECT_NEAR(text->GetPreferredHeight(), 16 * lineHeight, 0.01f)
+      << "The preferred height must not depend on the element's size.";
 
+  // Two lines: 2 * 11 * lineHeight is 30.0, and 2 * 12 * lineHeight is 32.7.
   text->SetText("Inning\nand another");
   EXPECT_EQ(text->GetFontSize(), 11);
   EXPECT_EQ(text->GetFont()->GetNativeSize(), 12);
   text->SetText("Inning");
 
   struct Case {
-    glm::vec2 size;
+    float height;
     int minimum;
     int fontSize;
-    int native;
+    int nativeSize;
   };
   const Case cases[] = {
-      {{1000, 1000}, 10, 40, 48},
-      // Not even the minimum fits.
-      {{1000, 5}, 10, 9, 12},
-      {{1000, 1}, 1, 9, 12},
-      // An empty rectangle keeps the font size and only chooses the font.
-      {{1000, 0}, 10, 9, 12},
+      {1000, 10, text->GetBestFitMaximum(), 48},
+      // Not even the minimum fits. The text then uses the next smaller size.
+      {5, 10, 9, 12},
+      // No size fits, so the text keeps its font size and only chooses the font.
+      {1, 1, 9, 12},
+      {0, 10, 9, 12},
   };
-  for (const Case& expected : cases) {
-    text->SetBestFitMinimum(expected.minimum);
-    text->GetRectTransform()->SetSizeDelta(expected.size);
-    EXPECT_EQ(text->GetFontSize(), expected.fontSize) << expected.size.y;
-    EXPECT_EQ(text->GetFont()->GetNativeSize(), expected.native) << expected.size.y;
+  for (const Case& each : cases) {
+    text->SetBestFitMinimum(each.minimum);
+    text->GetRectTransform()->SetSizeDelta({1000, each.height});
+    EXPECT_EQ(text->GetFontSize(), each.fontSize) << each.height;
+    EXPECT_EQ(text->GetFont()->GetNativeSize(), each.nativeSize) << each.height;
   }
 }
 
@@ -91,6 +95,7 @@ TEST_F(TextWidgetTest, ScalesATextWithItsReference) {
       "targetFontSize": 41})")
                                    ->GetComponent<ScaledText>();
   RunFrames(1);
+  // The reference is 540 wide, so the scale is 540 / 1080. Half of 41 is rounded down.
   EXPECT_EQ(text->GetFontSize(), 20);
 }
 
@@ -99,17 +104,20 @@ TEST_F(TextWidgetTest, ScalesAutomaticFontSizesWithTheReference) {
       "referenceTransform": "#Canvas/Reference", "mode": "Height", "targetSize": 1080,
       "autoSizing": true, "fontSizeMinimum": 10, "targetFontMaximumSize": 30, "fontSize": 8})")
                                       ->GetComponent<ScaledSdfText>();
+  // The reference is 1350 high, so the scale is 1350 / 1080 = 1.25. Halves are rounded to even
+  // numbers: 10 * 1.25 = 12.5 becomes 12, and 30 * 1.25 = 37.5 becomes 38.
   EXPECT_EQ(text->GetFontSizeMinimum(), 12);
   EXPECT_EQ(text->GetFontSizeMaximum(), 38);
   text->SetAutoSizing(false);
   RunFrames(1);
-  EXPECT_EQ(text->GetFontSize(), 10);
+  EXPECT_EQ(text->GetFontSize(), 8 * 1.25f);
+  // Twice the target size.
   engine::GetService<engine::Scenes>()
       .FindActiveObject("Reference")
       ->GetComponent<engine::RectTransform>()
       ->SetSizeDelta({540, 2160});
   RunFrames(1);
-  EXPECT_EQ(text->GetFontSize(), 16);
+  EXPECT_EQ(text->GetFontSize(), 8 * 2);
 }
 
 TEST_F(TextWidgetTest, AMirrorTextCopiesItsSourceAtOnce) {
@@ -126,17 +134,30 @@ TEST_F(TextWidgetTest, AMirrorTextCopiesItsSourceAtOnce) {
   EXPECT_EQ(texts[1]->GetText(), "Strike");
   texts[0]->SetText("Ball");
   EXPECT_EQ(texts[1]->GetText(), "Ball");
+}
 
-  const Ref<engine::Material> own = texts[0]->GetMaterialForRendering();
+TEST_F(TextWidgetTest, AnOverrideMaterialKeepsTheOriginalOne) {
+  StartEmptyScene();
+  const Ref<BrumboldSdfText> text =
+      GetService<engine::Scenes>().CreateObject("Text")->AddComponent<BrumboldSdfText>();
+  const Ref<engine::Material> original = text->GetMaterialForRendering();
   const Ref<engine::Material> other = engine::CreateDataAsset<engine::Material>();
-  texts[0]->SetOverrideMaterial(other);
-  EXPECT_EQ(texts[0]->GetMaterialForRendering(), other);
-  EXPECT_EQ(texts[0]->GetOriginalMaterial(), own);
+  text->SetOverrideMaterial(other);
+  EXPECT_EQ(text->GetMaterialForRendering(), other);
+  EXPECT_EQ(text->GetOriginalMaterial(), original);
+  text->SetOverrideMaterial(nullptr);
+  EXPECT_EQ(text->GetMaterialForRendering(), original);
+}
 
-  texts[0]->SetText("Strike three and out");
-  const float before = texts[0]->GetPreferredHeight();
-  EXPECT_GT(texts[0]->GetPreferredHeight(200), before);
-  EXPECT_EQ(texts[0]->GetPreferredHeight(), before);
+TEST_F(TextWidgetTest, MeasuresTheHeightForANarrowerWidth) {
+  StartEmptyScene();
+  const Ref<engine::SceneObject> object = GetService<engine::Scenes>().CreateObject("Text");
+  object->AddComponent<engine::RectTransform>()->SetSizeDelta({1000, 32});
+  const Ref<BrumboldSdfText> text = object->AddComponent<BrumboldSdfText>();
+  text->SetText("Strike three and out");
+  const float oneLine = text->GetPreferredHeight();
+  EXPECT_GT(text->GetPreferredHeight(200), oneLine);
+  EXPECT_EQ(text->GetPreferredHeight(), oneLine) << "Measuring must not change the text.";
 }
 
 }  // namespace TextWidgetTests

@@ -13,12 +13,25 @@ using engine::AudioSource;
 using engine::Ref;
 using Sound = std::shared_ptr<UiSoundManager::ISound>;
 
+class TestUiManager final : public Manager, public IUiManager {
+ public:
+  ENGINE_BASES(TestUiManager, Manager, IUiManager);
+
+  Ref<UiSoundManager> GetSoundManager() const override { return {}; }
+};
+
 class UiSoundManagerTest : public tests::ManagerFixture {
  protected:
   UiSoundManagerTest() {
     WriteData("resources/Click.json", R"({ "type": "AudioClip", "length": 0.5 })");
     WriteData("resources/ManagerAssets/uisoundmanager.json", R"({ "type": "UiSoundManagerAsset",
         "buttonSoundList": [ { "sound": "Click", "clip": "Click" }, { "sound": "Open" } ] })");
+  }
+
+  static Ref<UiManagerReference> CreateReference() {
+    return engine::GetService<engine::Scenes>()
+        .CreateObject("Reference")
+        ->AddComponent<UiManagerReference>();
   }
 
   std::vector<Ref<AudioSource>> GetSources() const {
@@ -29,28 +42,44 @@ class UiSoundManagerTest : public tests::ManagerFixture {
 TEST_F(UiSoundManagerTest, ReusesSilentAudioSources) {
   StartScene<SceneManager, UiSoundManager>();
   UiSoundManager& sounds = Get<UiSoundManager>();
-  const Sound first = sounds.Play(ButtonSound::Click, 0.8f);
+  const Sound first = sounds.Play(ButtonSound::Click, 1);
   const Sound second = sounds.Play(ButtonSound::Click, 1);
   ASSERT_EQ(GetSources().size(), 2u);
   EXPECT_TRUE(first->IsPlaying());
-  sounds.SetVolume(0.5f);
-  EXPECT_FLOAT_EQ(GetSources()[0]->volume, 0.4f);
 
+  // Wait until the clip of 0.5 seconds is over.
   RunFrames(6);
   EXPECT_FALSE(first->IsPlaying());
   const Sound third = sounds.Play(ButtonSound::Click, 1);
   EXPECT_EQ(GetSources().size(), 2u);
+
+  // The third sound uses the first one's source, which the first one must not change any more.
   first->SetVolume(0);
   first->Stop();
   EXPECT_FALSE(first->IsPlaying());
   EXPECT_TRUE(third->IsPlaying());
-  EXPECT_FLOAT_EQ(GetSources()[0]->volume, 0.5f);
+  EXPECT_EQ(GetSources()[0]->volume, 1);
+}
 
+TEST_F(UiSoundManagerTest, MultipliesTheVolumeOfEachSoundWithItsOwn) {
+  StartScene<SceneManager, UiSoundManager>();
+  Get<UiSoundManager>().Play(ButtonSound::Click, 0.8f);
+  Get<UiSoundManager>().SetVolume(0.5f);
+  Get<UiSoundManager>().Play(ButtonSound::Click, 1);
+  EXPECT_FLOAT_EQ(GetSources()[0]->volume, 0.8f * 0.5f);
+  EXPECT_FLOAT_EQ(GetSources()[1]->volume, 1 * 0.5f);
+}
+
+TEST_F(UiSoundManagerTest, PlaysNothingWithoutAClipOrWhileDisabled) {
+  StartScene<SceneManager, UiSoundManager>();
+  UiSoundManager& sounds = Get<UiSoundManager>();
+  const Sound click = sounds.Play(ButtonSound::Click, 1);
   EXPECT_FALSE(sounds.Play(ButtonSound::Open, 1)->IsPlaying());
   sounds.SetSoundEnabled(false);
   EXPECT_FALSE(sounds.Play(ButtonSound::Click, 1)->IsPlaying());
+  EXPECT_TRUE(click->IsPlaying()) << "Only new sounds are disabled.";
   sounds.StopAll();
-  EXPECT_FALSE(third->IsPlaying());
+  EXPECT_FALSE(click->IsPlaying());
 }
 
 TEST_F(UiSoundManagerTest, RemovesItsListenerWhenTheSceneHasOne) {
@@ -59,7 +88,7 @@ TEST_F(UiSoundManagerTest, RemovesItsListenerWhenTheSceneHasOne) {
   StartScene<SceneManager, UiSoundManager>();
   const Ref<engine::SceneObject>& own = Get<UiSoundManager>().GetSceneObject();
   Get<UiSoundManager>().Play(ButtonSound::Click, 1);
-  EXPECT_TRUE(own->GetComponent<AudioListener>());
+  EXPECT_TRUE(own->GetComponent<AudioListener>()) << "No scene has a listener yet.";
   Get<SceneManager>().LoadSceneAdditive("Loud", nullptr);
   RunFrames(3);
   EXPECT_FALSE(own->GetComponent<AudioListener>());
@@ -67,12 +96,14 @@ TEST_F(UiSoundManagerTest, RemovesItsListenerWhenTheSceneHasOne) {
   EXPECT_FALSE(own->GetComponent<AudioListener>());
 }
 
+TEST_F(UiSoundManagerTest, AReferenceFindsTheUiManager) {
+  StartScene<SceneManager, TestUiManager>();
+  EXPECT_TRUE(CreateReference()->GetUiManager());
+}
+
 TEST_F(UiSoundManagerTest, AReferenceWithoutAManagerIsEmpty) {
   StartScene<SceneManager>();
-  const Ref<UiManagerReference> reference = engine::GetService<engine::Scenes>()
-                                                .CreateObject("Reference")
-                                                ->AddComponent<UiManagerReference>();
-  EXPECT_FALSE(reference->GetUiManager());
+  EXPECT_FALSE(CreateReference()->GetUiManager());
 }
 
 }  // namespace UiSoundManagerTests

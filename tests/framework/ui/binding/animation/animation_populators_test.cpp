@@ -17,12 +17,15 @@ class AnimationPopulatorsTest : public tests::PopulatorFixture {
  protected:
   AnimationPopulatorsTest() {
     manager_->deltaTime = 0.25f;
-    WriteData("resources/Rise.json", R"({ "type": "AnimationClip", "length": 1, "tracks": [
+    // Moves the object from x = 0 to x = 4 within a second.
+    WriteData("resources/MoveTo4.json", R"({ "type": "AnimationClip", "length": 1, "tracks": [
       { "component": "Transform", "member": "position.x", "curve": [[0, 0, 4, 4], [1, 4, 4, 4]] }
     ] })");
-    WriteData("resources/Fall.json", R"({ "type": "AnimationClip", "length": 2, "tracks": [
+    // Keeps the object at x = 9 for two seconds.
+    WriteData("resources/StayAt9.json", R"({ "type": "AnimationClip", "length": 2, "tracks": [
       { "component": "Transform", "member": "position.x", "curve": [[0, 9, 0, 0], [2, 9, 0, 0]] }
     ] })");
+    // Each "Jump" trigger changes between the states "Rest" and "Jumping".
     WriteData("resources/Gate.json", R"({ "type": "AnimatorController",
       "parameters": [ { "name": "Jump", "type": "Trigger" }, { "name": "Open", "type": "Boolean" },
                       { "name": "Count", "type": "Integer" } ],
@@ -37,10 +40,20 @@ class AnimationPopulatorsTest : public tests::PopulatorFixture {
     node_ = Find<UiDataStorageNodeAnimate>("move");
   }
 
+  // Shows an object that fades in within a second, which is four frames. The object is inactive
+  // while the animation is at its start, unless the node forbids that.
+  Ref<engine::SceneObject> ShowHidingObject() {
+    Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
+        { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
+          "curve": [[0, 0, 1, 1], [1, 1, 1, 1]], "allowDisableSceneObjectOnState": true } ] } ])");
+    return FindObject("It");
+  }
+
   Ref<UiDataStorageNodeAnimate> node_;
 };
 
 TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
+  // Each curve rises from 0 to 1.5 within a second.
   Show(R"([ { "name": "It", "transform": { "type": "RectTransform", "scale": [2, 2, 2] },
     "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
       { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
@@ -54,42 +67,40 @@ TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
   EXPECT_EQ(image->GetAlpha(), 0);
   node_->SetAnimateState(State::Forward);
   RunFrames(3);
-  // The populators may be updated before or after the node.
+  // After three of four frames, the node is at 0.75. The image may still show the position of the
+  // frame before, because the order in which the node and the image are updated is not defined.
   const float alpha = image->GetAlpha();
-  EXPECT_TRUE(alpha == 0.75f || alpha == 1.125f) << alpha;
+  EXPECT_TRUE(alpha == 0.5f * 1.5f || alpha == 0.75f * 1.5f) << alpha;
   EXPECT_EQ(image->GetMaterial()->GetFloat("_Glow"), alpha);
   RunFrames(3);
   EXPECT_EQ(node_->GetAnimateState(), State::End);
   EXPECT_EQ(image->GetAlpha(), 1.5f);
   EXPECT_EQ(FindComponent<engine::CanvasGroup>("It")->GetAlpha(), 1.5f);
-  // The scale never exceeds the authored one.
+  // The scale never exceeds the original one.
   EXPECT_EQ(image->GetTransform()->GetLocalScale(), glm::vec3(2));
 }
 
 TEST_F(AnimationPopulatorsTest, ChangesTheClipWithTheScreenOrientation) {
   node_->SetAnimateState(State::End);
   Show(R"([ { "name": "It", "components": [
-      { "type": "ClipPlayer", "clip": "Rise", "playsAutomatically": false },
+      { "type": "ClipPlayer", "clip": "MoveTo4", "playsAutomatically": false },
       { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",
         "cachedAnimation": "#It" },
       { "type": "UiAdjustAnimation", "adjustInfos": [
-        { "screenOrientation": "LandscapeLeft", "adjustDelta": "Fall" } ] },
+        { "screenOrientation": "LandscapeLeft", "adjustDelta": "StayAt9" } ] },
       { "type": "UiAdjustSceneController", "forceAdjustType": "iPhoneX" } ] } ])");
-  const auto turn = [this](engine::ScreenOrientation orientation) {
+  const auto getXAfterTurning = [this](engine::ScreenOrientation orientation) {
     engine::GetService<engine::Screen>().orientation = orientation;
     RunFrames(3);
     return FindObject("It")->GetTransform()->GetLocalPosition().x;
   };
-  EXPECT_EQ(turn(engine::ScreenOrientation::LandscapeLeft), 9);
+  EXPECT_EQ(getXAfterTurning(engine::ScreenOrientation::LandscapeLeft), 9);
   EXPECT_EQ(node_->GetAnimationLength(), 2);
-  EXPECT_EQ(turn(engine::ScreenOrientation::Portrait), 4);
+  EXPECT_EQ(getXAfterTurning(engine::ScreenOrientation::Portrait), 4);
 }
 
 TEST_F(AnimationPopulatorsTest, HidesTheObjectUntilTheAnimationStarts) {
-  Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
-      { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
-        "curve": [[0, 0, 1, 1], [1, 1, 1, 1]], "allowDisableSceneObjectOnState": true } ] } ])");
-  const Ref<engine::SceneObject> object = FindObject("It");
+  const Ref<engine::SceneObject> object = ShowHidingObject();
   EXPECT_FALSE(object->IsActiveSelf());
   node_->SetAnimateState(State::Forward);
   EXPECT_TRUE(object->IsActiveSelf());
@@ -101,32 +112,32 @@ TEST_F(AnimationPopulatorsTest, HidesTheObjectUntilTheAnimationStarts) {
 
 TEST_F(AnimationPopulatorsTest, TheNodeCanForbidHidingTheObject) {
   node_->allowDisableSceneObjectState.SetValue(false);
-  Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
-      { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
-        "curve": [[0, 0, 1, 1], [1, 1, 1, 1]], "allowDisableSceneObjectOnState": true } ] } ])");
-  EXPECT_TRUE(FindObject("It")->IsActiveSelf());
+  EXPECT_TRUE(ShowHidingObject()->IsActiveSelf());
 }
 
 TEST_F(AnimationPopulatorsTest, StopsMovingTheObjectWhenTheClipEnds) {
-  Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer", "clip": "Rise" },
+  Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer", "clip": "MoveTo4" },
       { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",
         "cachedAnimation": "#It" } ] } ])");
   const Ref<engine::Transform> transform = FindObject("It")->GetTransform();
   const auto getX = [&transform] { return transform->GetLocalPosition().x; };
+  // The clip doesn't play by itself.
   RunFrames(5);
   EXPECT_EQ(getX(), 0);
   EXPECT_EQ(node_->GetAnimationLength(), 1);
   node_->SetAnimateState(State::End);
   RunFrames(1);
   EXPECT_EQ(getX(), 4);
+
   // After the animation, other code may move the object, and a new clip has no effect yet.
   transform->SetLocalPosition({7, 0, 0});
-  const auto populator = FindComponent<UiAnimatePopulatorSingleClip>("It");
-  populator->SetClip(
-      engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>("Fall"));
+  FindComponent<UiAnimatePopulatorSingleClip>("It")->SetClip(
+      engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>("StayAt9"));
   RunFrames(2);
   EXPECT_EQ(getX(), 7);
   EXPECT_EQ(node_->GetAnimationLength(), 2);
+
+  // The next animation uses the new clip.
   node_->SetAnimateState(State::Backward);
   RunFrames(1);
   EXPECT_EQ(getX(), 9);
@@ -134,24 +145,28 @@ TEST_F(AnimationPopulatorsTest, StopsMovingTheObjectWhenTheClipEnds) {
 
 TEST_F(AnimationPopulatorsTest, SetsAnimatorParametersAndReportsEachEnd) {
   const auto node = Find<UiDataStorageNodeAnimator>("gate");
+  int finishedStates = 0;
+  node->StateCompleteEvent().Add([&finishedStates] { ++finishedStates; });
+  // The animator also gets the values that the node has before the animator's first frame. One of
+  // them is the trigger "Jump".
   node->stringIntValue.SetValue({"Count", 4});
-  int ends = 0;
-  node->StateCompleteEvent().Add([&ends] { ++ends; });
   Show(R"([ { "name": "It", "components": [ { "type": "Animator", "controller": "Gate" },
       { "type": "UiAnimatorPopulator", "animatorData": "panel#gate", "animator": "#It" } ] } ])");
   const auto animator = FindComponent<engine::Animator>("It");
-  // The value was set before the first frame.
   EXPECT_EQ(animator->GetInteger("Count"), 4);
   RunFrames(1);
   EXPECT_EQ(animator->GetStateName(), "Jumping");
-  EXPECT_EQ(ends, 0);
-  // A state without a clip takes a second.
+  EXPECT_EQ(finishedStates, 0);
+
+  // A state without a clip takes a second. Wait for three seconds: each end is reported only once.
   RunFrames(30);
-  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(finishedStates, 1);
   node->triggerValue.SetValue("Jump");
   RunFrames(30);
   EXPECT_EQ(animator->GetStateName(), "Rest");
-  EXPECT_EQ(ends, 2);
+  EXPECT_EQ(finishedStates, 2);
+
+  // Several values can be set in one frame. Parameters that the animator doesn't have are ignored.
   node->triggerValue.SetValue("Jump");
   node->stringBoolValue.SetValue({"Open", true});
   node->stringBoolValue.SetValue({"Other", false});

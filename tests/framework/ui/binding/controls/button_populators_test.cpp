@@ -7,12 +7,15 @@ namespace Brumbold::Ui {
 namespace ButtonPopulatorsTests {
 
 using engine::Ref;
+using Events = std::vector<std::string>;
 
 constexpr glm::vec2 middle{200, 200};
+constexpr glm::vec2 outside{10, 10};
 
 class ButtonPopulatorsTest : public tests::ControlFixture {
  protected:
   ButtonPopulatorsTest() {
+    // The click animation doubles the button's width within a second.
     WriteData("resources/Animation/animation_button_lightclick.json",
               R"({ "type": "AnimationClip", "length": 1, "tracks": [ { "component": "Transform",
                   "member": "scale.x", "curve": [[0, 1, 1, 1], [1, 2, 1, 1]] } ] })");
@@ -22,22 +25,23 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
         { "key": "UiDataStorageNodeDraggableButton", "value": [ { "identifier": "pull" } ] },
         { "key": "UiDataStorageNodeAntiButton", "value": [ { "identifier": "away" } ] } ])");
     button_ = Find<UiDataStorageNodeButton>("buy");
-    button_->PressedDownAction().Add([this] { events_ += "down "; });
-    button_->PressedUpAction().Add([this] { events_ += "up "; });
-    button_->HeldAction().Add([this] { events_ += "held "; });
+    button_->PressedDownAction().Add([this] { events_.push_back("down"); });
+    button_->PressedUpAction().Add([this] { events_.push_back("up"); });
+    button_->HeldAction().Add([this] { events_.push_back("held"); });
     button_->PressedActionWithData().Add([this](const engine::PointerEventData* data) {
-      events_ += data != nullptr ? "press " : "key ";
+      events_.push_back(data != nullptr ? "press" : "press by key");
     });
   }
 
-  // Shows a button of 100 x 100 pixels in the middle of the screen.
-  void ShowButton(const std::string& populator, const std::string& others = {}) {
+  // Shows a red button of 100 x 100 pixels in the middle of the screen. `settings` are further
+  // members of its UiButtonPopulator. `otherObjects` are drawn on top of the button.
+  void ShowButton(const std::string& settings = {}, const std::string& otherObjects = {}) {
     ShowControls(
         R"({ "name": "Buy", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
         "components": [ { "type": "Image", "colour": [1, 0, 0, 1] },
           { "type": "Button", "transition": "None" },
           { "type": "UiButtonPopulator", "button": "#Screen/Buy", "buttonData": "panel#buy" )" +
-        populator + " } ] }" + others);
+        settings + " } ] }" + otherObjects);
   }
 
   void PressBackKey() {
@@ -47,49 +51,55 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
       RunFrames(1);
     }
   }
-  std::string TakeEvents() { return std::exchange(events_, {}); }
+  // Returns the events of the button "buy" since the last call.
+  Events TakeEvents() { return std::exchange(events_, {}); }
 
   Ref<UiDataStorageNodeButton> button_;
-  std::string events_;
+  Events events_;
 };
 
-TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
-  ShowButton(R"(, "holdDownDuration": 0.5, "preventAccidentalSwipeTouch": true,
-      "multiTouchCancelsButtonInteraction": true)");
+TEST_F(ButtonPopulatorsTest, DistinguishesPressesSwipesAndHolds) {
+  ShowButton(R"(, "holdDownDuration": 0.5, "preventAccidentalSwipeTouch": true)");
   struct Case {
     const char* name;
-    double wait;
+    double seconds;
     float distance;
-    const char* events;
+    Events events;
   };
+  // By default, a swipe of more than 10 pixels in less than 0.25 seconds is accidental.
   for (const Case& each : {
-           Case{"tap", 0, 0, "down up press "},
-           Case{"flick", 0.1, 30, "down up "},
-           Case{"short flick", 0.1, 10, "down up press "},
-           Case{"slow drag", 0.3, 30, "down up press "},
-           Case{"hold", 0.6, 0, "down held up "},
+           Case{"tap", 0, 0, {"down", "up", "press"}},
+           Case{"fast swipe", 0.1, 30, {"down", "up"}},
+           Case{"fast but short swipe", 0.1, 10, {"down", "up", "press"}},
+           Case{"slow swipe", 0.3, 30, {"down", "up", "press"}},
+           Case{"hold", 0.6, 0, {"down", "held", "up"}},
        }) {
     Down(middle);
-    RunFrames(1, each.wait);
+    RunFrames(1, each.seconds);
     Move(middle + glm::vec2(each.distance, 0));
     Up();
     EXPECT_EQ(TakeEvents(), each.events) << each.name;
   }
+}
 
+TEST_F(ButtonPopulatorsTest, ASecondFingerCancelsThePress) {
+  ShowButton(R"(, "holdDownDuration": 0.5, "multiTouchCancelsButtonInteraction": true)");
   Down(middle);
-  Down({10, 10}, 1);
+  Down(outside, 1);
   Up(1);
   Up();
-  RunFrames(10);
-  EXPECT_EQ(TakeEvents(), "down ") << "A second finger must cancel both the press and the hold.";
+  // Wait until an unfinished hold would be reported.
+  RunFrames(2, 1);
+  EXPECT_EQ(TakeEvents(), Events{"down"});
   Tap(middle);
-  EXPECT_EQ(TakeEvents(), "down up press ");
+  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press"}));
 
+  // Lift the first finger in the same frame in which the second one lands.
   Down(middle);
   engine::GetService<engine::Input>().Queue(engine::TouchEvent{0, engine::TouchAction::Up});
   Down(middle, 1);
   Up(1);
-  EXPECT_EQ(TakeEvents(), "down up press down up press ")
+  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press", "down", "up", "press"}))
       << "If two fingers press one after the other, both must count.";
 }
 
@@ -100,19 +110,21 @@ TEST_F(ButtonPopulatorsTest, DisablingTheButtonEndsTheHold) {
   RunFrames(1);
   Up();
   button_->pressEnabled.SetValue(true);
-  RunFrames(10);
-  EXPECT_EQ(TakeEvents(), "down ");
+  // Wait until an unfinished hold would be reported.
+  RunFrames(2, 1);
+  EXPECT_EQ(TakeEvents(), Events{"down"});
 
+  // The same, but the whole object is inactive while the finger is lifted.
   Down(middle);
   FindObject("Buy")->SetActive(false);
   Up();
   FindObject("Buy")->SetActive(true);
-  RunFrames(10);
-  EXPECT_EQ(TakeEvents(), "down ");
+  RunFrames(2, 1);
+  EXPECT_EQ(TakeEvents(), Events{"down"});
 }
 
-TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOnce) {
-  ShowButton("");
+TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOncePerPress) {
+  ShowButton();
   int calls = 0;
   button_->PressedDownActionWithData().Add([&calls](engine::PointerEventData*) {
     ++calls;
@@ -123,104 +135,127 @@ TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOnce) {
   EXPECT_EQ(calls, 1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
   Up();
-  EXPECT_EQ(TakeEvents(), "down up press ");
+  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press"}));
 }
 
-TEST_F(ButtonPopulatorsTest, TheBackKeyPressesOnlyUncoveredButtons) {
+TEST_F(ButtonPopulatorsTest, TheModeSelectsTapsOrTheBackKeyOrBoth) {
   using Mode = UiDataStorageNodeButton::BackButtonMode;
-  ShowButton("", R"(, { "name": "Popup", "active": false,
-      "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
-      "components": [ { "type": "Image" }, { "type": "Button" } ] })");
+  ShowButton();
+  const Events tapEvents{"down", "up", "press"};
+  const Events keyEvents{"down", "up", "press by key"};
   struct Case {
     Mode mode;
-    bool isCovered;
-    const char* keyEvents;
-    const char* tapEvents;
+    Events eventsOfTap;
+    Events eventsOfKey;
   };
   for (const Case& each : {
-           Case{Mode::None, false, "", "down up press "},
-           Case{Mode::Back, false, "down up key ", "down up press "},
-           Case{Mode::BackOnly, false, "down up key ", ""},
-           Case{Mode::Back, true, "", ""},
+           Case{Mode::None, tapEvents, {}},
+           Case{Mode::Back, tapEvents, keyEvents},
+           Case{Mode::BackOnly, {}, keyEvents},
        }) {
     button_->backButtonMode = each.mode;
-    FindObject("Popup")->SetActive(each.isCovered);
-    PressBackKey();
-    EXPECT_EQ(TakeEvents(), each.keyEvents);
     Tap(middle);
-    EXPECT_EQ(TakeEvents(), each.tapEvents);
+    EXPECT_EQ(TakeEvents(), each.eventsOfTap) << engine::GetEnumerationName(each.mode);
+    PressBackKey();
+    EXPECT_EQ(TakeEvents(), each.eventsOfKey) << engine::GetEnumerationName(each.mode);
   }
 }
 
+TEST_F(ButtonPopulatorsTest, ACoveredButtonIgnoresTapsAndTheBackKey) {
+  ShowButton("", R"(, { "name": "Popup",
+      "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+      "components": [ { "type": "Image" }, { "type": "Button" } ] })");
+  button_->backButtonMode = UiDataStorageNodeButton::BackButtonMode::Back;
+  PressBackKey();
+  Tap(middle);
+  EXPECT_EQ(TakeEvents(), Events());
+  FindObject("Popup")->SetActive(false);
+  PressBackKey();
+  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press by key"}));
+}
+
 TEST_F(ButtonPopulatorsTest, UsesTheDisabledColourIfAllowed) {
-  const std::string label =
+  const engine::Colour red{1, 0, 0, 1};
+  const engine::Colour green{0, 1, 0, 1};
+  const engine::Colour blue{0, 0, 1, 1};
+  const std::string blueLabel =
       R"(, { "name": "Label", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "BrumboldSdfText", "colour": [0, 0, 1, 1] } ] })";
-  const std::string texts = R"(, "textList": [ { "text": "#Screen/Label" } ])";
-  button_->disabledColour.SetValue({0, 1, 0, 1});
+  const std::string labelSetting = R"(, "textList": [ { "text": "#Screen/Label" } ])";
+  button_->disabledColour.SetValue(green);
   struct Case {
     const char* flags;
-    bool changes;
+    bool changesColour;
   };
   for (const Case& each : {
            Case{"", false},
            Case{R"(, "imageChangeFlags": "Colour")", true},
            Case{R"(, "imageChangeFlags": "Material")", false},
-           // The older form of this flag.
+           // Old data files have this setting instead of imageChangeFlags.
            Case{R"(, "allowImageChanges": true)", true},
        }) {
-    ShowButton(texts + each.flags, label);
+    ShowButton(labelSetting + each.flags, blueLabel);
     const auto image = FindComponent<engine::Image>("Buy");
     const auto text = FindComponent<BrumboldSdfText>("Label");
-    EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 1}));
-    EXPECT_EQ(text->GetColour(), (engine::Colour{0, 0, 1, 1}));
+    EXPECT_EQ(image->GetColour(), red);
+    EXPECT_EQ(text->GetColour(), blue);
     button_->pressEnabled.SetValue(false);
     RunFrames(1);
     EXPECT_FALSE(FindComponent<engine::Button>("Buy")->IsInteractable());
-    const engine::Colour disabled{0, 1, 0, 1};
-    EXPECT_EQ(image->GetColour() == disabled, each.changes) << each.flags;
-    EXPECT_EQ(text->GetColour() == disabled, each.changes) << each.flags;
+    EXPECT_EQ(image->GetColour(), each.changesColour ? green : red) << each.flags;
+    EXPECT_EQ(text->GetColour(), each.changesColour ? green : blue) << each.flags;
     button_->pressEnabled.SetValue(true);
+    // The next case shows a button of its own.
     FindObject("Screen")->SetActive(false);
   }
 }
 
 TEST_F(ButtonPopulatorsTest, EachPressRestartsTheAnimation) {
-  ShowButton("");
-  const auto width = [this] { return FindObject("Buy")->GetTransform()->GetLocalScale().x; };
+  ShowButton();
+  const auto getWidth = [this] { return FindObject("Buy")->GetTransform()->GetLocalScale().x; };
   Tap(middle);
   RunFrames(1, 0.5);
-  EXPECT_GT(width(), 1.4f);
+  EXPECT_GT(getWidth(), 1.4f) << "The animation should be about half finished.";
   Down(middle);
-  EXPECT_LT(width(), 1.1f);
+  EXPECT_LT(getWidth(), 1.1f) << "The animation should have started again.";
   RunFrames(2, 1);
-  EXPECT_EQ(width(), 2);
+  EXPECT_EQ(getWidth(), 2);
 }
 
-TEST_F(ButtonPopulatorsTest, ReportsDragsAndPressesOutsideTheButton) {
+TEST_F(ButtonPopulatorsTest, ReportsDragsWhileEnabled) {
   ShowControls(
       R"({ "name": "Pull", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },
         { "type": "UiButtonDraggablePopulator", "button": "#Screen/Pull",
-          "buttonData": "panel#pull" }, { "type": "AntiButton" },
-        { "type": "UiAntiButtonPopulator", "antiButton": "#Screen/Pull",
-          "antiButtonData": "panel#away" } ] })");
+          "buttonData": "panel#pull" } ] })");
   const auto pull = Find<UiDataStorageNodeDraggableButton>("pull");
-  const auto away = Find<UiDataStorageNodeAntiButton>("away");
-  pull->DragAction().Add([this](const engine::PointerEventData* data) {
-    events_ += std::to_string(static_cast<int>(data->position.x)) + " ";
+  std::vector<float> reportedX;
+  pull->DragAction().Add([&reportedX](const engine::PointerEventData* data) {
+    reportedX.push_back(data->position.x);
   });
-  away->PressedDownAction().Add([this] { events_ += "outside "; });
   Down(middle);
   Move({220, 200});
   Move({230, 200});
+  // The player continues to drag, but the button is disabled.
   pull->pressEnabled.SetValue(false);
   RunFrames(1);
   Move({240, 200});
   Up();
-  EXPECT_EQ(TakeEvents(), "220 230 ");
-  Tap({10, 10});
-  EXPECT_EQ(TakeEvents(), "outside ");
+  EXPECT_EQ(reportedX, std::vector<float>({220, 230}));
+}
+
+TEST_F(ButtonPopulatorsTest, AnAntiButtonReportsPressesOutsideOfIt) {
+  ShowControls(
+      R"({ "name": "Menu", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+      "components": [ { "type": "Image" }, { "type": "Button" }, { "type": "AntiButton" },
+        { "type": "UiAntiButtonPopulator", "antiButton": "#Screen/Menu",
+          "antiButtonData": "panel#away" } ] })");
+  int presses = 0;
+  Find<UiDataStorageNodeAntiButton>("away")->PressedDownAction().Add([&presses] { ++presses; });
+  Tap(middle);
+  EXPECT_EQ(presses, 0);
+  Tap(outside);
+  EXPECT_EQ(presses, 1);
 }
 
 }  // namespace ButtonPopulatorsTests

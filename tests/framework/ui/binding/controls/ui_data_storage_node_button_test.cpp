@@ -19,13 +19,16 @@ class UiDataStorageNodeButtonTest : public tests::UiDataFixture {
   engine::Ref<UiDataStorageNodeButton> button_;
 };
 
-TEST_F(UiDataStorageNodeButtonTest, PublishesPressesWithoutAHandler) {
+TEST_F(UiDataStorageNodeButtonTest, APressSendsANotificationOnlyWithoutHandlers) {
+  // The manager counts the UiButtonNotification as one of its other notifications.
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
-  EXPECT_EQ(manager_->clips.size(), 1u);
+  EXPECT_EQ(manager_->clips, std::vector<std::string>{"bang"});
+
   button_->PressedActionWithData().Add([](engine::PointerEventData*) {});
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
+
   // A handler that removes itself still counts for this press.
   button_->ClearPressedActionList();
   button_->PressedAction().Add([this] { button_->ClearAllActions(); });
@@ -34,6 +37,7 @@ TEST_F(UiDataStorageNodeButtonTest, PublishesPressesWithoutAHandler) {
 }
 
 TEST_F(UiDataStorageNodeButtonTest, IgnoresASecondTouchInTheSameFrame) {
+  // Another button has already reacted to a touch in this frame.
   manager_->isTouchAvailable = false;
   button_->OnPressed(nullptr);
   EXPECT_TRUE(manager_->clips.empty());
@@ -43,18 +47,20 @@ TEST_F(UiDataStorageNodeButtonTest, IgnoresASecondTouchInTheSameFrame) {
 }
 
 TEST_F(UiDataStorageNodeButtonTest, AThrowingHandlerDoesNotAffectLaterPresses) {
-  int calls = 0;
-  button_->PressedAction().Add([&calls] {
-    if (++calls == 1) {
+  bool shouldThrow = true;
+  int finishedPresses = 0;
+  button_->PressedAction().Add([&shouldThrow] {
+    if (shouldThrow) {
       throw engine::InvalidOperationError("broken");
     }
   });
-  button_->PressedActionShared().Add([&calls](const auto&) { calls += 10; });
+  button_->PressedActionShared().Add([&finishedPresses](const auto&) { ++finishedPresses; });
   button_->OnPressed(nullptr);
   EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::InvalidOperationError: broken"});
-  EXPECT_EQ(calls, 1);
+  EXPECT_EQ(finishedPresses, 0);
+  shouldThrow = false;
   button_->OnPressed(nullptr);
-  EXPECT_EQ(calls, 12);
+  EXPECT_EQ(finishedPresses, 1);
 }
 
 }  // namespace UiDataStorageNodeButtonTests

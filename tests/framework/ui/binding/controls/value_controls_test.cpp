@@ -48,6 +48,19 @@ class ValueControlsTest : public tests::ControlFixture {
         "components": [ { "type": "Image" }, )" +
         engine::Replace(components, "#It", "#Screen/It") + " ] }");
   }
+  Ref<engine::InputField> ShowInputField() {
+    ShowControl(R"({ "type": "InputField", "text": "Ann" }, { "type": "UiInputPopulator",
+        "inputField": "#It", "inputData": "panel#name" })");
+    return FindComponent<engine::InputField>("It");
+  }
+  // The player can enter a secret text of up to four characters. While there is no text, "none" is
+  // shown, which the test's manager translates to "en:none".
+  void ShowTextEntryButton() {
+    ShowControl(R"({ "type": "Button" }, { "type": "UiTextEntryButtonPopulator", "button": "#It",
+        "buttonData": "panel#entry", "secure": true, "characterLimit": 4 })");
+  }
+
+  engine::OnScreenKeyboard& keyboard_ = engine::GetService<engine::OnScreenKeyboard>();
 };
 
 TEST_F(ValueControlsTest, SlidesTheKnobOfASwitch) {
@@ -60,106 +73,126 @@ TEST_F(ValueControlsTest, SlidesTheKnobOfASwitch) {
         "transform": { "type": "RectTransform", "sizeDelta": [10, 10] } } ] })");
   const auto node = Find<UiDataStorageNodeSwitch>("music");
   const auto knob = FindComponent<engine::RectTransform>("Knob");
+  // The knob slides by twice its width of 10 pixels. This takes 0.25 s, which is four frames, so it
+  // moves by 5 pixels per frame.
   Tap(middle);
   EXPECT_TRUE(node->state.GetValue());
-  for (const float place : {5.0f, 10.0f, 15.0f}) {
+  for (const float x : {5.0f, 10.0f, 15.0f}) {
     RunFrames(1);
-    EXPECT_EQ(knob->GetAnchoredPosition().x, place);
+    EXPECT_EQ(knob->GetAnchoredPosition().x, x);
   }
+  // Switch it off before it has reached its end.
   node->state.SetValue(false);
-  for (const float place : {10.0f, 5.0f, 0.0f, 0.0f}) {
+  for (const float x : {10.0f, 5.0f, 0.0f, 0.0f}) {
     RunFrames(1);
-    EXPECT_EQ(knob->GetAnchoredPosition().x, place);
+    EXPECT_EQ(knob->GetAnchoredPosition().x, x);
   }
 }
 
-TEST_F(ValueControlsTest, BindsTogglesAndSlidersToTheirNodes) {
+TEST_F(ValueControlsTest, AToggleReportsChangesToItsHandlersOrTheManager) {
   ShowControl(R"({ "type": "Toggle" }, { "type": "UiTogglePopulator", "toggle": "#It",
       "toggleData": "panel#agree" })");
-  const auto toggle = Find<UiDataStorageNodeToggle>("agree");
+  const auto node = Find<UiDataStorageNodeToggle>("agree");
   Tap(middle);
-  EXPECT_TRUE(toggle->ticked.GetValue());
-  EXPECT_EQ(manager_->otherNotifications, 1);
-  int calls = 0;
-  toggle->TickedAction().Add([&calls](bool isTicked) { calls += isTicked ? 10 : 1; });
-  toggle->ticked.SetValue(false);
-  RunFrames(2);
-  EXPECT_EQ(calls, 1);
+  EXPECT_TRUE(node->ticked.GetValue());
   EXPECT_EQ(manager_->otherNotifications, 1);
 
-  // Setting the slider's range moves the slider from 0 to 2. That must not overwrite the value that
-  // the node already has.
-  const auto volume = Find<UiDataStorageNodeSlider>("volume");
-  volume->value.SetValue(5);
+  std::vector<bool> reports;
+  node->TickedAction().Add([&reports](bool isTicked) { reports.push_back(isTicked); });
+  node->ticked.SetValue(false);
+  RunFrames(2);
+  EXPECT_EQ(reports, std::vector<bool>{false});
+  EXPECT_EQ(manager_->otherNotifications, 1) << "The handler should replace the notification.";
+}
+
+TEST_F(ValueControlsTest, ASliderKeepsTheValueAndRangeThatItsNodeHasAtFirst) {
+  // Setting the slider's range (2 to 8) moves the slider from 0 to 2. That must not overwrite the
+  // value that the node already has.
+  const auto node = Find<UiDataStorageNodeSlider>("volume");
+  node->value.SetValue(5);
   ShowControl(R"({ "type": "Slider" }, { "type": "UiSliderPopulator", "slider": "#It",
       "sliderData": "panel#volume" })");
-  const auto slider = FindComponent<engine::Slider>("It");
-  EXPECT_EQ(slider->GetValue(), 5);
-  volume->value.SetValue(9);
-  volume->maximumValue.SetValue(10);
+  EXPECT_EQ(FindComponent<engine::Slider>("It")->GetValue(), 5);
+
+  node->value.SetValue(9);
+  node->maximumValue.SetValue(10);
   RunFrames(1);
-  EXPECT_EQ(volume->value.GetValue(), 8)
-      << "The slider must keep the range that it had at the start.";
+  EXPECT_EQ(node->value.GetValue(), 8) << "The slider's maximum should still be 8.";
 }
 
 TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
   const auto node = Find<UiDataStorageNodeInput>("name");
-  ShowControl(R"({ "type": "InputField", "text": "Ann" }, { "type": "UiInputPopulator",
-      "inputField": "#It", "inputData": "panel#name" })");
-  const auto field = FindComponent<engine::InputField>("It");
-  std::string events;
-  node->StringValueHasChanged().Add([&events](const std::string& text) { events += text + " "; });
-  node->InputHasCompleted().Add([&events](const std::string& text) { events += text + "! "; });
+  const Ref<engine::InputField> field = ShowInputField();
+  std::vector<std::string> events;
+  node->StringValueHasChanged().Add(
+      [&events](const std::string& text) { events.push_back("changed to " + text); });
+  node->InputHasCompleted().Add(
+      [&events](const std::string& text) { events.push_back("completed with " + text); });
+  // The field also reports a text that the game sets.
   node->stringValue.SetValue("Bob");
   EXPECT_EQ(field->GetText(), "Bob");
 
+  field->Select();
+  keyboard_.SetText("Cy");
+  RunFrames(1);
+  keyboard_.Confirm();
+  RunFrames(1);
+  EXPECT_EQ(events,
+            (std::vector<std::string>{"changed to Bob", "changed to Cy", "completed with Cy"}));
+
+  // The node keeps its own text. When another of its values changes, this text must not replace the
+  // typed one.
+  EXPECT_EQ(node->stringValue.GetValue(), "Bob");
+  node->contentType.SetValue(engine::InputContentType::Name);
+  EXPECT_EQ(field->GetContentType(), engine::InputContentType::Name);
+  EXPECT_EQ(field->GetText(), "Cy");
+}
+
+TEST_F(ValueControlsTest, SelectsAFieldAtTheNextChangeOfItsNode) {
+  const auto node = Find<UiDataStorageNodeInput>("name");
+  const Ref<engine::InputField> field = ShowInputField();
   node->Select();
   RunFrames(1);
   EXPECT_FALSE(field->IsEditing());
-  // The field is selected at the next change of its node. Setting a value for the first time counts
-  // as a change, even if it is the type's default.
+  // Setting a value for the first time counts as a change, even if it is the type's default.
   node->contentType.SetValue(engine::InputContentType::Standard);
   EXPECT_TRUE(field->IsEditing());
-  engine::OnScreenKeyboard& keyboard = engine::GetService<engine::OnScreenKeyboard>();
-  keyboard.SetText("Cy");
-  RunFrames(1);
-  keyboard.Confirm();
-  RunFrames(1);
-  EXPECT_EQ(events, "Bob Cy Cy! ");
-  EXPECT_EQ(node->stringValue.GetValue(), "Bob");
-  node->contentType.SetValue(engine::InputContentType::Name);
-  EXPECT_EQ(field->GetText(), "Cy");
-  EXPECT_EQ(field->GetContentType(), engine::InputContentType::Name);
 }
 
-TEST_F(ValueControlsTest, OpensTheKeyboardForATextEntry) {
-  const auto node = Find<UiDataStorageNodeTextEntryButton>("entry");
+TEST_F(ValueControlsTest, ATextEntryReportsConfirmedTextAndHidesASecret) {
   const auto shown = Find<UiDataStorageNodeRawText>("shown");
   EXPECT_EQ(shown->text.GetValue(), "en:none");
   std::vector<std::string> changes;
-  node->ChangedActionWithValue().Add(
+  Find<UiDataStorageNodeTextEntryButton>("entry")->ChangedActionWithValue().Add(
       [&changes](const std::string& text) { changes.push_back(text); });
-  ShowControl(R"({ "type": "Button" }, { "type": "UiTextEntryButtonPopulator", "button": "#It",
-      "buttonData": "panel#entry", "secure": true, "characterLimit": 4 })");
-  engine::OnScreenKeyboard& keyboard = engine::GetService<engine::OnScreenKeyboard>();
+  ShowTextEntryButton();
+
+  // A cancelled text changes nothing.
   Tap(middle);
-  ASSERT_NE(keyboard.GetOpenEntry(), nullptr);
-  EXPECT_EQ(keyboard.GetOpenEntry()->options.placeholder, "en:none");
-  keyboard.SetText("ab");
-  keyboard.Cancel();
+  ASSERT_NE(keyboard_.GetOpenEntry(), nullptr);
+  EXPECT_EQ(keyboard_.GetOpenEntry()->options.placeholder, "en:none");
+  keyboard_.SetText("ab");
+  keyboard_.Cancel();
   RunFrames(1);
   EXPECT_TRUE(changes.empty());
   EXPECT_EQ(shown->text.GetValue(), "en:none");
+
+  // Only the first four characters are accepted. In UTF-8, these are five bytes.
   Tap(middle);
-  keyboard.SetText("p\u00e4sswort");
-  keyboard.Confirm();
+  keyboard_.SetText("p\u00e4sswort");
+  keyboard_.Confirm();
   RunFrames(1);
   EXPECT_EQ(changes, std::vector<std::string>{"p\u00e4ss"});
   EXPECT_EQ(shown->text.GetValue(), "****");
+}
+
+TEST_F(ValueControlsTest, DestroyingATextEntryClosesTheKeyboard) {
+  ShowTextEntryButton();
   Tap(middle);
+  ASSERT_NE(keyboard_.GetOpenEntry(), nullptr);
   engine::Destroy(FindObject("Screen"));
   RunFrames(1);
-  EXPECT_EQ(keyboard.GetOpenEntry(), nullptr);
+  EXPECT_EQ(keyboard_.GetOpenEntry(), nullptr);
 }
 
 TEST_F(ValueControlsTest, WarnsOfInvalidEmailAddresses) {
@@ -172,9 +205,9 @@ TEST_F(ValueControlsTest, WarnsOfInvalidEmailAddresses) {
   const auto alert = FindComponent<BrumboldImage>("Alert");
   EXPECT_FALSE(alert->IsEnabled());
   struct Case {
-    const char* typed;
-    const char* shown;
-    bool isWrong;
+    const char* typedText;
+    const char* shownText;
+    bool isAlertShown;
   };
   for (const Case& each : {
            Case{"a.b", "a.b", true},
@@ -183,29 +216,34 @@ TEST_F(ValueControlsTest, WarnsOfInvalidEmailAddresses) {
            Case{"", "en:none", true},
        }) {
     Tap(middle);
-    engine::GetService<engine::OnScreenKeyboard>().SetText(each.typed);
-    engine::GetService<engine::OnScreenKeyboard>().Confirm();
+    keyboard_.SetText(each.typedText);
+    keyboard_.Confirm();
     RunFrames(1);
-    EXPECT_EQ(Find<UiDataStorageNodeRawText>("shown")->text.GetValue(), each.shown);
-    EXPECT_EQ(alert->IsEnabled(), each.isWrong) << each.typed;
+    EXPECT_EQ(Find<UiDataStorageNodeRawText>("shown")->text.GetValue(), each.shownText);
+    EXPECT_EQ(alert->IsEnabled(), each.isAlertShown) << each.typedText;
   }
 }
 
-TEST_F(ValueControlsTest, ShowsAndOpensTheUrlOfALink) {
+TEST_F(ValueControlsTest, ReplacesTokensInTheTextOfALink) {
   const auto node = Find<UiDataStorageNodeUrlButton>("link");
-  const auto text = Find<UiDataStorageNodeLocalisationValue>("link");
-  const auto format = [&](const char* key) {
-    text->Override(
-        std::make_shared<Localisation::LocalisationString>(node->GetLocalisationConverter(), key));
+  const auto displayText = Find<UiDataStorageNodeLocalisationValue>("link");
+  // The test's manager translates each text by writing "en:" in front of it.
+  const auto format = [&](const char* text) {
+    displayText->Override(
+        std::make_shared<Localisation::LocalisationString>(node->GetLocalisationConverter(), text));
     return node->GetFormattedText();
   };
+  // Without a title, the address is shown instead.
   EXPECT_EQ(format("{title}: {url}, {other}"), "en:http://a.b: http://a.b, {other}");
   node->titleText = Find<UiDataStorageNodeLocalisationValue>("title");
   EXPECT_EQ(format("{title}: {url}{"), "en:en:title: http://a.b{");
+  // Neither of these is the token "url": the first is called "a{url", the second has a line break.
   EXPECT_EQ(format("{a{url} {\nurl}"), "en:{a{url} {\nurl}");
   node->displayText = nullptr;
   EXPECT_EQ(node->GetFormattedText(), "http://a.b");
+}
 
+TEST_F(ValueControlsTest, OpensTheUrlOfALink) {
   ShowControl(R"({ "type": "Button" }, { "type": "UiUrlButtonPopulator", "button": "#It",
       "buttonData": "panel#link" })");
   Tap(middle);

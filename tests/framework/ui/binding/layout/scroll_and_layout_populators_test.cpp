@@ -10,6 +10,7 @@ using engine::Ref;
 
 class ScrollAndLayoutPopulatorsTest : public tests::UiDataFixture {
  protected:
+  // Opens a panel with these entries, and shows the object "View", which has 100 x 100 pixels.
   void Open(std::string_view entries, const std::string& components,
             const std::string& children = "") {
     WriteData("scenes/View.json",
@@ -20,6 +21,14 @@ class ScrollAndLayoutPopulatorsTest : public tests::UiDataFixture {
     engine::GetService<engine::Scenes>().LoadAdditive("View");
     RunFrames(3);
   }
+  // Shows a scroll view whose content is three times as high as the view.
+  void OpenScrollView() {
+    Open(
+        R"([ { "key": "UiDataStorageNodeScrollView", "value": [ { "identifier": "view" } ] } ])",
+        R"({ "type": "ScrollRect", "content": "#View/Content" },
+          { "type": "UiScrollViewPopulator", "scrollRect": "#View", "scrollViewData": "panel#view" })",
+        R"({ "name": "Content", "transform": { "type": "RectTransform", "sizeDelta": [100, 300] } })");
+  }
   template <typename Class>
   static Ref<Class> Get() {
     return engine::GetService<engine::Scenes>().FindComponent<Class>();
@@ -28,11 +37,9 @@ class ScrollAndLayoutPopulatorsTest : public tests::UiDataFixture {
 
 TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
   Open(R"([ { "key": "UiDataStorageNodeScrollViewPageSnap", "value": [
-              { "identifier": "pages", "targetPage": 1 } ] },
-            { "key": "UiDataStorageNodeScrollView", "value": [ { "identifier": "view" } ] } ])",
+              { "identifier": "pages", "targetPage": 1 } ] } ])",
        R"({ "type": "ScrollRect", "vertical": false, "content": "#View/Content" },
           { "type": "ScrollViewPageSnap", "scrollRect": "#View", "content": "#View/Content" },
-          { "type": "UiScrollViewPopulator", "scrollRect": "#View", "scrollViewData": "panel#view" },
           { "type": "UiScrollViewPageSnapPopulator", "scrollViewPageSnap": "#View",
             "scrollViewPageSnapData": "panel#pages", "id": "shop" })",
        R"({ "name": "Content", "transform": { "type": "RectTransform", "sizeDelta": [300, 100] },
@@ -47,41 +54,46 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
   EXPECT_EQ(node->GetFirstInstancePage(), 1);
   EXPECT_EQ(node->GetFirstInstancePageCount(), 3);
 
-  std::string events;
-  node->InstancePageChanged().Add([&events](const std::string& id) { events += id; });
-  node->InstancePageHasChanged().Add([&events](const std::string&, const auto& view) {
-    events += std::to_string(view.page) + " ";
+  // Two events report each change. Only the second one passes the page.
+  std::vector<std::string> events;
+  node->InstancePageChanged().Add([&events](const std::string& id) { events.push_back(id); });
+  node->InstancePageHasChanged().Add([&events](const std::string& id, const auto& view) {
+    events.push_back(id + " page " + std::to_string(view.page));
   });
-  const auto snap = Get<ScrollViewPageSnap>();
   node->targetPage.SetValue(2);
   RunFrames(3);
-  snap->SetActivePage(0);
+  // Scroll away, as the player would. Assigning the same page again then scrolls back to it.
+  Get<ScrollViewPageSnap>()->SetActivePage(0);
   RunFrames(3);
   node->targetPage.SetValue(2);
   RunFrames(3);
-  EXPECT_EQ(events, "shop2 shop0 shop2 ");
+  EXPECT_EQ(events, (std::vector<std::string>{"shop", "shop page 2", "shop", "shop page 0", "shop",
+                                              "shop page 2"}));
+}
 
+TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeDisablesAndResetsAScrollView) {
+  OpenScrollView();
+  const auto node = Find<UiDataStorageNodeScrollView>("view");
+  const auto view = Get<ScrollRect>();
+  EXPECT_TRUE(view->IsInteractable());
   // A first value takes effect even if it is the type's default.
-  const auto view = Find<UiDataStorageNodeScrollView>("view");
-  EXPECT_TRUE(Get<ScrollRect>()->IsInteractable());
-  view->interactable.SetValue(false);
+  node->interactable.SetValue(false);
   RunFrames(1);
-  EXPECT_FALSE(view->interactable.GetValue());
-  view->resetNormalizedPosition = true;
+  EXPECT_FALSE(view->IsInteractable());
+
+  view->SetNormalisedPosition({0, 1});
+  node->resetNormalizedPosition = true;
   RunFrames(1);
-  EXPECT_EQ(Get<ScrollRect>()->GetNormalisedPosition().x, 0);
+  EXPECT_EQ(view->GetNormalisedPosition().y, 0);
 }
 
 TEST_F(ScrollAndLayoutPopulatorsTest, ScrollsToTheNodesPositionOnlyOnce) {
-  Open(
-      R"([ { "key": "UiDataStorageNodeScrollView", "value": [ { "identifier": "view" } ] } ])",
-      R"({ "type": "ScrollRect", "content": "#View/Content" },
-          { "type": "UiScrollViewPopulator", "scrollRect": "#View", "scrollViewData": "panel#view" })",
-      R"({ "name": "Content", "transform": { "type": "RectTransform", "sizeDelta": [100, 300] } })");
+  OpenScrollView();
   const auto view = Get<ScrollRect>();
   view->SetNormalisedPosition({0, 1});
   Find<UiDataStorageNodeScrollView>("view")->normalizedVerticalPosition.SetValue(0);
   EXPECT_EQ(view->GetNormalisedPosition().y, 0);
+  // Scroll away, as the player would.
   view->SetNormalisedPosition({0, 1});
   RunFrames(1);
   EXPECT_EQ(view->GetNormalisedPosition().y, 1);
@@ -94,54 +106,61 @@ TEST_F(ScrollAndLayoutPopulatorsTest, ReportsWhenAnElementHasResized) {
           { "type": "UiResizableLayoutElementPopulator", "layoutElement": "#View",
             "layoutElementData": "panel#drawer" })");
   const auto node = Find<UiDataStorageNodeResizableLayoutElement>("drawer");
-  std::string events;
-  node->ElementHasResized().Add([&events](bool expanded) { events += expanded ? "out " : "in "; });
+  std::vector<bool> reportsOfExpanded;
+  node->ElementHasResized().Add(
+      [&reportsOfExpanded](bool expanded) { reportsOfExpanded.push_back(expanded); });
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Contracted);
+
+  // Resizing takes a third of a second. Each frame of the manager takes 1/16 s, so six frames are
+  // enough.
   node->expanded.SetValue(true);
   RunFrames(2);
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Uncontracted);
-  EXPECT_EQ(events, "");
-  // Resizing takes a third of a second, and each frame of the manager is 1/16 s.
+  EXPECT_TRUE(reportsOfExpanded.empty());
   RunFrames(6);
   EXPECT_EQ(Get<ResizableLayoutElement>()->GetPreferredHeight(), 200);
   node->expanded.SetValue(false);
   RunFrames(8);
-  EXPECT_EQ(events, "out in ");
+  EXPECT_EQ(reportsOfExpanded, std::vector<bool>({true, false}));
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Contracted);
 }
 
-TEST_F(ScrollAndLayoutPopulatorsTest, NodeValuesOverrideTheAuthoredLayout) {
-  Open(R"([ { "key": "UiDataStorageNodeLayoutElement", "value": [ { "identifier": "size" } ] },
-            { "key": "UiDataStorageNodeScrollViewPagePriority", "value": [
+TEST_F(ScrollAndLayoutPopulatorsTest, ALayoutElementScalesTheSizesOfItsNode) {
+  // The view is twice as wide as targetSize, so the sizes are doubled.
+  Open(R"([ { "key": "UiDataStorageNodeLayoutElement", "value": [ { "identifier": "size" } ] } ])",
+       R"({ "type": "ScaledLayoutElement", "preferredWidth": 50, "minimumWidth": 10,
+            "referenceTransform": "#View", "mode": "Width", "targetSize": 50 },
+          { "type": "UiLayoutElementPopulator", "layoutElement": "#View",
+            "layoutElementData": "panel#size" })");
+  const auto element = Get<ScaledLayoutElement>();
+  const auto node = Find<UiDataStorageNodeLayoutElement>("size");
+  EXPECT_EQ(element->GetPreferredWidth(), 2 * 50);
+  node->preferredWidth.SetValue(0);
+  EXPECT_EQ(element->GetPreferredWidth(), 0);
+  // The original size is scaled only once, not at every refresh.
+  node->preferredWidth.Unset();
+  EXPECT_EQ(element->GetPreferredWidth(), 2 * 50);
+  EXPECT_EQ(element->GetMinimumWidth(), 2 * 10);
+}
+
+TEST_F(ScrollAndLayoutPopulatorsTest, NodesOverrideAlignmentPagePriorityAndAspectMode) {
+  Open(R"([ { "key": "UiDataStorageNodeScrollViewPagePriority", "value": [
               { "identifier": "priority", "priority": 2, "modifier": 3 } ] },
             { "key": "UiDataStorageNodeLayoutGroup", "value": [
               { "identifier": "group", "childAlignment": "LowerRight" } ] },
             { "key": "UiDataStorageNodeAspectRatioFitter", "value": [
               { "identifier": "ratio", "aspectMode": "WidthControlsHeight" } ] } ])",
-       R"({ "type": "ScaledLayoutElement", "preferredWidth": 50, "minimumWidth": 10,
-            "referenceTransform": "#View", "mode": "Width", "targetSize": 50 },
-          { "type": "GridLayoutGroup" }, { "type": "ScrollViewPagePriority" },
+       R"({ "type": "GridLayoutGroup" }, { "type": "ScrollViewPagePriority" },
           { "type": "AspectRatioFitter", "aspectRatio": 2 },
-          { "type": "UiLayoutElementPopulator", "layoutElement": "#View",
-            "layoutElementData": "panel#size" },
           { "type": "UiLayoutGroupPopulator", "layoutGroup": "#View",
             "layoutGroupData": "panel#group" },
           { "type": "UiScrollViewPagePriorityPopulator", "scrollViewPagePriority": "#View",
             "scrollViewPagePagePriorityData": "panel#priority" },
           { "type": "UiAspectRatioFitterPopulator", "aspectRatioFitter": "#View",
             "aspectRatioFitterData": "panel#ratio" })");
-  const auto element = Get<ScaledLayoutElement>();
-  const auto node = Find<UiDataStorageNodeLayoutElement>("size");
-  // Scaled only once, not at every refresh.
-  EXPECT_EQ(element->GetPreferredWidth(), 100);
-  node->preferredWidth.SetValue(0);
-  EXPECT_EQ(element->GetPreferredWidth(), 0);
-  node->preferredWidth.Unset();
-  EXPECT_EQ(element->GetPreferredWidth(), 100);
-  EXPECT_EQ(element->GetMinimumWidth(), 20);
-
   EXPECT_EQ(Get<engine::LayoutGroup>()->GetChildAlignment(), engine::TextAnchor::LowerRight);
-  EXPECT_EQ(Get<ScrollViewPagePriority>()->priority, 5);
+  EXPECT_EQ(Get<ScrollViewPagePriority>()->priority, 2 + 3);
+  // With an aspect ratio of 2, the height is half the width.
   EXPECT_EQ(Get<engine::RectTransform>()->GetSizeDelta(), glm::vec2(100, 50));
 }
 

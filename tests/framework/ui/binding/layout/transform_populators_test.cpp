@@ -1,3 +1,6 @@
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
 #include "engine/base/object_heap.h"
 #include "engine/maths/rotation.h"
 #include "engine/platform/screen.h"
@@ -20,7 +23,7 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 400;
     screen.height = 400;
-    // All scenes are written here, because files that are added after the first load are not found.
+    // Write all scenes now, because files that are added after the first load are not found.
     WriteData("scenes/Far.json", R"({ "objects": [
         { "name": "Camera", "components": [ { "type": "Camera" } ] },
         { "name": "House", "transform": { "position": [1, 1, 10] }, "components": [
@@ -39,8 +42,8 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
           { "name": "Card", "transform": { "type": "RectTransform", "sizeDelta": [60, 80] },
             "components": [ { "type": "UiTransformInsetPopulator",
               "transformInsetData": "panel#inset" } ] } ] } ] })");
-    // On this canvas, two units are one pixel of the window. "Badge" is in the upper right corner,
-    // "Strip" along the lower edge.
+    // On this canvas, two units are one pixel of the window while the window is 400 pixels wide.
+    // "Badge" is in the upper right corner, "Strip" along the lower edge.
     WriteData("scenes/Scaled.json", R"({ "objects": [ { "name": "Canvas", "transform": {
         "type": "RectTransform" }, "components": [ { "type": "Canvas" }, { "type": "CanvasScaler",
           "scaleMode": "ScaleWithScreenSize", "referenceResolution": [800, 800] } ], "children": [
@@ -62,7 +65,8 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
     house_ = Find<UiDataStorageNodeTransform>("house");
   }
 
-  void WriteWorld(const std::string& name, const std::string& settings) {
+  // `coinSettings` are further members of the coin's UiTransformPopulator.
+  void WriteWorld(const std::string& name, const std::string& coinSettings) {
     WriteData("scenes/" + name + ".json", R"({ "objects": [
         { "name": "Camera", "components": [ { "type": "Camera" } ] },
         { "name": "House", "transform": { "position": [0, 0, 10] }, "components": [
@@ -73,7 +77,7 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
           "children": [ { "name": "Coin", "transform": { "type": "RectTransform",
               "sizeDelta": [20, 10] }, "components": [
             { "type": "UiTransformPopulator", "transformData": "panel#coin", "id": "coin",
-              "canvas": "#Canvas")" + settings +
+              "canvas": "#Canvas")" + coinSettings +
                                               R"( } ] } ] } ] })");
   }
   void Open(const char* name = "World") {
@@ -103,6 +107,7 @@ TEST_F(TransformPopulatorsTest, BlendsPositionAndRotationByWeight) {
     glm::vec2 position;
     float rotation;
   };
+  // A weight above 1 has the same effect as 1.
   for (const Case& each : {Case{0, {200, 200}, 0}, Case{0.5f, {150, 100}, 45},
                            Case{1, {100, 0}, 90}, Case{3, {100, 0}, 90}}) {
     coin_->screenPositionWeight = each.weight;
@@ -115,19 +120,20 @@ TEST_F(TransformPopulatorsTest, BlendsPositionAndRotationByWeight) {
 
 TEST_F(TransformPopulatorsTest, CoversTheNodesScreenRectangle) {
   Open("Rectangle");
-  // Without a value, the element stays where it is.
+  // Without a value, the coin, which has 20 x 10 pixels, stays in the middle of the canvas.
   EXPECT_EQ(coin_->GetFirstInstanceRectangle(), (engine::Rectangle{190, 195, 20, 10}));
   coin_->screenRectangle.SetValue({10, 20, 30, 40});
   RunFrames(1);
   EXPECT_EQ(coin_->GetFirstInstanceRectangle(), (engine::Rectangle{10, 20, 30, 40}));
 }
 
-TEST_F(TransformPopulatorsTest, CountsTheElementsBoundToANode) {
+TEST_F(TransformPopulatorsTest, RegistersAnElementUntilItIsDestroyed) {
   EXPECT_THROW(coin_->GetFirstInstance(), engine::InvalidOperationError);
   EXPECT_THROW(coin_->GetInstance("coin"), engine::KeyNotFoundError);
   Open();
   EXPECT_TRUE(coin_->HasEnabledInstance());
   const Ref<engine::SceneObject> coin = FindObject("Coin");
+  // A disabled element stays registered.
   coin->GetComponent<UiPopulator>()->SetEnabled(false);
   EXPECT_EQ(coin_->GetInstanceCount(), 1);
   EXPECT_FALSE(coin_->HasEnabledInstance());
@@ -138,46 +144,54 @@ TEST_F(TransformPopulatorsTest, CountsTheElementsBoundToANode) {
 
 TEST_F(TransformPopulatorsTest, AnElementFollowsAnObjectInTheWorld) {
   Open();
+  const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
   using FollowMode = UiDataStorageNodeTransform::FollowMode;
-  coin_->FollowOtherElement(house_, FollowMode::Position, {0, 50, 0});
+  const glm::vec3 offset{0, 50, 0};
+  // The house is in the middle of the screen.
+  coin_->FollowOtherElement(house_, FollowMode::Position, offset);
   RunFrames(2);
-  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {200, 250});
+  ExpectNear(coin->GetPosition(), {200, 250});
   FindObject("House")->GetTransform()->SetPosition({1, 0, 10});
   RunFrames(2);
-  EXPECT_GT(FindObject("Coin")->GetTransform()->GetPosition().x, 210);
-  EXPECT_THROW(coin_->UpdateFollowOtherElement("", coin_), engine::InvalidOperationError);
+  EXPECT_GT(coin->GetPosition().x, 210) << "The coin should follow the house to the right.";
+  EXPECT_THROW(coin_->UpdateFollowOtherElement("", coin_), engine::InvalidOperationError)
+      << "Only the house may move the coin.";
 
-  // There is no instance called "tree", so the element keeps its own position.
+  // No object is registered as "tree", so the coin keeps its own position.
   coin_->screenPosition.SetValue({100, 100, 0});
-  coin_->FollowOtherElement(house_, FollowMode::Position, {0, 50, 0}, "tree");
+  coin_->FollowOtherElement(house_, FollowMode::Position, offset, "tree");
   RunFrames(2);
-  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {100, 100});
+  ExpectNear(coin->GetPosition(), {100, 100});
   coin_->OnShutdown();
   EXPECT_FALSE(coin_->IsInFollowMode());
 }
 
 TEST_F(TransformPopulatorsTest, ScalesWithTheDistanceToTheCamera) {
   Open();
+  const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
+  constexpr float distance = 10;
   coin_->scaleCamera = FindObject("Camera")->GetComponent<engine::Camera>();
   coin_->scaleMultiplier = 2;
-  coin_->screenPosition.SetValue({200, 200, 10});
+  coin_->screenPosition.SetValue({200, 200, distance});
   RunFrames(1);
   // Without an offset, the scale would be infinite, so it stays 1.
-  EXPECT_EQ(FindObject("Coin")->GetTransform()->GetLocalScale(), glm::vec3(1));
+  EXPECT_EQ(coin->GetLocalScale(), glm::vec3(1));
+
+  // 200 pixels are half the height of the screen. The camera sees 30 degrees above its centre.
   coin_->scaleOffset = {0, 200, 0};
   RunFrames(1);
-  // Half the height of the view at that distance: 10 * tan(30 degrees).
-  EXPECT_NEAR(FindObject("Coin")->GetTransform()->GetLocalScale().x, 2 / 5.7735f, 1e-3f);
+  const float offsetInWorld = distance * std::tan(glm::radians(30.0f));
+  EXPECT_NEAR(coin->GetLocalScale().x, 2 / offsetInWorld, 1e-3f);
 }
 
 TEST_F(TransformPopulatorsTest, SyncsThePositionBetweenNodeAndElement) {
+  Open("Place");
   const auto node = Find<UiDataStorageNodeScreenPosition>("place");
-  engine::GetService<engine::Scenes>().LoadAdditive("Place");
-  RunFrames(2);
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(30, 40, 0));
   const auto element = FindObject("Place")->GetComponent<engine::RectTransform>();
   node->screenPosition.SetValue({1, 2, 0});
   EXPECT_EQ(element->GetPosition(), glm::vec3(1, 2, 0));
+  // Moving the element doesn't update the node, but resizing it does.
   element->SetPosition({5, 6, 0});
   element->SetSizeDelta({7, 7});
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(5, 6, 0));
@@ -186,14 +200,16 @@ TEST_F(TransformPopulatorsTest, SyncsThePositionBetweenNodeAndElement) {
 TEST_F(TransformPopulatorsTest, UpdatesThePositionAfterTheWindowIsResized) {
   Open("Corner");
   const Ref<engine::SceneObject> corner = FindObject("Corner");
+  // The element is always 50 pixels away from the right and the upper edge of the window, which is
+  // 400 pixels high.
+  const auto expectPosition = [&](const glm::vec2& position) {
+    ExpectNear(corner->GetTransform()->GetPosition(), position);
+    ExpectNear(Find<UiDataStorageNodeScreenPosition>("place")->screenPosition.GetValue(), position);
+  };
   corner->SetActive(false);
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(1);
   corner->SetActive(true);
-  const auto expectPosition = [&](const glm::vec2& place) {
-    ExpectNear(corner->GetTransform()->GetPosition(), place);
-    ExpectNear(Find<UiDataStorageNodeScreenPosition>("place")->screenPosition.GetValue(), place);
-  };
   expectPosition({750, 350});
   engine::GetService<engine::Screen>().width = 600;
   RunFrames(2);
@@ -206,24 +222,28 @@ TEST_F(TransformPopulatorsTest, AnInsetStretchesTheElement) {
       FindObject("Card")->GetComponent<engine::RectTransform>()->GetRectangle();
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(2);
+  // Without an inset, the card keeps its own size.
   ExpectNear(card.Size(), {60, 80});
   const auto inset = std::make_shared<RectTransformInset>();
   inset->left = 100;
   Find<UiDataStorageNodeTransformInset>("inset")->inset.SetValue(inset);
   RunFrames(1);
+  // The canvas has 800 x 400 pixels.
   ExpectNear(card.Size(), {700, 400});
 }
 
-TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsElementsInPlace) {
+TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsElementsInTheMiddle) {
   Open();
+  const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(2);
-  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {400, 200});
+  ExpectNear(coin->GetPosition(), {400, 200});
+  // With a weight of 0, the node's position has no effect.
   coin_->screenPosition.SetValue({100, 0, 0});
   coin_->screenPositionWeight = 0;
   engine::GetService<engine::Screen>().width = 600;
   RunFrames(2);
-  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {300, 200});
+  ExpectNear(coin->GetPosition(), {300, 200});
 }
 
 TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsScaledElementsAnchored) {
@@ -233,17 +253,21 @@ TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsScaledElementsAnchored) {
     return RectTransformExtensions::GetScreenRectangle(
         FindObject("Strip")->GetComponent<engine::RectTransform>(), nullptr);
   };
+  // The badge is 40 units away from the right and the upper edge. The strip is 80 units high, and
+  // its centre is on the lower edge. Two units are one pixel.
   ExpectNear(badge->GetTransform()->GetPosition(), {380, 380});
   EXPECT_EQ(getStrip(), (engine::Rectangle{0, -20, 400, 40}));
+
   badge->SetActive(false);
   engine::GetService<engine::Screen>().SetSize(800, 600);
   RunFrames(1);
   badge->SetActive(true);
   RunFrames(2);
+  // The window is twice as wide, so one unit is now one pixel.
   ExpectNear(badge->GetTransform()->GetPosition(), {760, 560});
-  EXPECT_EQ(getStrip(), (engine::Rectangle{0, -40, 800, 80}));
-  EXPECT_EQ(Find<UiDataStorageNodeScreenRectangle>("area")->screenRectangle.GetValue(),
-            (engine::Rectangle{0, -40, 800, 80}));
+  const engine::Rectangle strip{0, -40, 800, 80};
+  EXPECT_EQ(getStrip(), strip);
+  EXPECT_EQ(Find<UiDataStorageNodeScreenRectangle>("area")->screenRectangle.GetValue(), strip);
 }
 
 TEST_F(TransformPopulatorsTest, ResizingTheWindowDoesNotMoveWorldObjects) {

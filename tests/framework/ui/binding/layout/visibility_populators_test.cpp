@@ -34,6 +34,49 @@ class VisibilityPopulatorsTest : public tests::PopulatorFixture {
       RunFrames(1);
     }
   }
+
+  // Shows a canvas group that fades from 0 to 1 within half a second.
+  void ShowFadingGroup() {
+    OpenPanel(R"([ { "key": "UiDataStorageNodeCanvasGroup", "value": [
+        { "identifier": "popup", "alphaChangeDuration": 0.5 } ] } ])");
+    Show(R"([ { "name": "Popup", "components": [ { "type": "CanvasGroup", "alpha": 0 },
+        { "type": "UiCanvasGroupPopulator", "canvasGroupData": "panel#popup",
+          "canvasGroup": "#Popup" } ] } ])");
+  }
+
+  // Shows four images of 100 x 100 pixels, side by side: the canvas group "Popup", its children
+  // "Item" and "Inner", and "Background", which doesn't belong to the group. "Inner" is a canvas
+  // group too, and ignores taps on its own child "Leaf". The combined group "all" only contains
+  // "Popup". No canvas group uses the node "unbound".
+  void ShowNestedGroups() {
+    OpenPanel(R"([
+        { "key": "UiDataStorageNodeCanvasGroup", "value": [
+          { "identifier": "popup" }, { "identifier": "inner" }, { "identifier": "unbound" } ] },
+        { "key": "UiDataStorageNodeCombinedCanvasGroup", "value": [ { "identifier": "all" } ] } ])");
+    Show(R"([ { "name": "Canvas", "transform": { "type": "RectTransform" },
+      "components": [ { "type": "Canvas" }, { "type": "CanvasRaycaster" },
+        { "type": "UiCanvasGroupCombinedPopulator", "canvasGroupCombinedData": "panel#all",
+          "combinedCanvasGroup": [ "#Canvas/Popup" ] } ],
+      "children": [
+        { "name": "Popup", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+            "anchorMax": [0, 0], "pivot": [0, 0], "sizeDelta": [100, 100] },
+          "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
+            { "type": "UiCanvasGroupPopulator", "canvasGroupData": "panel#popup",
+              "canvasGroup": "#Canvas/Popup" } ],
+          "children": [
+            { "name": "Item", "transform": { "type": "RectTransform", "anchorMin": [1, 0],
+                "anchorMax": [1, 0], "pivot": [0, 0], "sizeDelta": [100, 100] },
+              "components": [ { "type": "Image" } ] },
+            { "name": "Inner", "transform": { "type": "RectTransform", "anchorMin": [2, 0],
+                "anchorMax": [2, 0], "pivot": [0, 0], "sizeDelta": [100, 100] },
+              "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
+                { "type": "UiCanvasGroupPopulator", "canvasGroupData": "panel#inner",
+                  "canvasGroup": "#Canvas/Popup/Inner", "allowTouchTraverse": false } ],
+              "children": [ { "name": "Leaf" } ] } ] },
+        { "name": "Background", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+            "anchorMax": [0, 0], "pivot": [0, 0], "position": [300, 0, 0],
+            "sizeDelta": [100, 100] }, "components": [ { "type": "Image" } ] } ] } ])");
+  }
 };
 
 TEST_F(VisibilityPopulatorsTest, TheNodeShowsHidesOrResetsTheObject) {
@@ -52,6 +95,7 @@ TEST_F(VisibilityPopulatorsTest, TheNodeShowsHidesOrResetsTheObject) {
   node->enabledSelf.SetValue(true);
   EXPECT_TRUE(lamp->IsActiveSelf());
   EXPECT_EQ(node->GetCurrentState(), EnableState::Enabled);
+  // Without a value, the object returns to its original state.
   node->enabledSelf.SetValue(false);
   node->enabledSelf.Unset();
   EXPECT_TRUE(lamp->IsActiveSelf());
@@ -59,18 +103,15 @@ TEST_F(VisibilityPopulatorsTest, TheNodeShowsHidesOrResetsTheObject) {
 }
 
 TEST_F(VisibilityPopulatorsTest, FadesACanvasGroupAtAConstantRate) {
+  // Each frame takes a quarter of the fade's duration, which is half a second.
   manager_->deltaTime = 0.125f;
-  OpenPanel(R"([ { "key": "UiDataStorageNodeCanvasGroup", "value": [
-      { "identifier": "popup", "alphaChangeDuration": 0.5 } ] } ])");
-  Show(R"([ { "name": "Popup", "components": [ { "type": "CanvasGroup", "alpha": 0 },
-      { "type": "UiCanvasGroupPopulator", "canvasGroupData": "panel#popup",
-        "canvasGroup": "#Popup" } ] } ])");
+  ShowFadingGroup();
   const auto node = Find<UiDataStorageNodeCanvasGroup>("popup");
   const auto group = FindComponent<engine::CanvasGroup>("Popup");
-  const auto fadeTo = [&](float target, int count) {
+  const auto fadeTo = [&](float target, int frames) {
     node->alpha.SetValue(target);
     std::vector<float> alphas;
-    while (count-- > 0) {
+    for (int frame = 0; frame < frames; ++frame) {
       RunFrames(1);
       alphas.push_back(group->GetAlpha());
     }
@@ -81,93 +122,89 @@ TEST_F(VisibilityPopulatorsTest, FadesACanvasGroupAtAConstantRate) {
   EXPECT_EQ(fadeTo(0.125f, 3), std::vector<float>({0.25f, 0.125f, 0.125f}));
   node->alphaChangeDuration.SetValue(0);
   EXPECT_EQ(fadeTo(1, 1), std::vector<float>({1}));
-  node->blocksRaycasts.SetValue(false);
+}
+
+TEST_F(VisibilityPopulatorsTest, TheNodeCanLetTouchesPassThroughACanvasGroup) {
+  ShowFadingGroup();
+  const auto group = FindComponent<engine::CanvasGroup>("Popup");
+  EXPECT_TRUE(group->BlocksRaycasts());
+  Find<UiDataStorageNodeCanvasGroup>("popup")->blocksRaycasts.SetValue(false);
   RunFrames(1);
   EXPECT_FALSE(group->BlocksRaycasts());
   EXPECT_TRUE(group->IsInteractable());
 }
 
 TEST_F(VisibilityPopulatorsTest, CanvasGroupsReportWhichTapsAreInside) {
-  OpenPanel(R"([
-      { "key": "UiDataStorageNodeCanvasGroup", "value": [
-        { "identifier": "popup" }, { "identifier": "inner" }, { "identifier": "unbound" } ] },
-      { "key": "UiDataStorageNodeCombinedCanvasGroup", "value": [ { "identifier": "all" } ] } ])");
-  // Four images of 100 x 100 pixels, side by side.
-  Show(R"([ { "name": "Canvas", "transform": { "type": "RectTransform" },
-    "components": [ { "type": "Canvas" }, { "type": "CanvasRaycaster" },
-      { "type": "UiCanvasGroupCombinedPopulator", "canvasGroupCombinedData": "panel#all",
-        "combinedCanvasGroup": [ "#Canvas/Popup" ] } ],
-    "children": [
-      { "name": "Popup", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
-          "anchorMax": [0, 0], "pivot": [0, 0], "sizeDelta": [100, 100] },
-        "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
-          { "type": "UiCanvasGroupPopulator", "canvasGroupData": "panel#popup",
-            "canvasGroup": "#Canvas/Popup" } ],
-        "children": [
-          { "name": "Item", "transform": { "type": "RectTransform", "anchorMin": [1, 0],
-              "anchorMax": [1, 0], "pivot": [0, 0], "sizeDelta": [100, 100] },
-            "components": [ { "type": "Image" } ] },
-          { "name": "Inner", "transform": { "type": "RectTransform", "anchorMin": [2, 0],
-              "anchorMax": [2, 0], "pivot": [0, 0], "sizeDelta": [100, 100] },
-            "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
-              { "type": "UiCanvasGroupPopulator", "canvasGroupData": "panel#inner",
-                "canvasGroup": "#Canvas/Popup/Inner", "allowTouchTraverse": false } ],
-            "children": [ { "name": "Leaf" } ] } ] },
-      { "name": "Background", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
-          "anchorMax": [0, 0], "pivot": [0, 0], "position": [300, 0, 0],
-          "sizeDelta": [100, 100] }, "components": [ { "type": "Image" } ] } ] } ])");
-  std::string taps;
-  using Info = UiDataStorageNodeCanvasGroup::TouchedObjectInfo;
+  ShowNestedGroups();
+  using Reports = std::vector<std::string>;
+  Reports reports;
   for (const char* const name : {"popup", "inner", "unbound"}) {
     Find<UiDataStorageNodeCanvasGroup>(name)->ValidUiTapAction().Add(
-        [&taps, name](bool isInside, const Info& /*info*/) {
-          taps += std::string(name) + (isInside ? "+ " : "- ");
+        [&reports, name](bool isInside, const auto& /*info*/) {
+          reports.push_back(std::string(isInside ? "inside " : "outside ") + name);
         });
   }
   const auto all = Find<UiDataStorageNodeCombinedCanvasGroup>("all");
-  all->OnCanvasGroupCombinedClicked().Add([&taps] { taps += "all+"; });
-  all->OnOutsideCanvasGroupClicked().Add([&taps] { taps += "all-"; });
+  all->OnCanvasGroupCombinedClicked().Add([&reports] { reports.push_back("inside all"); });
+  all->OnOutsideCanvasGroupClicked().Add([&reports] { reports.push_back("outside all"); });
 
   struct Case {
+    const char* image;
     float x;
-    const char* taps;
+    Reports reports;
   };
-  for (const Case& each : {Case{50, "popup+ inner- all+"}, Case{150, "popup+ inner- all+"},
-                           Case{250, "popup+ inner+ all+"}, Case{350, "popup- inner- all-"}}) {
+  for (const Case& each : {
+           Case{"Popup", 50, {"inside popup", "outside inner", "inside all"}},
+           Case{"Item", 150, {"inside popup", "outside inner", "inside all"}},
+           Case{"Inner", 250, {"inside popup", "inside inner", "inside all"}},
+           Case{"Background", 350, {"outside popup", "outside inner", "outside all"}},
+       }) {
+    reports.clear();
     Tap({each.x, 50});
-    EXPECT_EQ(std::exchange(taps, {}), each.taps) << each.x;
+    EXPECT_EQ(reports, each.reports) << each.image;
   }
-  const Info item{FindObject("Item"), {}};
-  EXPECT_TRUE(Find<UiDataStorageNodeCanvasGroup>("popup")->CheckValidUiTapOnChild(item));
-  EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("unbound")->CheckValidUiTapOnChild(item));
-  // A group that ignores taps on its children also hides these taps from the groups above.
-  const Info leaf{FindObject("Leaf"), {}};
-  EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("popup")->CheckValidUiTapOnChild(leaf));
-  EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("inner")->CheckValidUiTapOnChild(leaf));
+
+  reports.clear();
   container_->Shutdown();
   Tap({50, 50});
-  EXPECT_EQ(taps, "");
+  EXPECT_EQ(reports, Reports()) << "A closed panel must not report taps.";
 }
 
-TEST_F(VisibilityPopulatorsTest, SetsTheSortingOrderOfCanvasesAndGroups) {
-  OpenPanel(R"([
-      { "key": "UiDataStorageNodeCanvas", "value": [
-        { "identifier": "canvas", "sortingOrder": 5 } ] },
-      { "key": "UiDataStorageNodeSortingGroup", "value": [ { "identifier": "group" } ] } ])");
+TEST_F(VisibilityPopulatorsTest, ChecksWhetherATapIsOnAChildOfTheGroup) {
+  ShowNestedGroups();
+  const auto isOnChild = [this](const char* group, const char* object) {
+    return Find<UiDataStorageNodeCanvasGroup>(group)->CheckValidUiTapOnChild(
+        {FindObject(object), {}});
+  };
+  EXPECT_TRUE(isOnChild("popup", "Item"));
+  EXPECT_FALSE(isOnChild("unbound", "Item"));
+  // A group that ignores taps on its children also hides these taps from the groups above.
+  EXPECT_FALSE(isOnChild("inner", "Leaf"));
+  EXPECT_FALSE(isOnChild("popup", "Leaf"));
+}
+
+TEST_F(VisibilityPopulatorsTest, SortsAndHidesACanvas) {
+  // "sortingOrder" is the former name of sortOrder.
+  OpenPanel(R"([ { "key": "UiDataStorageNodeCanvas", "value": [
+      { "identifier": "canvas", "sortingOrder": 5 } ] } ])");
   Show(R"([ { "name": "Canvas", "components": [ { "type": "Canvas" } ] },
-    { "name": "Group", "components": [ { "type": "SortingGroup", "sortingOrder": 3 } ] },
     { "name": "Binding", "components": [
-      { "type": "UiCanvasPopulator", "canvasData": "panel#canvas", "canvas": "#Canvas" },
-      { "type": "UiSortingGroupPopulator", "sortingGroupData": "panel#group",
-        "sortingGroup": "#Group" } ] } ])");
+      { "type": "UiCanvasPopulator", "canvasData": "panel#canvas", "canvas": "#Canvas" } ] } ])");
   const auto canvas = FindComponent<engine::Canvas>("Canvas");
-  const auto node = Find<UiDataStorageNodeCanvas>("canvas");
   EXPECT_EQ(canvas->GetSortingOrder(), 5);
+  const auto node = Find<UiDataStorageNodeCanvas>("canvas");
   node->disabled.SetValue(true);
   EXPECT_FALSE(canvas->GetSceneObject()->IsActiveSelf());
   node->disabled.Unset();
   EXPECT_TRUE(canvas->GetSceneObject()->IsActiveSelf());
+}
 
+TEST_F(VisibilityPopulatorsTest, TheNodeOverridesTheOrderOfASortingGroup) {
+  OpenPanel(R"([ { "key": "UiDataStorageNodeSortingGroup", "value": [
+      { "identifier": "group" } ] } ])");
+  Show(R"([ { "name": "Group", "components": [ { "type": "SortingGroup", "sortingOrder": 3 } ] },
+    { "name": "Binding", "components": [ { "type": "UiSortingGroupPopulator",
+      "sortingGroupData": "panel#group", "sortingGroup": "#Group" } ] } ])");
   const auto group = FindComponent<engine::SortingGroup>("Group");
   EXPECT_EQ(group->sortingOrder, 3);
   Find<UiDataStorageNodeSortingGroup>("group")->sortingOrder.SetValue(-1);

@@ -5,20 +5,37 @@
 #include "framework/ui/binding/layout/screen_position_nodes.h"
 #include "framework/ui/binding/lists/ui_cell_populator.h"
 #include "framework/ui/binding/ui_enable_populator.h"
-#include "tests/framework/ui/ui_data_fixture.h"
+#include "tests/framework/ui/binding/populator_fixture.h"
 
 namespace Brumbold::Ui {
 namespace UiListPopulatorTests {
 
+using engine::Ref;
+using engine::SceneObject;
+using Element = UiDataStorageNodeList::Element;
+using Names = std::vector<std::string>;
+
 // A list of cells. In each cell, "Inside" gets a node of its own, while "Fixed" has the same node
 // in all cells.
-class UiListPopulatorTest : public tests::UiDataFixture {
+class UiListPopulatorTest : public tests::PopulatorFixture {
  protected:
-  void Open(const std::string& settings) {
-    WriteData("scenes/List.json", R"({ "objects": [
-        { "name": "List", "transform": { "type": "RectTransform" }, "components": [
-            { "type": "UiListPopulator", "listData": "panel#list", "element": "#List/Cell")" +
-                                      settings + R"( } ],
+  // Opens a panel with an empty list. `settings` are further members of the UiListPopulator, each
+  // after a comma.
+  void Open(const std::string& settings = "") {
+    OpenPanel(R"([
+        { "key": "UiDataStorageNodeTransformInset", "value": [
+            { "identifier": "inset" }, { "identifier": "fixed" } ] },
+        { "key": "UiDataStorageNodeCell", "value": [
+            { "identifier": "cell", "components": [ "#inset" ] } ] },
+        { "key": "UiDataStorageNodeListOrder", "value": [ { "identifier": "order" } ] },
+        { "key": "UiDataStorageNodeList", "value": [
+            { "identifier": "list", "element": "#cell", "order": "#order" } ] } ])");
+    const std::string listPopulator =
+        R"({ "type": "UiListPopulator", "listData": "panel#list", "element": "#List/Cell")" +
+        settings + " }";
+    Show(R"([
+        { "name": "List", "transform": { "type": "RectTransform" }, "components": [ )" +
+         listPopulator + R"( ],
           "children": [ { "name": "Cell", "transform": { "type": "RectTransform" },
             "components": [ { "type": "UiCellPopulator", "cellData": "panel#cell",
                 "cellElementList": [ "#List/Cell/Inside", "#List/Cell/Fixed" ] } ],
@@ -29,151 +46,209 @@ class UiListPopulatorTest : public tests::UiDataFixture {
                 { "type": "UiTransformInsetPopulator", "transformInsetData": "panel#fixed" } ] }
             ] } ] },
         { "name": "Order", "components": [
-            { "type": "UiListOrderPopulator", "orderData": "panel#order" } ] } ] })");
-    OpenPanel(R"([
-        { "key": "UiDataStorageNodeTransformInset", "value": [
-            { "identifier": "inset" }, { "identifier": "fixed" } ] },
-        { "key": "UiDataStorageNodeCell", "value": [
-            { "identifier": "cell", "components": [ "#inset" ] } ] },
-        { "key": "UiDataStorageNodeListOrder", "value": [ { "identifier": "order" } ] },
-        { "key": "UiDataStorageNodeList", "value": [
-            { "identifier": "list", "element": "#cell", "order": "#order" } ] } ])");
-    engine::GetService<engine::Scenes>().LoadAdditive("List");
-    RunFrames(2);
-    populator_ = engine::GetService<engine::Scenes>().FindComponent<UiListPopulator>();
+            { "type": "UiListOrderPopulator", "orderData": "panel#order" } ] } ])");
+    populator_ = FindComponent<UiListPopulator>("List");
     list_ = Find<UiDataStorageNodeList>("list");
   }
 
-  engine::Ref<UiDataStorageNodeCell> Add(
-      const std::string& id,
-      UiDataStorageNodeList::Element state = UiDataStorageNodeList::Element::Enabled) {
+  Ref<UiDataStorageNodeCell> Add(const std::string& id, Element state = Element::Enabled) {
     ReferenceMap map;
     const auto cell = container_->AddNode(map, Find<UiDataStorageNodeCell>("cell"), id);
     list_->AddNode(cell, state);
     return cell;
   }
-  void Remove(const engine::Ref<UiDataStorageNodeCell>& cell) {
+  void Remove(const Ref<UiDataStorageNodeCell>& cell) {
     list_->RemoveNode(cell);
     container_->RemoveNode(engine::TypeOf<UiDataStorageNodeCell>(), cell);
   }
 
-  // The identifiers of the active elements, with "-" for the template.
-  std::string GetShown() const {
-    std::string shown;
-    const engine::Ref<engine::SceneObject> parent = populator_->GetSceneObject();
+  // Returns the identifiers of the visible elements in their order. Also contains "template" for
+  // the object that is copied for each element.
+  Names GetShown() const {
+    Names names;
+    const Ref<SceneObject> parent = populator_->GetSceneObject();
     for (std::size_t index = 0; index < parent->GetChildCount(); ++index) {
       const auto cell = parent->GetChild(index)->GetComponent<UiCellPopulator>();
       if (cell->GetNode() == Find<UiDataStorageNodeCell>("cell")) {
-        shown += "-";
+        names.push_back("template");
       } else if (cell->GetSceneObject()->IsActiveSelf()) {
-        shown += cell->GetId();
+        names.push_back(cell->GetId());
       }
     }
-    return shown;
+    return names;
   }
 
-  engine::Ref<UiListPopulator> populator_;
-  engine::Ref<UiDataStorageNodeList> list_;
+  void SortByName() const {
+    Find<UiDataStorageNodeListOrder>("order")->Sort([](const auto& left, const auto& right) {
+      return left->customIdentifier.compare(right->customIdentifier);
+    });
+  }
+
+  Ref<UiListPopulator> populator_;
+  Ref<UiDataStorageNodeList> list_;
 };
 
-TEST_F(UiListPopulatorTest, ShowsEnabledNodesInListOrder) {
-  for (const bool isAfter : {false, true}) {
-    Open(isAfter ? R"(, "orderAfterElement": true)" : "");
-    const std::string front = isAfter ? "-" : "";
-    const std::string back = isAfter ? "" : "-";
-    const auto first = Add("a");
-    const auto middle = Add("b");
-    Add("c");
-    const auto hidden = Add("d", UiDataStorageNodeList::Element::Disabled);
-    RunFrames(1);
-    EXPECT_EQ(GetShown(), front + "abc" + back);
+TEST_F(UiListPopulatorTest, ShowsEnabledElementsInListOrder) {
+  Open();
+  Add("a");
+  Add("b");
+  Add("hidden", Element::Disabled);
+  Add("c");
+  RunFrames(1);
+  EXPECT_EQ(GetShown(), (Names{"a", "b", "c", "template"}));
+}
 
-    // The populators of the removed cell refresh once more before they are destroyed.
-    Remove(middle);
-    list_->RemoveNode(first);
-    list_->AddNode(first);
-    list_->EnableNode(hidden);
-    RunFrames(3);
-    EXPECT_EQ(GetShown(), front + "cda" + back);
+TEST_F(UiListPopulatorTest, RemovesTheElementOfARemovedNode) {
+  Open();
+  Add("a");
+  const auto removed = Add("b");
+  Add("c");
+  RunFrames(1);
+  Remove(removed);
+  // The populators of the removed cell refresh once more before they are destroyed.
+  RunFrames(3);
+  EXPECT_EQ(GetShown(), (Names{"a", "c", "template"}));
+}
 
-    const auto copy = populator_->GetLocators().at("d");
-    list_->DisableNode(hidden);
-    RunFrames(1);
-    EXPECT_EQ(GetShown(), front + "ca" + back);
-    EXPECT_FALSE(copy->IsActive());
-    list_->EnableNode(hidden);
-    RunFrames(1);
-    EXPECT_TRUE(copy->IsActive());
+TEST_F(UiListPopulatorTest, MovesAnElementToTheEndWhenItsNodeIsAddedAgain) {
+  Open();
+  const auto moved = Add("a");
+  Add("b");
+  RunFrames(1);
+  list_->RemoveNode(moved);
+  list_->AddNode(moved);
+  RunFrames(1);
+  EXPECT_EQ(GetShown(), (Names{"b", "a", "template"}));
+}
 
-    list_->RemoveAll();
-    RunFrames(2);
-    EXPECT_EQ(GetShown(), "-");
-    container_->Shutdown();
-    container_->Unload();
-    engine::GetService<engine::Scenes>().Unload(engine::GetService<engine::Scenes>().Find("List"));
-    RunFrames(3);
-  }
+TEST_F(UiListPopulatorTest, HidesAndShowsAnElement) {
+  Open();
+  Add("a");
+  const auto node = Add("b", Element::Disabled);
+  RunFrames(1);
+  list_->EnableNode(node);
+  RunFrames(1);
+  EXPECT_EQ(GetShown(), (Names{"a", "b", "template"}));
+
+  const auto element = populator_->GetLocators().at("b");
+  list_->DisableNode(node);
+  RunFrames(1);
+  EXPECT_EQ(GetShown(), (Names{"a", "template"}));
+  EXPECT_FALSE(element->IsActive());
+
+  list_->EnableNode(node);
+  RunFrames(1);
+  EXPECT_TRUE(element->IsActive()) << "The same element must appear again, not a new one.";
+}
+
+TEST_F(UiListPopulatorTest, RemovesAllElements) {
+  Open();
+  Add("a");
+  Add("b");
+  RunFrames(1);
+  list_->RemoveAll();
+  RunFrames(2);
+  EXPECT_EQ(GetShown(), Names{"template"});
+}
+
+TEST_F(UiListPopulatorTest, CanKeepElementsAfterTheTemplate) {
+  Open(R"(, "orderAfterElement": true)");
+  const auto first = Add("a");
+  Add("b");
+  const auto hidden = Add("c", Element::Disabled);
+  RunFrames(1);
+  EXPECT_EQ(GetShown(), (Names{"template", "a", "b"}));
+
+  list_->RemoveNode(first);
+  list_->AddNode(first);
+  list_->EnableNode(hidden);
+  RunFrames(1);
+  EXPECT_EQ(GetShown(), (Names{"template", "b", "c", "a"}));
+
+  list_->DisableNode(hidden);
+  RunFrames(1);
+  EXPECT_EQ(GetShown(), (Names{"template", "b", "a"}));
+
+  list_->RemoveAll();
+  RunFrames(2);
+  EXPECT_EQ(GetShown(), Names{"template"});
+}
+
+TEST_F(UiListPopulatorTest, ClosesWithoutErrors) {
+  Open();
+  Add("a");
+  RunFrames(1);
+  container_->Shutdown();
+  container_->Unload();
+  auto& scenes = engine::GetService<engine::Scenes>();
+  scenes.Unload(scenes.Find("Panel"));
+  RunFrames(3);
+  EXPECT_EQ(TakeExceptions(), Names());
 }
 
 TEST_F(UiListPopulatorTest, SortsElementsByAnOrderNode) {
   Open(R"(, "order": "#Order")");
-  const auto sort = [this] {
-    Find<UiDataStorageNodeListOrder>("order")->Sort([](const auto& left, const auto& right) {
-      return left->customIdentifier.compare(right->customIdentifier);
-    });
-  };
-  const auto last = Add("c");
+  Add("c");
   Add("a");
-  sort();
+  SortByName();
   RunFrames(2);
-  EXPECT_EQ(GetShown(), "ac-");
-  // The list appends "b" and "0", but the order node moves "0" to the front.
-  Remove(last);
-  Add("b");
-  Add("0");
-  sort();
-  RunFrames(2);
-  EXPECT_EQ(GetShown(), "0ab-");
+  EXPECT_EQ(GetShown(), (Names{"a", "c", "template"}));
 }
 
-TEST_F(UiListPopulatorTest, BindsElementsInACellToTheCellsNodes) {
-  Open("");
+TEST_F(UiListPopulatorTest, SortsElementsAgainWhenTheListChanges) {
+  Open(R"(, "order": "#Order")");
+  Add("b");
+  const auto removed = Add("d");
+  RunFrames(2);
+  Remove(removed);
+  Add("c");
+  Add("a");
+  SortByName();
+  RunFrames(2);
+  EXPECT_EQ(GetShown(), (Names{"a", "b", "c", "template"}));
+}
+
+TEST_F(UiListPopulatorTest, BindsPartsOfAnElementToTheNodesOfItsCell) {
+  Open();
   const auto cell = Add("a");
   RunFrames(1);
-  const auto shown = populator_->GetLocators().at("a").As<UiCellPopulator>()->GetSceneObject();
-  EXPECT_EQ(shown->GetChild(0)->GetComponent<UiPopulator>()->GetNode(), cell->components.at(0));
-  EXPECT_EQ(shown->GetChild(1)->GetComponent<UiPopulator>()->GetNode(),
-            Find<UiDataStorageNodeTransformInset>("fixed"));
-  EXPECT_THROW(populator_->Register(cell), engine::InvalidCastError);
+  const auto element = populator_->GetLocators().at("a").As<UiCellPopulator>()->GetSceneObject();
+  const Ref<SceneObject> inside = element->GetChild(0);
+  const Ref<SceneObject> fixed = element->GetChild(1);
+  EXPECT_EQ(inside->GetComponent<UiPopulator>()->GetNode(), cell->components.at(0));
+  EXPECT_EQ(fixed->GetComponent<UiPopulator>()->GetNode(),
+            Find<UiDataStorageNodeTransformInset>("fixed"))
+      << "The cell has no node for this part, so the part must keep its old node.";
+}
+
+TEST_F(UiListPopulatorTest, RejectsANodeThatIsNotAList) {
+  Open();
+  EXPECT_THROW(populator_->Register(Add("a")), engine::InvalidCastError);
 }
 
 TEST_F(UiListPopulatorTest, ADisabledElementStaysHiddenDespiteItsOwnPopulator) {
-  WriteData("scenes/Rows.json", R"({ "objects": [
-      { "name": "Rows", "transform": { "type": "RectTransform" }, "components": [
-          { "type": "UiListPopulator", "listData": "panel#list", "element": "#Rows/Row" } ],
-        "children": [ { "name": "Row", "transform": { "type": "RectTransform" }, "components": [
-          { "type": "UiEnablePopulator", "enableData": "panel#row",
-            "enableSceneObject": "#Rows/Row" } ] } ] } ] })");
   OpenPanel(R"([
       { "key": "UiDataStorageNodeEnable", "value": [ { "identifier": "row" } ] },
       { "key": "UiDataStorageNodeList", "value": [
           { "identifier": "list", "element": "#row" } ] } ])");
-  engine::GetService<engine::Scenes>().LoadAdditive("Rows");
-  RunFrames(2);
+  Show(R"([
+      { "name": "Rows", "transform": { "type": "RectTransform" }, "components": [
+          { "type": "UiListPopulator", "listData": "panel#list", "element": "#Rows/Row" } ],
+        "children": [ { "name": "Row", "transform": { "type": "RectTransform" }, "components": [
+          { "type": "UiEnablePopulator", "enableData": "panel#row",
+            "enableSceneObject": "#Rows/Row" } ] } ] } ])");
   ReferenceMap map;
-  const auto row = container_->AddNode(map, Find<UiDataStorageNodeEnable>("row"), "a");
+  const auto node = container_->AddNode(map, Find<UiDataStorageNodeEnable>("row"), "a");
   const auto list = Find<UiDataStorageNodeList>("list");
-  list->AddNode(row, UiDataStorageNodeList::Element::Disabled);
+  list->AddNode(node, Element::Disabled);
   RunFrames(1);
-  const auto copy = engine::GetService<engine::Scenes>()
-                        .FindComponent<UiListPopulator>()
-                        ->GetSceneObject()
-                        ->GetChild(0);
-  EXPECT_EQ(copy->GetComponent<UiPopulator>()->GetNode(), row);
-  EXPECT_FALSE(copy->IsActiveSelf());
-  list->EnableNode(row);
+  const Ref<SceneObject> element = FindObject("Rows")->GetChild(0);
+  EXPECT_EQ(element->GetComponent<UiPopulator>()->GetNode(), node);
+  EXPECT_FALSE(element->IsActiveSelf());
+
+  list->EnableNode(node);
   RunFrames(2);
-  EXPECT_TRUE(copy->IsActiveSelf());
+  EXPECT_TRUE(element->IsActiveSelf());
 }
 
 TEST_F(UiListPopulatorTest, ATrimmedCellIgnoresItsRemovedParts) {
@@ -185,24 +260,24 @@ TEST_F(UiListPopulatorTest, ATrimmedCellIgnoresItsRemovedParts) {
         { "type": "UiCellPopulator", "cellData": "panel#cell", "cellElementList": [ "#Trimmed/Inside" ] } ],
       "children": [ { "name": "Inside", "transform": { "type": "RectTransform" }, "components": [
           { "type": "UiTransformInsetPopulator", "transformInsetData": "panel#inset" } ] } ] } })");
-  Open("");
-  const auto copy = engine::Instantiate(
-      engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>("Trimmed"));
-  RunFrames(1);
+  Open();
+  const Ref<SceneObject> copy = engine::Instantiate(
+      engine::GetService<engine::ResourceLibrary>().Load<SceneObject>("Trimmed"));
+  // Wait until any use of the destroyed object throws an exception.
+  RunFrames(3);
   EXPECT_EQ(copy->GetChildCount(), 0u);
-  // Must not throw, although the cell has no parts left to bind.
-  copy->GetComponent<UiCellPopulator>()->Register(Add("a"));
+  EXPECT_NO_THROW(copy->GetComponent<UiCellPopulator>()->Register(Add("a")));
 }
 
 TEST_F(UiListPopulatorTest, LocatesAnElementByItsUpperRightCorner) {
-  Open("");
+  Open();
   Add("a");
   RunFrames(1);
   const auto locator = populator_->GetLocators().at("a");
-  locator.As<UiCellPopulator>()->GetComponent<engine::RectTransform>()->SetSizeDelta({80, 60});
-  // The position of the upper right corner. Scrolling to the element aligns this corner with the
-  // upper right corner of the window.
-  EXPECT_EQ(locator->GetPosition(), glm::vec2(40, 30));
+  const glm::vec2 size(80, 60);
+  locator.As<UiCellPopulator>()->GetComponent<engine::RectTransform>()->SetSizeDelta(size);
+  // The element's centre is at (0, 0).
+  EXPECT_EQ(locator->GetPosition(), size / 2.0f);
 }
 
 }  // namespace UiListPopulatorTests

@@ -12,7 +12,10 @@ namespace Brumbold::Ui {
 namespace UiPrefabControllerTests {
 
 using engine::Ref;
+using Progress = UiPrefabController::Progress;
 
+// A controller that shows data in a card. The card has texts, an image, a button, a badge and an
+// animator.
 class UiPrefabControllerTest : public tests::UiDataFixture {
  protected:
   UiPrefabControllerTest() {
@@ -26,8 +29,8 @@ class UiPrefabControllerTest : public tests::UiDataFixture {
           "components": [ { "type": "MeshText", "text": "loc_title" } ] },
         { "name": "Hint", "transform": { "type": "RectTransform" },
           "components": [ { "type": "MeshText", "text": "loc_hint" } ] },
-        { "name": "Big", "transform": { "type": "RectTransform" },
-          "components": [ { "type": "MeshText", "text": "Loc_big" } ] },
+        { "name": "Capital", "transform": { "type": "RectTransform" },
+          "components": [ { "type": "MeshText", "text": "Loc_capital" } ] },
         { "name": "hp", "transform": { "type": "RectTransform" },
           "components": [ { "type": "BrumboldImage", "fillAmount": 0.5 } ] },
         { "name": "Buy", "transform": { "type": "RectTransform" },
@@ -52,102 +55,155 @@ class UiPrefabControllerTest : public tests::UiDataFixture {
     controller_.Refresh();
   }
 
+  // Returns a component of the card's part with this name.
   template <typename Class>
-  Ref<Class> Get(std::size_t child) const {
-    return card_->GetChild(child)->GetComponent<Class>();
+  Ref<Class> GetPart(std::string_view name) const {
+    for (std::size_t index = 0; index < card_->GetChildCount(); ++index) {
+      if (card_->GetChild(index)->GetName() == name) {
+        return card_->GetChild(index)->GetComponent<Class>();
+      }
+    }
+    return nullptr;
+  }
+  std::string GetText(std::string_view part) const {
+    return GetPart<engine::MeshText>(part)->GetText();
   }
 
   Ref<engine::SceneObject> card_;
   UiPrefabController controller_;
 };
 
-TEST_F(UiPrefabControllerTest, BindsPartsOfThePrefabByName) {
+TEST_F(UiPrefabControllerTest, KeepsTheOriginalValuesAsLongAsTheNodesHaveNone) {
   const auto animator = card_->GetComponent<engine::Animator>();
-  const auto getTexts = [this] {
-    return Get<engine::MeshText>(0)->GetText() + " " + Get<engine::MeshText>(1)->GetText() + " " +
-           Get<engine::MeshText>(2)->GetText();
-  };
-  // The authored values show as long as the nodes have none.
-  EXPECT_EQ(getTexts(), "loc_title en:loc_hint Loc_big");
+  EXPECT_EQ(GetText("Title"), "loc_title");
   EXPECT_EQ(animator->GetFloat("progress_hp"), 0.25f);
   EXPECT_EQ(animator->GetInteger("count_stars"), 3);
-  EXPECT_EQ(Get<BrumboldImage>(3)->GetFillAmount(), 0.5f);
-  EXPECT_TRUE(Get<engine::Button>(4)->IsInteractable());
-
-  Find<UiDataStorageNodeRawText>("name")->text.SetValue("Bat");
-  Find<UiDataStorageNodeProgress>("health")->progressValue.SetValue(0.75f);
-  Find<UiDataStorageNodeCount>("stars")->countValue.SetValue(5);
-  Find<UiDataStorageNodeButton>("buy")->pressEnabled.SetValue(false);
-  manager_->ChangeLanguage("fr");
-  controller_.Refresh();
-  EXPECT_EQ(getTexts(), "Bat fr:loc_hint Loc_big");
-  EXPECT_EQ(animator->GetFloat("progress_hp"), 0.75f);
-  EXPECT_EQ(animator->GetFloat("progress_xp"), 0)
-      << "The countList must not set a progress parameter.";
-  EXPECT_EQ(animator->GetInteger("count_stars"), 5);
-  EXPECT_EQ(Get<BrumboldImage>(3)->GetFillAmount(), 0.75f);
-  EXPECT_FALSE(Get<engine::Button>(4)->IsInteractable());
+  EXPECT_EQ(GetPart<BrumboldImage>("hp")->GetFillAmount(), 0.5f);
+  EXPECT_TRUE(GetPart<engine::Button>("Buy")->IsInteractable());
 }
 
-TEST_F(UiPrefabControllerTest, RepeatedRefreshesHideAPartOnlyOnce) {
-  const auto badge = Get<SceneObjectDisabler>(5);
+TEST_F(UiPrefabControllerTest, ShowsTheTextOfANode) {
+  Find<UiDataStorageNodeRawText>("name")->text.SetValue("Bat");
+  controller_.Refresh();
+  EXPECT_EQ(GetText("Title"), "Bat");
+}
+
+TEST_F(UiPrefabControllerTest, TranslatesTranslationKeysWithoutANode) {
+  EXPECT_EQ(GetText("Hint"), "en:loc_hint");
+  manager_->ChangeLanguage("fr");
+  controller_.Refresh();
+  EXPECT_EQ(GetText("Hint"), "fr:loc_hint");
+  EXPECT_EQ(GetText("Capital"), "Loc_capital") << "Only texts with \"loc_\" are translation keys.";
+}
+
+TEST_F(UiPrefabControllerTest, SetsAnimatorParameters) {
+  Find<UiDataStorageNodeProgress>("health")->progressValue.SetValue(0.75f);
+  Find<UiDataStorageNodeCount>("stars")->countValue.SetValue(5);
+  controller_.Refresh();
+  const auto animator = card_->GetComponent<engine::Animator>();
+  EXPECT_EQ(animator->GetFloat("progress_hp"), 0.75f);
+  EXPECT_EQ(animator->GetInteger("count_stars"), 5);
+  EXPECT_EQ(animator->GetFloat("progress_xp"), 0)
+      << "The countList must not set a progress parameter.";
+}
+
+TEST_F(UiPrefabControllerTest, FillsAnImage) {
+  Find<UiDataStorageNodeProgress>("health")->progressValue.SetValue(0.75f);
+  controller_.Refresh();
+  EXPECT_EQ(GetPart<BrumboldImage>("hp")->GetFillAmount(), 0.75f);
+}
+
+TEST_F(UiPrefabControllerTest, DisablesAButton) {
+  Find<UiDataStorageNodeButton>("buy")->pressEnabled.SetValue(false);
+  controller_.Refresh();
+  EXPECT_FALSE(GetPart<engine::Button>("Buy")->IsInteractable());
+}
+
+TEST_F(UiPrefabControllerTest, HidesAndShowsAPart) {
+  const Ref<engine::SceneObject> badge = GetPart<SceneObjectDisabler>("Badge")->GetSceneObject();
   const auto node = Find<UiDataStorageNodeEnable>("badge");
   node->enabledSelf.SetValue(false);
   controller_.Refresh();
   controller_.Refresh();
-  EXPECT_FALSE(badge->GetSceneObject()->IsActiveSelf());
-  const auto other = badge->Disable();
+  EXPECT_FALSE(badge->IsActiveSelf());
   node->enabledSelf.SetValue(true);
   controller_.Refresh();
-  EXPECT_TRUE(badge->Disabled());
-  other->Dispose();
-  EXPECT_TRUE(badge->GetSceneObject()->IsActiveSelf());
-
-  // The controller must not touch the copy after its destruction.
-  engine::Destroy(card_);
-  controller_.ShutdownInstance();
-  RunFrames(3);
-  controller_.Refresh();
+  EXPECT_TRUE(badge->IsActiveSelf()) << "The second refresh must not hide the part once more.";
 }
 
-TEST_F(UiPrefabControllerTest, ForwardsAnimationAndButtonEvents) {
-  std::string events;
+TEST_F(UiPrefabControllerTest, DoesNotShowAPartThatOtherCodeHides) {
+  const auto disabler = GetPart<SceneObjectDisabler>("Badge");
+  const auto node = Find<UiDataStorageNodeEnable>("badge");
+  node->enabledSelf.SetValue(false);
+  controller_.Refresh();
+  const auto otherHandle = disabler->Disable();
+  node->enabledSelf.SetValue(true);
+  controller_.Refresh();
+  EXPECT_TRUE(disabler->Disabled());
+  otherHandle->Dispose();
+  EXPECT_TRUE(disabler->GetSceneObject()->IsActiveSelf());
+}
+
+TEST_F(UiPrefabControllerTest, IgnoresADestroyedCard) {
+  engine::Destroy(card_);
+  EXPECT_NO_THROW(controller_.ShutdownInstance());
+  // Wait until any use of the destroyed object throws an exception.
+  RunFrames(3);
+  EXPECT_NO_THROW(controller_.Refresh());
+}
+
+TEST_F(UiPrefabControllerTest, ForwardsAnimationEvents) {
+  std::vector<std::string> events;
   controller_.OnEvent().Add([&events](UiPrefabEventHandler::Event event) {
-    events += engine::GetEnumerationName(event) + " ";
+    events.push_back("event " + engine::GetEnumerationName(event));
   });
-  controller_.OnAnimationEvent().Add([&events](const std::string& text) { events += text + " "; });
+  controller_.OnAnimationEvent().Add(
+      [&events](const std::string& text) { events.push_back("text " + text); });
   for (const char* text : {"OFFSCREEN", "onscreen", "Off"}) {
     card_->SendMessage("Trigger", text);
   }
-  EXPECT_EQ(events, "Offscreen OFFSCREEN Onscreen onscreen Off ");
+  EXPECT_EQ(events, (std::vector<std::string>{"event Offscreen", "text OFFSCREEN", "event Onscreen",
+                                              "text onscreen", "text Off"}));
+}
 
+TEST_F(UiPrefabControllerTest, ForwardsButtonPresses) {
   int presses = 0;
   Find<UiDataStorageNodeButton>("buy")->PressedAction().Add([&presses] { ++presses; });
   engine::PointerEventData data;
-  Get<engine::Button>(4)->OnPointerClick(data);
+  GetPart<engine::Button>("Buy")->OnPointerClick(data);
   EXPECT_EQ(presses, 1);
 }
 
-TEST_F(UiPrefabControllerTest, SmoothsProgressInTheGivenDirection) {
-  RunFrames(1, 1.0);
-  using Direction = UiPrefabController::Progress::SmoothingDirection;
-  struct Case {
-    bool inverted;
-    float smoothing;
-    Direction direction;
-    float current;
-    float target;
-    float shown;
-  };
-  for (const Case& each :
-       {Case{false, 0, Direction::Both, 0, 1, 1}, Case{true, 0, Direction::Both, 0, 0.25f, 0.75f},
-        Case{false, 0.5f, Direction::Both, 0, 1, 0.5f},
-        Case{false, 0.5f, Direction::Positive, 0, 1, 0.5f},
-        Case{false, 0.5f, Direction::Positive, 1, 0, 0},
-        Case{false, 0.5f, Direction::Negative, 1, 0, 0.5f}}) {
-    const UiPrefabController::Progress progress{each.inverted, each.smoothing, each.direction};
-    EXPECT_FLOAT_EQ(progress.Evaluate(each.current, each.target), each.shown);
-  }
+// With a smoothing of 0.5, half of a change is left after the frame of one second.
+class UiPrefabProgressTest : public tests::UiDataFixture {
+ protected:
+  UiPrefabProgressTest() { RunFrames(1, 1.0); }
+};
+
+TEST_F(UiPrefabProgressTest, ShowsAChangeAtOnceWithoutSmoothing) {
+  EXPECT_EQ(Progress().Evaluate(0, 1), 1);
+}
+
+TEST_F(UiPrefabProgressTest, CanInvertTheProgress) {
+  EXPECT_EQ(Progress{.inverted = true}.Evaluate(0, 0.25f), 0.75f);
+}
+
+TEST_F(UiPrefabProgressTest, SmoothsAChange) {
+  EXPECT_FLOAT_EQ(Progress{.smoothing = 0.5f}.Evaluate(0, 1), 0.5f);
+}
+
+TEST_F(UiPrefabProgressTest, CanSmoothOnlyIncreases) {
+  const Progress progress{.smoothing = 0.5f,
+                          .smoothingDirection = Progress::SmoothingDirection::Positive};
+  EXPECT_FLOAT_EQ(progress.Evaluate(0, 1), 0.5f);
+  EXPECT_FLOAT_EQ(progress.Evaluate(1, 0), 0);
+}
+
+TEST_F(UiPrefabProgressTest, CanSmoothOnlyDecreases) {
+  const Progress progress{.smoothing = 0.5f,
+                          .smoothingDirection = Progress::SmoothingDirection::Negative};
+  EXPECT_FLOAT_EQ(progress.Evaluate(1, 0), 0.5f);
+  EXPECT_FLOAT_EQ(progress.Evaluate(0, 1), 1);
 }
 
 }  // namespace UiPrefabControllerTests

@@ -3,99 +3,146 @@
 #include "engine/assets/instantiate.h"
 #include "framework/ui/binding/effects/particle_populators.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
-#include "tests/framework/ui/ui_data_fixture.h"
+#include "tests/framework/ui/binding/populator_fixture.h"
 
 namespace Brumbold::Ui {
 namespace UiPrefabPopulatorTests {
 
 using engine::Ref;
+using engine::SceneObject;
 
-class UiPrefabPopulatorTest : public tests::UiDataFixture {
+// The position of the prefabs that WritePrefab writes.
+constexpr glm::vec3 prefabPosition{5, 6, 0};
+
+// An object "Panel" that shows the prefab of the node "effect". It already has a child, "Corner".
+class UiPrefabPopulatorTest : public tests::PopulatorFixture {
  protected:
+  UiPrefabPopulatorTest() {
+    WritePrefab("Tree");
+    WritePrefab("Bush");
+  }
+
+  // `prefabInstance` is the component's own prefab: the name of a prefab, or a reference to an
+  // object of the scene.
+  void Open(const std::string& prefabInstance = "") {
+    Open("UiDataStorageNodePrefab", "UiPrefabPopulator", prefabInstance);
+  }
   void Open(const std::string& nodeType, const std::string& populatorType,
-            const std::string& prefabInstance = "null") {
-    // All files are written here, because those that are added after the first load are not found.
-    WriteTemplate("Tree");
-    WriteTemplate("Bush");
-    WriteTemplate("Sparks", R"({ "type": "ParticleSystem", "burst": 1, "loops": false,
-                                 "duration": 0.2, "lifetime": 0.2, "fades": false })");
-    WriteData("scenes/Panel.json", R"({ "objects": [
-        { "name": "Panel", "transform": { "type": "RectTransform" }, "components": [
-            { "type": ")" + populatorType +
-                                       R"(", "prefabData": "panel#effect", "id": "mine",
-              "prefabInstance": )" + prefabInstance +
-                                       R"( } ],
-          "children": [ { "name": "Corner", "transform": { "type": "RectTransform" } } ] } ] })");
+            const std::string& prefabInstance) {
     OpenPanel(R"([
         { "key": "UiDataStorageNodeRawText", "value": [
-            { "identifier": "a" }, { "identifier": "b" } ] },
+            { "identifier": "hits" }, { "identifier": "outs" } ] },
         { "key": ")" +
               nodeType + R"(", "value": [
-            { "identifier": "effect", "substitutionList": [ "#a", "#b" ] } ] } ])");
-    engine::GetService<engine::Scenes>().LoadAdditive("Panel");
-    RunFrames(2);
-    panel_ = engine::GetService<engine::Scenes>().FindActiveObject("Panel");
+            { "identifier": "effect", "substitutionList": [ "#hits", "#outs" ] } ] } ])");
+    const std::string prefab = prefabInstance.empty() ? "null" : '"' + prefabInstance + '"';
+    Show(R"([ { "name": "Panel", "transform": { "type": "RectTransform" },
+        "components": [ { "type": ")" +
+         populatorType + R"(", "prefabData": "panel#effect", "id": "mine",
+            "prefabInstance": )" +
+         prefab + R"( } ],
+        "children": [ { "name": "Corner", "transform": { "type": "RectTransform" } } ] } ])");
+    panel_ = FindObject("Panel");
     node_ = Find<UiDataStorageNodePrefab>("effect");
   }
-  static Ref<engine::SceneObject> Load(const std::string& name) {
-    return engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(name);
+
+  void WritePrefab(const std::string& name, const std::string& component = "") {
+    WriteData("resources/" + name + ".json",
+              R"({ "object": { "name": ")" + name +
+                  R"(", "transform": { "type": "RectTransform", "position": [5, 6, 0] },
+                     "components": [ )" +
+                  component + " ] } }");
   }
-  void WriteTemplate(const std::string& name, const std::string& component = "") {
-    WriteData("resources/" + name + ".json", R"({ "object": { "name": ")" + name +
-                                                 R"(", "transform": { "type": "RectTransform",
-                   "position": [5, 6, 0] }, "components": [ )" +
-                                                 component + " ] } }");
+  static Ref<SceneObject> Load(const std::string& name) {
+    return engine::GetService<engine::ResourceLibrary>().Load<SceneObject>(name);
   }
 
-  Ref<engine::SceneObject> panel_;
+  Ref<SceneObject> panel_;
   Ref<UiDataStorageNodePrefab> node_;
 };
 
-TEST_F(UiPrefabPopulatorTest, ReplacesOrMovesTheCopyWhenTheNodeChanges) {
-  Open("UiDataStorageNodePrefab", "UiPrefabPopulator");
-  std::string events;
-  node_->PrefabHasChanged().Add([&events](const std::string& id) { events += id + " "; });
+TEST_F(UiPrefabPopulatorTest, ShowsACopyOfThePrefab) {
+  Open();
+  ASSERT_EQ(panel_->GetChildCount(), 1u);
   node_->prefab.SetValue(Load("Tree"));
   RunFrames(2);
   ASSERT_EQ(panel_->GetChildCount(), 2u);
-  const Ref<engine::SceneObject> tree = panel_->GetChild(1);
-  EXPECT_EQ(tree->GetName(), "Tree");
+  EXPECT_EQ(panel_->GetChild(1)->GetName(), "Tree");
+}
 
+TEST_F(UiPrefabPopulatorTest, MovesTheCopyToANewParent) {
+  Open();
+  node_->prefab.SetValue(Load("Tree"));
+  RunFrames(1);
+  const Ref<SceneObject> tree = panel_->GetChild(1);
   node_->parent.SetValue(
       RectTransformChild(panel_->GetComponent<engine::RectTransform>(), "Corner"));
   RunFrames(1);
-  EXPECT_EQ(tree->GetParent(), panel_->GetChild(0));
-  EXPECT_EQ(tree->GetTransform()->GetLocalPosition(), glm::vec3(5, 6, 0));
+  EXPECT_EQ(tree->GetParent(), FindObject("Corner"));
+  EXPECT_EQ(tree->GetTransform()->GetLocalPosition(), prefabPosition);
+}
 
+TEST_F(UiPrefabPopulatorTest, ReplacesTheCopyWhenThePrefabChanges) {
+  Open();
+  node_->prefab.SetValue(Load("Tree"));
+  node_->parent.SetValue(
+      RectTransformChild(panel_->GetComponent<engine::RectTransform>(), "Corner"));
+  RunFrames(1);
+  const Ref<SceneObject> corner = FindObject("Corner");
+  const Ref<SceneObject> tree = corner->GetChild(0);
   node_->prefab.SetValue(Load("Bush"));
   RunFrames(1);
   EXPECT_FALSE(tree);
-  EXPECT_EQ(panel_->GetChild(0)->GetChild(0)->GetName(), "Bush");
+  EXPECT_EQ(corner->GetChild(0)->GetName(), "Bush");
+
   node_->prefab.SetValue(nullptr);
   RunFrames(2);
-  EXPECT_EQ(panel_->GetChild(0)->GetChildCount(), 0u);
-  EXPECT_EQ(events, "mine mine mine ");
+  EXPECT_EQ(corner->GetChildCount(), 0u);
 }
 
-TEST_F(UiPrefabPopulatorTest, ReplacesAnAuthoredObjectWithACopy) {
-  Open("UiDataStorageNodePrefab", "UiPrefabPopulator", R"("#Panel/Corner")");
+TEST_F(UiPrefabPopulatorTest, ReportsEachChangeOfThePrefab) {
+  Open();
+  std::vector<std::string> changedPopulators;
+  node_->PrefabHasChanged().Add(
+      [&changedPopulators](const std::string& id) { changedPopulators.push_back(id); });
+  node_->prefab.SetValue(Load("Tree"));
+  RunFrames(2);
+  EXPECT_EQ(changedPopulators, (std::vector<std::string>{"mine"}));
+
+  // A new parent is not a change of the prefab.
+  node_->parent.SetValue(
+      RectTransformChild(panel_->GetComponent<engine::RectTransform>(), "Corner"));
+  RunFrames(1);
+  EXPECT_EQ(changedPopulators, (std::vector<std::string>{"mine"}));
+
+  node_->prefab.SetValue(Load("Bush"));
+  RunFrames(1);
+  node_->prefab.SetValue(nullptr);
+  RunFrames(2);
+  EXPECT_EQ(changedPopulators, (std::vector<std::string>{"mine", "mine", "mine"}));
+}
+
+TEST_F(UiPrefabPopulatorTest, ReplacesAnObjectOfTheSceneByACopy) {
+  Open("#Panel/Corner");
   ASSERT_EQ(panel_->GetChildCount(), 1u);
-  const Ref<engine::SceneObject> copy = panel_->GetChild(0);
+  const Ref<SceneObject> copy = panel_->GetChild(0);
   EXPECT_EQ(copy->GetName(), "Corner");
-  // The copy can still be moved, although the original has been destroyed.
-  const Ref<engine::SceneObject> bush = engine::Instantiate(Load("Bush"));
+
+  // The copy can still be moved, although the original object has been destroyed.
+  const Ref<SceneObject> bush = engine::Instantiate(Load("Bush"));
   node_->parent.SetValue(RectTransformChild(bush->GetComponent<engine::RectTransform>(), ""));
   RunFrames(1);
   EXPECT_EQ(copy->GetParent(), bush);
+
   node_->prefab.SetValue(Load("Tree"));
   RunFrames(1);
   EXPECT_FALSE(copy);
   EXPECT_EQ(bush->GetChild(0)->GetName(), "Tree");
 }
 
-TEST_F(UiPrefabPopulatorTest, DoesNotDestroyAnAuthoredTemplate) {
-  Open("UiDataStorageNodePrefab", "UiPrefabPopulator", R"("Tree")");
-  const Ref<engine::SceneObject> tree = Load("Tree");
+TEST_F(UiPrefabPopulatorTest, DoesNotDestroyItsOwnPrefab) {
+  Open("Tree");
+  const Ref<SceneObject> tree = Load("Tree");
   ASSERT_EQ(panel_->GetChildCount(), 2u);
   EXPECT_EQ(panel_->GetChild(1)->GetName(), "Tree");
   node_->prefab.SetValue(Load("Bush"));
@@ -104,55 +151,98 @@ TEST_F(UiPrefabPopulatorTest, DoesNotDestroyAnAuthoredTemplate) {
   EXPECT_TRUE(tree);
 }
 
-TEST_F(UiPrefabPopulatorTest, SubstitutesTextsOfOtherNodes) {
-  Open("UiDataStorageNodePrefab", "UiPrefabPopulator");
-  const auto a = Find<UiDataStorageNodeRawText>("a");
-  const auto b = Find<UiDataStorageNodeRawText>("b");
-  const auto format = [&](const char* first, const char* second, const char* text) {
-    a->text.SetValue(first);
-    b->text.SetValue(second);
-    return node_->Format(text);
-  };
-  EXPECT_EQ(node_->Format("{a} {c}"), "en:{a} {c}");
-  EXPECT_EQ(format("3", "3", "{a}/{b}"), "en:3/3");
-  EXPECT_EQ(format("4", "4", "{a}/{b}"), "en:4/4");
-  EXPECT_EQ(format("5", "10", "{a}/{b}"), "en:5/10");
-  EXPECT_EQ(format("10", "5", "{a}/{b}"), "en:10/5");
-  a->prefix.SetValue("+");
-  EXPECT_EQ(format("1", "{c}", "{a}{a} {\na} {b} {a"), "en:+1+1 {\na} {c} {a");
-  // A missing entry ends the replacement. The rest of the text is shown as it is.
-  node_->substitutionList = {a, nullptr};
-  EXPECT_EQ(node_->Format("{a} {b} {a}"), "en:+1 {b} +1");
+// The texts of the nodes "hits" and "outs" replace these tokens in other texts.
+class PrefabTokenTest : public UiPrefabPopulatorTest {
+ protected:
+  PrefabTokenTest() {
+    Open();
+    hits_ = Find<UiDataStorageNodeRawText>("hits");
+    outs_ = Find<UiDataStorageNodeRawText>("outs");
+  }
+
+  Ref<UiDataStorageNodeRawText> hits_;
+  Ref<UiDataStorageNodeRawText> outs_;
+};
+
+TEST_F(PrefabTokenTest, ReplacesTokensInTheTranslatedText) {
+  const std::pair<const char*, const char*> scores[] = {
+      {"3", "3"}, {"4", "4"}, {"5", "10"}, {"10", "5"}};
+  for (const auto& [hits, outs] : scores) {
+    hits_->text.SetValue(hits);
+    outs_->text.SetValue(outs);
+    EXPECT_EQ(node_->Format("{hits}/{outs}"), std::string("en:") + hits + "/" + outs);
+  }
 }
 
-TEST_F(UiPrefabPopulatorTest, ATriggerPlaysTheParticlesOnce) {
-  Open("UiDataStorageNodeParticlePrefab", "UiParticlePrefabPopulator");
-  const auto node = node_.As<UiDataStorageNodeParticlePrefab>();
-  node->prefab.SetValue(Load("Sparks"));
-  RunFrames(1);
-  const auto system = panel_->GetChild(1)->GetComponent<engine::ParticleSystem>();
-  EXPECT_FALSE(system->IsPlaying());
-  node->Trigger();
-  EXPECT_TRUE(node->active.GetValue());
-  RunFrames(2);
-  EXPECT_FALSE(node->active.IsAssigned());
-  EXPECT_EQ(system->GetParticles().size(), 1u);
-  RunFrames(10);
-  EXPECT_FALSE(system->IsPlaying());
+TEST_F(PrefabTokenTest, KeepsTokensWithoutAText) {
+  EXPECT_EQ(node_->Format("{hits} {unknown}"), "en:{hits} {unknown}");
+}
 
-  // While the node is active, the particle system plays again and again, until the populator is
-  // disabled.
-  node->active.SetValue(true);
-  int bursts = 0;
-  for (int frame = 0; frame < 20; ++frame) {
-    const bool wasPlaying = system->IsPlaying();
+TEST_F(PrefabTokenTest, KeepsIncompleteTokens) {
+  hits_->text.SetValue("1");
+  EXPECT_EQ(node_->Format("{hits} {\nhits} {hits"), "en:1 {\nhits} {hits");
+}
+
+TEST_F(PrefabTokenTest, AddsThePrefixToEachReplacedToken) {
+  hits_->text.SetValue("1");
+  hits_->prefix.SetValue("+");
+  EXPECT_EQ(node_->Format("{hits}{hits}"), "en:+1+1");
+}
+
+TEST_F(PrefabTokenTest, DoesNotSearchReplacementsForTokens) {
+  hits_->text.SetValue("1");
+  outs_->text.SetValue("{hits}");
+  EXPECT_EQ(node_->Format("{outs}"), "en:{hits}");
+}
+
+TEST_F(PrefabTokenTest, StopsAtAnEmptyEntry) {
+  hits_->text.SetValue("1");
+  node_->substitutionList = {hits_, nullptr};
+  EXPECT_EQ(node_->Format("{hits} {outs} {hits}"), "en:1 {outs} 1");
+}
+
+class UiParticlePrefabPopulatorTest : public UiPrefabPopulatorTest {
+ protected:
+  UiParticlePrefabPopulatorTest() {
+    WritePrefab("Sparks", R"({ "type": "ParticleSystem", "burst": 1, "loops": false,
+                               "duration": 0.2, "lifetime": 0.2, "fades": false })");
+    Open("UiDataStorageNodeParticlePrefab", "UiParticlePrefabPopulator", "");
+    particleNode_ = node_.As<UiDataStorageNodeParticlePrefab>();
+    particleNode_->prefab.SetValue(Load("Sparks"));
     RunFrames(1);
-    bursts += !wasPlaying && system->IsPlaying() ? 1 : 0;
+    system_ = panel_->GetChild(1)->GetComponent<engine::ParticleSystem>();
   }
-  EXPECT_GT(bursts, 1);
+
+  Ref<UiDataStorageNodeParticlePrefab> particleNode_;
+  Ref<engine::ParticleSystem> system_;
+};
+
+TEST_F(UiParticlePrefabPopulatorTest, ATriggerPlaysTheParticlesOnce) {
+  EXPECT_FALSE(system_->IsPlaying());
+  particleNode_->Trigger();
+  EXPECT_TRUE(particleNode_->active.GetValue());
+  RunFrames(2);
+  EXPECT_FALSE(particleNode_->active.IsAssigned());
+  EXPECT_EQ(system_->GetParticles().size(), 1u);
+  RunFrames(10);
+  EXPECT_FALSE(system_->IsPlaying());
+}
+
+TEST_F(UiParticlePrefabPopulatorTest, RepeatsTheParticlesUntilThePopulatorIsDisabled) {
+  particleNode_->active.SetValue(true);
+  int starts = 0;
+  for (int frame = 0; frame < 20; ++frame) {
+    const bool wasPlaying = system_->IsPlaying();
+    RunFrames(1);
+    if (!wasPlaying && system_->IsPlaying()) {
+      ++starts;
+    }
+  }
+  EXPECT_GT(starts, 1);
+
   panel_->GetComponent<UiPopulator>()->SetEnabled(false);
   RunFrames(5);
-  EXPECT_FALSE(system->IsPlaying());
+  EXPECT_FALSE(system_->IsPlaying());
 }
 
 }  // namespace UiPrefabPopulatorTests

@@ -20,11 +20,18 @@
 namespace Brumbold::Ui {
 namespace ImagePopulatorsTests {
 
+using engine::Colour;
 using engine::Ref;
 
-class ImagePopulatorsTest : public tests::PopulatorFixture {
+constexpr Colour red{1, 0, 0, 1};
+constexpr Colour green{0, 1, 0, 1};
+constexpr Colour blue{0, 0, 1, 1};
+constexpr Colour yellow{1, 1, 0, 1};
+
+// There are six sprites, from "a" to "f".
+class SpriteFixture : public tests::PopulatorFixture {
  protected:
-  ImagePopulatorsTest() {
+  SpriteFixture() {
     for (const char* const name : {"a", "b", "c", "d", "e", "f"}) {
       WriteData(std::string("resources/") + name + ".json", R"({ "type": "Sprite" })");
     }
@@ -47,6 +54,270 @@ class ImagePopulatorsTest : public tests::PopulatorFixture {
     manager_->cacheManager = initialiser->GetManager<Cache::CacheManager>();
     manager_->assetManager = initialiser->GetManager<AssetManagement::AssetManager>();
   }
+};
+
+// One node controls two images, one for each class of image.
+class UiImagePopulatorTest : public SpriteFixture {
+ protected:
+  UiImagePopulatorTest() {
+    OpenPanel(R"([ { "key": "UiDataStorageNodeImage", "value": [ { "identifier": "icon" } ] } ])");
+    Show(R"([
+      { "name": "Engine", "transform": { "type": "RectTransform" }, "components": [
+        { "type": "Image", "sprite": "a", "colour": [1, 0, 0, 1], "fillAmount": 0.5,
+          "enabled": false },
+        { "type": "UiImagePopulator", "image": "#Engine", "imageData": "panel#icon" } ] },
+      { "name": "Framework", "transform": { "type": "RectTransform" }, "components": [
+        { "type": "BrumboldImage", "sprite": "a", "colour": [1, 0, 0, 1], "fillAmount": 0.5,
+          "enabled": false },
+        { "type": "UiImagePopulator", "brumboldImage": "#Framework", "imageData": "panel#icon" } ] }
+      ])");
+    node_ = Find<UiDataStorageNodeImage>("icon");
+  }
+
+  void ExpectLook(const char* sprite, const Colour& colour, float fillAmount,
+                  bool isEnabled) const {
+    for (const ImageTarget& image : {ImageTarget(FindComponent<engine::Image>("Engine")),
+                                     ImageTarget(FindComponent<BrumboldImage>("Framework"))}) {
+      EXPECT_EQ(image.GetSprite(), Load(sprite));
+      EXPECT_EQ(image->GetColour(), colour);
+      EXPECT_EQ(image.GetFillAmount(), fillAmount);
+      EXPECT_EQ(image->IsEnabled(), isEnabled);
+    }
+  }
+  void ExpectOriginalLook() const { ExpectLook("a", red, 0.5f, false); }
+
+  Ref<UiDataStorageNodeImage> node_;
+};
+
+TEST_F(UiImagePopulatorTest, KeepsTheOriginalLookAsLongAsTheNodeHasNoValues) {
+  ExpectOriginalLook();
+}
+
+TEST_F(UiImagePopulatorTest, ShowsTheValuesOfTheNodeAtOnce) {
+  // Some of these values are the defaults of their types. They must take effect too.
+  node_->disabled.SetValue(false);
+  node_->fillAmount.SetValue(0);
+  node_->colour.SetValue(green);
+  node_->sprite.SetValue(Load("b"));
+  ExpectLook("b", green, 0, true);
+}
+
+TEST_F(UiImagePopulatorTest, RestoresTheOriginalLook) {
+  node_->disabled.SetValue(false);
+  node_->fillAmount.SetValue(0);
+  node_->colour.SetValue(green);
+  node_->sprite.SetValue(Load("b"));
+  node_->disabled.Unset();
+  node_->fillAmount.Unset();
+  node_->colour.Unset();
+  node_->sprite.Unset();
+  ExpectOriginalLook();
+}
+
+// "Film" plays the six sprites as an animation. "Page" shows one of them.
+class ImageSequencePopulatorTest : public SpriteFixture {
+ protected:
+  ImageSequencePopulatorTest() {
+    OpenPanel(R"([ { "key": "UiDataStorageNodeImageSequence", "value": [
+        { "identifier": "sequence", "spriteArray": ["a", "b", "c", "d", "e", "f"] } ] } ])");
+    Show(R"([
+      { "name": "Film", "transform": { "type": "RectTransform" }, "components": [
+        { "type": "Image" },
+        { "type": "UiImageSequencePopulator", "image": "#Film",
+          "imageSequenceData": "panel#sequence" } ] },
+      { "name": "Page", "transform": { "type": "RectTransform" }, "components": [
+        { "type": "Image" },
+        { "type": "UiManualImageSequencePopulator", "image": "#Page",
+          "imageSequenceData": "panel#sequence" } ] } ])");
+    node_ = Find<UiDataStorageNodeImageSequence>("sequence");
+  }
+
+  // Returns the sprite that "Film" shows so many seconds after the start of the application.
+  Ref<engine::Sprite> GetFilmSprite(double seconds, float spritesPerSecond) const {
+    engine::GetService<engine::FrameTime>().preciseUnscaledTime = seconds;
+    node_->speed.SetValue(spritesPerSecond);
+    FindComponent<UiImageSequencePopulator>("Film")->OnUpdate();
+    return FindComponent<engine::Image>("Film")->GetSprite();
+  }
+  Ref<engine::Sprite> GetPageSprite(int index) {
+    node_->index.SetValue(index);
+    RunFrames(1);
+    return FindComponent<engine::Image>("Page")->GetSprite();
+  }
+
+  Ref<UiDataStorageNodeImageSequence> node_;
+};
+
+TEST_F(ImageSequencePopulatorTest, PlaysTheSpritesInALoop) {
+  // 10.125 s * 24 = 243 = 40 loops of 6 sprites + 3.
+  EXPECT_EQ(GetFilmSprite(10.125, 24), Load("d"));
+}
+
+TEST_F(ImageSequencePopulatorTest, PlaysTheSpritesBackwardsAtANegativeSpeed) {
+  EXPECT_EQ(GetFilmSprite(1, -1), Load("f"));
+  EXPECT_EQ(GetFilmSprite(7, -1), Load("f"));
+}
+
+TEST_F(ImageSequencePopulatorTest, ShowsASpriteAtAnyPositiveSpeed) {
+  EXPECT_TRUE(GetFilmSprite(1, 1e30f));
+  EXPECT_EQ(GetFilmSprite(1, INFINITY), Load("a"));
+}
+
+TEST_F(ImageSequencePopulatorTest, ShowsTheSpriteWithTheNodesIndex) {
+  EXPECT_EQ(GetPageSprite(3), Load("d"));
+}
+
+TEST_F(ImageSequencePopulatorTest, ShowsTheFirstOrLastSpriteIfTheIndexIsOutOfRange) {
+  EXPECT_EQ(GetPageSprite(-2), Load("a"));
+  EXPECT_EQ(GetPageSprite(99), Load("f"));
+}
+
+TEST_F(ImageSequencePopulatorTest, KeepsItsSpriteWhenTheNodeHasNoneLeft) {
+  EXPECT_EQ(GetPageSprite(5), Load("f"));
+  node_->spriteArray.SetEmpty();
+  EXPECT_EQ(GetPageSprite(0), Load("f"));
+}
+
+class UiPhasePopulatorImageTest : public SpriteFixture {};
+
+TEST_F(UiPhasePopulatorImageTest, ChoosesTheLookByThePositionAmongTheSiblings) {
+  OpenPanel(R"([ { "key": "UiDataStorageNodeImage", "value": [
+      { "identifier": "odd", "sprite": "c" } ] } ])");
+  Show(R"([ { "name": "Table", "transform": { "type": "RectTransform" }, "children": [
+      { "name": "First" },
+      { "name": "Row", "transform": { "type": "RectTransform" }, "components": [
+        { "type": "Image", "sprite": "a" },
+        { "type": "UiPhasePopulatorImage", "image": "#Table/Row", "phaseTransform": "#Table/Row",
+          "stateList": [ {}, { "imageData": "panel#odd" } ] } ] } ] } ])");
+  const auto image = FindComponent<engine::Image>("Row");
+  EXPECT_EQ(image->GetSprite(), Load("c"));
+  FindObject("Row")->SetSiblingIndex(0);
+  RunFrames(1);
+  EXPECT_EQ(image->GetSprite(), Load("a")) << "Even rows must show their original sprite.";
+}
+
+// The object "Icon" has an image, an outline and a mesh. The image and the mesh use the material
+// "Shared".
+class MaterialPopulatorsTest : public tests::PopulatorFixture {
+ protected:
+  MaterialPopulatorsTest() {
+    WriteData("resources/Shared.json", R"({ "type": "Material", "colour": [0, 0, 1, 1] })");
+    OpenPanel(R"([
+        { "key": "UiDataStorageNodeMaterial", "value": [ { "identifier": "look",
+          "colourShaderValue": [ { "shaderName": "_Rim", "value": [1, 0, 0, 1] } ],
+          "floatShaderValue": [ { "shaderName": "_Glow" } ] } ] },
+        { "key": "UiDataStorageNodeMesh", "value": [ { "identifier": "mesh",
+          "shaderColourList": [ { "id": "_Color" } ] } ] },
+        { "key": "UiDataStorageNodeOutline", "value": [
+          { "identifier": "line", "colour": [0, 1, 0, 1] } ] } ])");
+    Show(R"([ { "name": "Icon", "transform": { "type": "RectTransform" }, "components": [
+        { "type": "Image", "material": "Shared" }, { "type": "Outline" },
+        { "type": "MeshRenderer", "material": "Shared" },
+        { "type": "UIMaterialPopulator", "graphics": "#Icon", "graphicsData": "panel#look" },
+        { "type": "UiOutlinePopulator", "outline": "#Icon", "outlineData": "panel#line" },
+        { "type": "Ui3dMeshPopulator", "meshRenderer": "#Icon", "meshData": "panel#mesh" }
+        ] } ])");
+    shared_ = engine::GetService<engine::ResourceLibrary>().Load<engine::Material>("Shared");
+    imageMaterial_ = FindComponent<engine::Image>("Icon")->GetMaterial();
+  }
+
+  Ref<engine::Material> shared_;
+  Ref<engine::Material> imageMaterial_;
+};
+
+TEST_F(MaterialPopulatorsTest, ChangesACopyOfTheImagesMaterial) {
+  EXPECT_EQ(imageMaterial_->GetColour("_Rim"), red);
+  EXPECT_FALSE(shared_->HasValue("_Rim"));
+}
+
+TEST_F(MaterialPopulatorsTest, SetsAMaterialPropertyOnceItHasAValue) {
+  EXPECT_FALSE(imageMaterial_->HasValue("_Glow"));
+  const auto look = Find<UiDataStorageNodeMaterial>("look");
+  UiDataStorageNodeMaterial::FindShader(look->floatShaderValue, "_Glow")->SetValue(2);
+  RunFrames(1);
+  EXPECT_EQ(imageMaterial_->GetFloat("_Glow"), 2);
+}
+
+TEST_F(MaterialPopulatorsTest, FindsMaterialPropertiesByNameAndType) {
+  const auto look = Find<UiDataStorageNodeMaterial>("look");
+  EXPECT_NE(UiDataStorageNodeMaterial::FindShader(look->floatShaderValue, "_Glow"), nullptr);
+  EXPECT_EQ(UiDataStorageNodeMaterial::FindShader(look->colourShaderValue, "_Glow"), nullptr);
+}
+
+TEST_F(MaterialPopulatorsTest, DestroysTheCopyWithTheImage) {
+  EXPECT_TRUE(imageMaterial_);
+  engine::Destroy(FindObject("Icon"));
+  RunFrames(1);
+  EXPECT_FALSE(imageMaterial_);
+}
+
+TEST_F(MaterialPopulatorsTest, SetsTheColourOfAnOutline) {
+  EXPECT_EQ(FindComponent<engine::Outline>("Icon")->GetEffectColour(), green);
+}
+
+TEST_F(MaterialPopulatorsTest, ChangesTheColourOfOneMeshOnly) {
+  const auto mesh = FindComponent<engine::MeshRenderer>("Icon");
+  EXPECT_EQ(mesh->GetMaterial()->GetColour(), blue);
+  Find<UiDataStorageNodeMesh>("mesh")->shaderColourList[0].colour.SetValue(yellow);
+  RunFrames(1);
+  EXPECT_EQ(mesh->GetMaterial()->GetColour(), yellow);
+  EXPECT_EQ(shared_->GetColour(), blue);
+}
+
+// The prefab "Ball" refers to the sprite "b".
+class ImageReferenceNodeTest : public SpriteFixture {
+ protected:
+  ImageReferenceNodeTest() {
+    WriteData("resources/Ball.json", R"({ "object": { "name": "Ball", "components": [
+        { "type": "SpriteReference", "sprite": "b" } ] } })");
+    StartManagers();
+    OpenPanel(R"([ { "key": "UiDataStorageNodeImageReference", "value": [
+        { "identifier": "icon" } ] } ])");
+    node_ = Find<UiDataStorageNodeImageReference>("icon");
+  }
+
+  void FinishLoads() { RunFrames(4); }
+
+  Ref<UiDataStorageNodeImageReference> node_;
+};
+
+TEST_F(ImageReferenceNodeTest, LoadsTheSpriteOfTheLatestReference) {
+  node_->SetReference("Missing");
+  node_->SetReference("Ball");
+  FinishLoads();
+  ASSERT_TRUE(node_->sprite.IsAssigned());
+  EXPECT_EQ(node_->sprite.GetValue(), Load("b"));
+}
+
+TEST_F(ImageReferenceNodeTest, RemovesTheSpriteIfTheNextOneIsMissing) {
+  node_->SetReference("Ball");
+  FinishLoads();
+  EXPECT_TRUE(node_->sprite.IsAssigned());
+  node_->SetReference("Missing");
+  FinishLoads();
+  EXPECT_FALSE(node_->sprite.IsAssigned());
+  EXPECT_FALSE(node_->imageReference.IsAssigned());
+}
+
+TEST_F(ImageReferenceNodeTest, UnsetCancelsTheLoad) {
+  node_->SetReference("Ball");
+  node_->Unset();
+  FinishLoads();
+  EXPECT_FALSE(node_->sprite.IsAssigned());
+}
+
+// Two nodes download pictures from a server, and share a cache folder.
+class ImageUrlNodeTest : public SpriteFixture {
+ protected:
+  ImageUrlNodeTest() {
+    setenv("no_proxy", "127.0.0.1", 1);
+    StartManagers();
+    OpenPanel(R"([ { "key": "UiDataStorageNodeImageUrl", "value": [
+        { "identifier": "first", "cacheFolder": "pictures" },
+        { "identifier": "second", "cacheFolder": "pictures" } ] } ])");
+    first_ = Find<UiDataStorageNodeImageUrl>("first");
+    second_ = Find<UiDataStorageNodeImageUrl>("second");
+  }
 
   // Runs enough frames for a download, its decoding and the write to the cache.
   void FinishLoads() {
@@ -57,199 +328,77 @@ class ImagePopulatorsTest : public tests::PopulatorFixture {
       RunFrames(1);
     }
   }
+
+  static void ExpectPicture(const Ref<UiDataStorageNodeImageUrl>& node) {
+    ASSERT_TRUE(node->texture.IsAssigned());
+    EXPECT_EQ(node->texture.GetValue()->GetWidth(), pictureWidth);
+  }
+
+  static constexpr int pictureWidth = 2;
+  const std::vector<std::uint8_t> png_ =
+      engine::EncodePng({pictureWidth, 1, {255, 0, 0, 0, 255, 0}});
+  std::atomic<int> requests_ = 0;
+  std::atomic<bool> isServerBroken_ = false;
+  tests::LoopbackServer server_{[this](const std::string& /*request*/) {
+    ++requests_;
+    return tests::LoopbackServer::MakeResponse(
+        "200 OK", isServerBroken_ ? "Come back later" : std::string(png_.begin(), png_.end()));
+  }};
+  const std::string ballUrl_ = server_.GetAddress() + "/ball.png";
+  const std::string batUrl_ = server_.GetAddress() + "/bat.png";
+  Ref<UiDataStorageNodeImageUrl> first_;
+  Ref<UiDataStorageNodeImageUrl> second_;
 };
 
-TEST_F(ImagePopulatorsTest, ImagesShowTheNodeThenTheirAuthoredLook) {
-  OpenPanel(R"([ { "key": "UiDataStorageNodeImage", "value": [ { "identifier": "icon" } ] } ])");
-  Show(R"([
-    { "name": "Plain", "transform": { "type": "RectTransform" }, "components": [
-      { "type": "Image", "sprite": "a", "colour": [1, 0, 0, 1], "fillAmount": 0.5,
-        "enabled": false },
-      { "type": "UiImagePopulator", "image": "#Plain", "imageData": "panel#icon" } ] },
-    { "name": "Framework", "transform": { "type": "RectTransform" }, "components": [
-      { "type": "BrumboldImage", "sprite": "a", "colour": [1, 0, 0, 1], "fillAmount": 0.5,
-        "enabled": false },
-      { "type": "UiImagePopulator", "brumboldImage": "#Framework", "imageData": "panel#icon" } ] }
-    ])");
-  const auto node = Find<UiDataStorageNodeImage>("icon");
-  const auto expectBoth = [this](const char* sprite, const engine::Colour& colour, float fillAmount,
-                                 bool isEnabled) {
-    for (const ImageTarget& target : {ImageTarget(FindComponent<engine::Image>("Plain")),
-                                      ImageTarget(FindComponent<BrumboldImage>("Framework"))}) {
-      EXPECT_EQ(target.GetSprite(), Load(sprite));
-      EXPECT_EQ(target->GetColour(), colour);
-      EXPECT_EQ(target.GetFillAmount(), fillAmount);
-      EXPECT_EQ(target->IsEnabled(), isEnabled);
-    }
-  };
-  expectBoth("a", {1, 0, 0, 1}, 0.5f, false);
-  // Changes take effect at once, even if the first value is the type's default.
-  node->disabled.SetValue(false);
-  node->fillAmount.SetValue(0);
-  node->colour.SetValue({0, 1, 0, 1});
-  node->sprite.SetValue(Load("b"));
-  expectBoth("b", {0, 1, 0, 1}, 0, true);
-  node->disabled.Unset();
-  node->fillAmount.Unset();
-  node->colour.Unset();
-  node->sprite.Unset();
-  expectBoth("a", {1, 0, 0, 1}, 0.5f, false);
-}
-
-TEST_F(ImagePopulatorsTest, PicksSpritesByTimeIndexOrSiblingIndex) {
-  OpenPanel(R"([
-      { "key": "UiDataStorageNodeImageSequence", "value": [
-        { "identifier": "film", "spriteArray": ["a", "b", "c", "d", "e", "f"] } ] },
-      { "key": "UiDataStorageNodeImage", "value": [ { "identifier": "odd", "sprite": "c" } ] } ])");
-  Show(R"([
-    { "name": "Film", "transform": { "type": "RectTransform" }, "components": [ { "type": "Image" },
-      { "type": "UiImageSequencePopulator", "image": "#Film", "imageSequenceData": "panel#film" }
-    ] },
-    { "name": "Page", "transform": { "type": "RectTransform" }, "components": [ { "type": "Image" },
-      { "type": "UiManualImageSequencePopulator", "image": "#Page",
-        "imageSequenceData": "panel#film" } ] },
-    { "name": "Table", "transform": { "type": "RectTransform" }, "children": [ { "name": "First" },
-      { "name": "Row", "transform": { "type": "RectTransform" }, "components": [
-        { "type": "Image", "sprite": "a" },
-        { "type": "UiPhasePopulatorImage", "image": "#Table/Row", "phaseTransform": "#Table/Row",
-          "stateList": [ {}, { "imageData": "panel#odd" } ] } ] } ] } ])");
-  const auto node = Find<UiDataStorageNodeImageSequence>("film");
-  struct Moment {
-    double time;
-    float speed;
-    const char* sprite;
-  };
-  for (const Moment& moment : {Moment{10.125, 24, "d"}, Moment{1, -1, "f"}, Moment{7, -1, "f"},
-                               Moment{1, 1e30f, nullptr}, Moment{1, INFINITY, "a"}}) {
-    engine::GetService<engine::FrameTime>().preciseUnscaledTime = moment.time;
-    node->speed.SetValue(moment.speed);
-    FindComponent<UiImageSequencePopulator>("Film")->OnUpdate();
-    if (moment.sprite != nullptr) {
-      EXPECT_EQ(FindComponent<engine::Image>("Film")->GetSprite(), Load(moment.sprite))
-          << moment.time;
-    }
-  }
-  node->speed.Unset();
-  for (const auto& [index, sprite] : {std::pair{-2, "a"}, {3, "d"}, {99, "f"}}) {
-    node->index.SetValue(index);
-    RunFrames(1);
-    EXPECT_EQ(FindComponent<engine::Image>("Page")->GetSprite(), Load(sprite)) << index;
-  }
-  // Without sprites, the last picture stays.
-  node->spriteArray.SetEmpty();
-  RunFrames(1);
-  EXPECT_EQ(FindComponent<engine::Image>("Page")->GetSprite(), Load("f"));
-
-  EXPECT_EQ(FindComponent<engine::Image>("Row")->GetSprite(), Load("c"));
-  FindObject("Row")->SetSiblingIndex(0);
-  RunFrames(1);
-  EXPECT_EQ(FindComponent<engine::Image>("Row")->GetSprite(), Load("a"));
-}
-
-TEST_F(ImagePopulatorsTest, ChangesMaterialsOnlyForTheBoundObject) {
-  WriteData("resources/Shared.json", R"({ "type": "Material", "colour": [0, 0, 1, 1] })");
-  OpenPanel(R"([
-      { "key": "UiDataStorageNodeMaterial", "value": [ { "identifier": "look",
-        "colourShaderValue": [ { "shaderName": "_Rim", "value": [1, 0, 0, 1] } ],
-        "floatShaderValue": [ { "shaderName": "_Glow" } ] } ] },
-      { "key": "UiDataStorageNodeMesh", "value": [ { "identifier": "mesh",
-        "shaderColourList": [ { "id": "_Color" } ] } ] },
-      { "key": "UiDataStorageNodeOutline", "value": [
-        { "identifier": "line", "colour": [0, 1, 0, 1] } ] } ])");
-  Show(R"([
-    { "name": "It", "transform": { "type": "RectTransform" }, "components": [
-      { "type": "Image", "material": "Shared" }, { "type": "Outline" }, { "type": "MeshRenderer",
-        "material": "Shared" },
-      { "type": "UIMaterialPopulator", "graphics": "#It", "graphicsData": "panel#look" },
-      { "type": "UiOutlinePopulator", "outline": "#It", "outlineData": "panel#line" },
-      { "type": "Ui3dMeshPopulator", "meshRenderer": "#It", "meshData": "panel#mesh" } ] } ])");
-  const Ref<engine::Material> material = FindComponent<engine::Image>("It")->GetMaterial();
-  const auto shared =
-      engine::GetService<engine::ResourceLibrary>().Load<engine::Material>("Shared");
-  EXPECT_EQ(material->GetColour("_Rim"), (engine::Colour{1, 0, 0, 1}));
-  EXPECT_FALSE(material->HasValue("_Glow"));
-  EXPECT_FALSE(shared->HasValue("_Rim"));
-  EXPECT_EQ(FindComponent<engine::Outline>("It")->GetEffectColour(), (engine::Colour{0, 1, 0, 1}));
-
-  const auto look = Find<UiDataStorageNodeMaterial>("look");
-  EXPECT_EQ(UiDataStorageNodeMaterial::FindShader(look->colourShaderValue, "_Glow"), nullptr);
-  UiDataStorageNodeMaterial::FindShader(look->floatShaderValue, "_Glow")->SetValue(2);
-  const auto mesh = FindComponent<engine::MeshRenderer>("It");
-  EXPECT_EQ(mesh->GetMaterial()->GetColour(), (engine::Colour{0, 0, 1, 1}));
-  Find<UiDataStorageNodeMesh>("mesh")->shaderColourList[0].colour.SetValue({1, 1, 0, 1});
-  RunFrames(1);
-  EXPECT_EQ(material->GetFloat("_Glow"), 2);
-  EXPECT_EQ(mesh->GetMaterial()->GetColour(), (engine::Colour{1, 1, 0, 1}));
-  EXPECT_EQ(shared->GetColour(), (engine::Colour{0, 0, 1, 1}));
-  engine::Destroy(FindObject("It"));
-  RunFrames(1);
-  EXPECT_FALSE(material);
-}
-
-TEST_F(ImagePopulatorsTest, LoadsASpriteByReference) {
-  WriteData("resources/Ball.json", R"({ "object": { "name": "Ball", "components": [
-      { "type": "SpriteReference", "sprite": "b" } ] } })");
-  StartManagers();
-  OpenPanel(R"([ { "key": "UiDataStorageNodeImageReference", "value": [
-      { "identifier": "icon" } ] } ])");
-  const auto node = Find<UiDataStorageNodeImageReference>("icon");
-  node->SetReference("Missing");
-  node->SetReference("Ball");
-  RunFrames(4);
-  ASSERT_TRUE(node->sprite.IsAssigned());
-  EXPECT_EQ(node->sprite.GetValue(), Load("b"));
-  node->SetReference("Missing");
-  RunFrames(4);
-  EXPECT_FALSE(node->sprite.IsAssigned());
-  EXPECT_FALSE(node->imageReference.IsAssigned());
-  node->SetReference("Ball");
-  node->Unset();
-  RunFrames(4);
-  EXPECT_FALSE(node->sprite.IsAssigned());
-}
-
-TEST_F(ImagePopulatorsTest, CachesDownloadedPicturesButNotBrokenOnes) {
-  setenv("no_proxy", "127.0.0.1", 1);
-  const std::vector<std::uint8_t> png = engine::EncodePng({2, 1, {255, 0, 0, 0, 255, 0}});
-  std::atomic<int> requests = 0;
-  std::atomic<bool> isBroken = true;
-  tests::LoopbackServer server([&](const std::string& /*request*/) {
-    ++requests;
-    return tests::LoopbackServer::MakeResponse(
-        "200 OK", isBroken ? "Come back later" : std::string(png.begin(), png.end()));
-  });
-  StartManagers();
-  OpenPanel(R"([ { "key": "UiDataStorageNodeImageUrl", "value": [
-      { "identifier": "first", "cacheFolder": "pictures" },
-      { "identifier": "second", "cacheFolder": "pictures" } ] } ])");
-  const auto first = Find<UiDataStorageNodeImageUrl>("first");
-  const auto second = Find<UiDataStorageNodeImageUrl>("second");
-  const std::string url = server.GetAddress() + "/ball.png";
-  first->SetUrl(url);
-  first->SetUrl(url);
+TEST_F(ImageUrlNodeTest, DownloadsAPictureOnlyOnce) {
+  first_->SetUrl(ballUrl_);
+  first_->SetUrl(ballUrl_);
+  second_->SetUrl(ballUrl_);
   FinishLoads();
-  EXPECT_EQ(requests, 1);
-  EXPECT_FALSE(first->texture.IsAssigned());
+  ExpectPicture(first_);
+  ExpectPicture(second_);
+  EXPECT_EQ(requests_, 1);
+}
 
-  isBroken = false;
-  first->Unset();
-  first->SetUrl(url);
-  second->SetUrl(url);
+TEST_F(ImageUrlNodeTest, DoesNotCacheABrokenPicture) {
+  isServerBroken_ = true;
+  first_->SetUrl(ballUrl_);
   FinishLoads();
-  EXPECT_EQ(requests, 2);
-  ASSERT_TRUE(first->texture.IsAssigned() && second->texture.IsAssigned());
-  EXPECT_EQ(first->texture.GetValue()->GetWidth(), 2);
-  EXPECT_EQ(second->texture.GetValue()->GetWidth(), 2);
+  EXPECT_FALSE(first_->texture.IsAssigned());
+  EXPECT_EQ(requests_, 1);
 
-  // A cancelled load releases its cache file, and the previous picture stays.
-  first->SetUrl(server.GetAddress() + "/bat.png");
-  first->Cancel();
-  EXPECT_TRUE(first->texture.GetValue());
-  second->SetUrl(server.GetAddress() + "/bat.png");
-  first->SetUrl("nowhere");
+  isServerBroken_ = false;
+  first_->Unset();
+  first_->SetUrl(ballUrl_);
   FinishLoads();
-  EXPECT_EQ(second->texture.GetValue()->GetWidth(), 2);
-  const Ref<engine::Texture> texture = second->texture.GetValue();
+  ExpectPicture(first_);
+  EXPECT_EQ(requests_, 2);
+}
+
+TEST_F(ImageUrlNodeTest, ACancelledLoadReleasesItsCacheFile) {
+  first_->SetUrl(ballUrl_);
+  first_->Cancel();
+  second_->SetUrl(ballUrl_);
+  FinishLoads();
+  ExpectPicture(second_);
+}
+
+TEST_F(ImageUrlNodeTest, KeepsThePreviousPictureIfTheNextOneDoesNotLoad) {
+  first_->SetUrl(ballUrl_);
+  FinishLoads();
+  first_->SetUrl(batUrl_);
+  first_->Cancel();
+  ExpectPicture(first_);
+  first_->SetUrl("nowhere");
+  FinishLoads();
+  ExpectPicture(first_);
+}
+
+TEST_F(ImageUrlNodeTest, DestroysThePictureWhenThePanelCloses) {
+  first_->SetUrl(ballUrl_);
+  FinishLoads();
+  const Ref<engine::Texture> texture = first_->texture.GetValue();
+  EXPECT_TRUE(texture);
   container_->Shutdown();
   RunFrames(1);
   EXPECT_FALSE(texture);

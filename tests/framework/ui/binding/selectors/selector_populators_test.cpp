@@ -14,6 +14,7 @@ namespace SelectorPopulatorsTests {
 
 using engine::Ref;
 using engine::SceneObject;
+using Names = std::vector<std::string>;
 
 // Accepts any text as a state.
 class TestSelector final : public UiDataStorageNodeSelector {
@@ -31,6 +32,7 @@ class TestSelector final : public UiDataStorageNodeSelector {
 };
 ENGINE_REGISTER_TYPE(TestSelector);
 
+// A panel with the selector "mode". Records the events that UI components report to the selector.
 class SelectorPopulatorsTest : public tests::PopulatorFixture {
  protected:
   // `groups` adds further groups of nodes, each after a comma.
@@ -39,261 +41,437 @@ class SelectorPopulatorsTest : public tests::PopulatorFixture {
               "]");
     node_ = Find<TestSelector>("mode");
     node_->state = firstState;
-    node_->StateStartedAction().Add(
-        [this](const std::string& s) { events_ += "started:" + s + " "; });
-    node_->StateCompleteAction().Add(
-        [this](const std::string& s) { events_ += "complete:" + s + " "; });
-    node_->StateChangeHasStarted().Add(
-        [this](const std::string& s) { events_ += "from:" + s + " "; });
-    node_->StateChangeHasEnded().Add([this](const std::string& s) { events_ += "to:" + s + " "; });
+    const auto record = [this](const std::string& event) {
+      return [this, event](const std::string& state) { events_.push_back(event + " " + state); };
+    };
+    node_->StateStartedAction().Add(record("started"));
+    node_->StateCompleteAction().Add(record("complete"));
+    node_->StateChangeHasStarted().Add(record("change started"));
+    node_->StateChangeHasEnded().Add(record("change ended"));
   }
   void Set(const std::string& state, int frames = 1) {
     node_->SetCurrentStateString(state);
     RunFrames(frames);
   }
-  std::string TakeEvents() { return std::exchange(events_, {}); }
+  Names TakeEvents() { return std::exchange(events_, {}); }
 
   Ref<TestSelector> node_;
-  std::string events_;
+  Names events_;
 };
 
-TEST_F(SelectorPopulatorsTest, ShowsTheObjectsOfTheCurrentStates) {
-  Open("Locked");
-  Show(R"([ { "name": "A" }, { "name": "B" }, { "name": "Both" }, { "name": "It", "components": [
-      { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
-        { "state": "Locked", "enableList": ["#A", "#Both"] },
-        { "state": "New", "enableList": ["#B", "#Both"] } ] } ] } ])");
-  const auto getShown = [this] {
-    std::string shown;
-    for (const char* const name : {"A", "B", "Both"}) {
-      shown += FindObject(name)->IsActiveSelf() ? std::string(name) + " " : "";
+// "Lock" belongs to the state "Locked", "Star" to "New", and "Frame" to both.
+class UiSelectorPopulatorEnableTest : public SelectorPopulatorsTest {
+ protected:
+  UiSelectorPopulatorEnableTest() {
+    Open("Locked");
+    Show(R"([ { "name": "Lock" }, { "name": "Star" }, { "name": "Frame" },
+        { "name": "Selector", "components": [
+          { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
+            { "state": "Locked", "enableList": ["#Lock", "#Frame"] },
+            { "state": "New", "enableList": ["#Star", "#Frame"] } ] } ] } ])");
+    populator_ = FindComponent<UiSelectorPopulatorEnable>("Selector");
+  }
+
+  Names GetShown() const {
+    Names shown;
+    for (const char* const name : {"Lock", "Star", "Frame"}) {
+      if (FindObject(name)->IsActiveSelf()) {
+        shown.push_back(name);
+      }
     }
     return shown;
-  };
-  EXPECT_EQ(getShown(), "A Both ");
-  for (const auto& [state, shown] :
-       {std::pair{"Locked,New", "A B Both "}, {"New", "B Both "}, {"Other", ""}}) {
-    Set(state);
-    EXPECT_EQ(getShown(), shown) << state;
   }
-  const auto populator = FindComponent<UiSelectorPopulatorEnable>("It");
-  populator->Dereference({FindObject("A")}, {});
-  Set("Locked");
-  EXPECT_EQ(getShown(), "Both ");
-  populator->ReplaceAllInstancesOfSceneObjectWith(FindObject("Both"), FindObject("A"));
+
+  Ref<UiSelectorPopulatorEnable> populator_;
+};
+
+TEST_F(UiSelectorPopulatorEnableTest, ShowsTheObjectsOfTheCurrentState) {
+  EXPECT_EQ(GetShown(), (Names{"Lock", "Frame"}));
   Set("New");
-  EXPECT_EQ(getShown(), "A B Both ");
+  EXPECT_EQ(GetShown(), (Names{"Star", "Frame"}));
+  Set("Other");
+  EXPECT_EQ(GetShown(), Names());
 }
 
-TEST_F(SelectorPopulatorsTest, APopupCanReopenWhileItCloses) {
-  Open("Open");
-  Show(R"([ { "name": "Panel", "children": [
-    { "name": "Popup", "transform": { "type": "RectTransform" },
-      "components": [ { "type": "CanvasGroup" },
-        { "type": "LeavingElement", "window": "#Panel/Popup/Window" } ],
-      "children": [ { "name": "Window", "transform": { "type": "RectTransform" } } ] } ] },
-    { "name": "It", "components": [
-      { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
-        { "state": "Open", "enableList": ["#Panel/Popup"] } ] } ] } ])");
-  const auto group = FindComponent<engine::CanvasGroup>("Popup");
-  Set("");
-  EXPECT_TRUE(FindObject("Popup")->IsActiveSelf());
-  EXPECT_FALSE(group->BlocksRaycasts());
-  Set("Open", 10);
-  EXPECT_TRUE(FindObject("Popup")->IsActiveSelf());
-  EXPECT_TRUE(group->BlocksRaycasts());
-  EXPECT_EQ(group->GetAlpha(), 1);
-  Set("", 10);
-  EXPECT_FALSE(FindObject("Popup")->IsActiveSelf());
+TEST_F(UiSelectorPopulatorEnableTest, ShowsTheObjectsOfSeveralStates) {
+  Set("Locked,New");
+  EXPECT_EQ(GetShown(), (Names{"Lock", "Star", "Frame"}));
+}
+
+TEST_F(UiSelectorPopulatorEnableTest, IgnoresDereferencedObjects) {
+  Set("Other");
+  populator_->Dereference({FindObject("Lock")}, {});
+  Set("Locked");
+  EXPECT_EQ(GetShown(), Names{"Frame"});
+}
+
+TEST_F(UiSelectorPopulatorEnableTest, CanReplaceAnObjectByAnother) {
+  Set("Other");
+  populator_->ReplaceAllInstancesOfSceneObjectWith(FindObject("Frame"), FindObject("Lock"));
+  Set("New");
+  EXPECT_EQ(GetShown(), (Names{"Lock", "Star"}));
+}
+
+// A popup that is shown in the state "Open", and fades out when it closes.
+class LeavingElementTest : public SelectorPopulatorsTest {
+ protected:
+  LeavingElementTest() {
+    Open("Open");
+    Show(R"([ { "name": "Panel", "children": [
+        { "name": "Popup", "transform": { "type": "RectTransform" },
+          "components": [ { "type": "CanvasGroup" },
+            { "type": "LeavingElement", "window": "#Panel/Popup/Window" } ],
+          "children": [ { "name": "Window", "transform": { "type": "RectTransform" } } ] } ] },
+      { "name": "Selector", "components": [
+        { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
+          { "state": "Open", "enableList": ["#Panel/Popup"] } ] } ] } ])");
+    popup_ = FindObject("Popup");
+    group_ = popup_->GetComponent<engine::CanvasGroup>();
+  }
+
+  void ExpectFullyOpen() const {
+    EXPECT_TRUE(popup_->IsActiveSelf());
+    EXPECT_TRUE(group_->BlocksRaycasts());
+    EXPECT_EQ(group_->GetAlpha(), 1);
+  }
+
+  // More than enough for the animation.
+  static constexpr int animationFrames = 10;
+  Ref<SceneObject> popup_;
+  Ref<engine::CanvasGroup> group_;
+};
+
+TEST_F(LeavingElementTest, IgnoresTouchesWhileItCloses) {
+  Set("Closed");
+  EXPECT_TRUE(popup_->IsActiveSelf());
+  EXPECT_FALSE(group_->BlocksRaycasts());
+  RunFrames(animationFrames);
+  EXPECT_FALSE(popup_->IsActiveSelf());
+}
+
+TEST_F(LeavingElementTest, CanReopenWhileItCloses) {
+  Set("Closed");
+  Set("Open", animationFrames);
+  ExpectFullyOpen();
+}
+
+TEST_F(LeavingElementTest, CanReopenAfterItHasClosed) {
+  Set("Closed", animationFrames);
   Set("Open");
-  EXPECT_TRUE(group->BlocksRaycasts());
-  EXPECT_EQ(group->GetAlpha(), 1);
-  // Deactivates the whole panel while the popup is closing.
-  Set("");
+  ExpectFullyOpen();
+}
+
+TEST_F(LeavingElementTest, StaysClosedIfItsParentIsHiddenWhileItCloses) {
+  Set("Closed");
   FindObject("Panel")->SetActive(false);
   FindObject("Panel")->SetActive(true);
-  EXPECT_FALSE(FindObject("Popup")->IsActiveSelf());
+  EXPECT_FALSE(popup_->IsActiveSelf());
 }
 
-TEST_F(SelectorPopulatorsTest, FadesACanvasGroupAndReportsTheChange) {
-  manager_->deltaTime = 0.125f;
-  Open("");
-  Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
-      { "type": "UiSelectorPopulatorAlpha", "selectorData": "panel#mode", "canvasGroup": "#It",
-        "duration": 0.5, "disableRaycastAtZero": true, "stateList": [
-          { "state": "Hidden", "alphaData": 0 }, { "state": "Away", "alphaData": 0 } ] } ] } ])");
-  const auto group = FindComponent<engine::CanvasGroup>("It");
-  EXPECT_EQ(TakeEvents(), "");
+// A canvas group that fades out within four frames in the states "Hidden" and "Away".
+class UiSelectorPopulatorAlphaTest : public SelectorPopulatorsTest {
+ protected:
+  UiSelectorPopulatorAlphaTest() {
+    manager_->deltaTime = 0.125f;
+    Open("Shown");
+    Show(R"([ { "name": "Group", "components": [ { "type": "CanvasGroup" },
+        { "type": "UiSelectorPopulatorAlpha", "selectorData": "panel#mode",
+          "canvasGroup": "#Group", "duration": 0.5, "disableRaycastAtZero": true, "stateList": [
+            { "state": "Hidden", "alphaData": 0 }, { "state": "Away", "alphaData": 0 } ] } ] } ])");
+    group_ = FindComponent<engine::CanvasGroup>("Group");
+  }
+
+  Ref<engine::CanvasGroup> group_;
+};
+
+TEST_F(UiSelectorPopulatorAlphaTest, FadesOutAndIn) {
   Set("Hidden", 2);
-  EXPECT_EQ(group->GetAlpha(), 0.5f);
-  EXPECT_EQ(TakeEvents(), "from:Hidden ");
-  RunFrames(4);
-  EXPECT_EQ(group->GetAlpha(), 0);
-  EXPECT_FALSE(group->BlocksRaycasts());
-  EXPECT_EQ(TakeEvents(), "to:Hidden ");
-  Set("Away", 3);
-  EXPECT_EQ(TakeEvents(), "");
-  Set("", 5);
-  EXPECT_EQ(group->GetAlpha(), 1);
-  EXPECT_TRUE(group->BlocksRaycasts());
-  EXPECT_EQ(TakeEvents(), "from: to: ");
+  EXPECT_EQ(group_->GetAlpha(), 0.5f);
+  RunFrames(2);
+  EXPECT_EQ(group_->GetAlpha(), 0);
+  EXPECT_FALSE(group_->BlocksRaycasts());
+  Set("Shown", 4);
+  EXPECT_EQ(group_->GetAlpha(), 1);
+  EXPECT_TRUE(group_->BlocksRaycasts());
 }
 
-TEST_F(SelectorPopulatorsTest, PanelsSlideOneAfterTheOther) {
-  manager_->deltaTime = 0.25f;
-  Open("A");
-  // A must end at its authored position, although it is shown from the start.
-  Show(R"([ { "name": "A", "transform": { "type": "RectTransform", "position": [1, 0, 0] } },
-    { "name": "B", "active": false, "transform": { "type": "RectTransform" } },
-    { "name": "It", "components": [ { "type": "UiSelectorPopulatorSlide",
-      "selectorData": "panel#mode", "offset": [8, 0, 0], "stateList": [
-        { "state": "A", "transform": "#A" }, { "state": "B", "transform": "#B" } ] } ] } ])");
-  const auto getX = [this](const char* name) {
-    return FindObject(name)->GetTransform()->GetLocalPosition().x;
-  };
-  RunFrames(6);
-  EXPECT_EQ(getX("A"), 1);
-  EXPECT_EQ(TakeEvents(), "started:A from:A complete:A to:A ");
+TEST_F(UiSelectorPopulatorAlphaTest, ReportsTheStartAndTheEndOfAFade) {
+  EXPECT_EQ(TakeEvents(), Names());
+  Set("Hidden", 2);
+  EXPECT_EQ(TakeEvents(), Names{"change started Hidden"});
+  RunFrames(4);
+  EXPECT_EQ(TakeEvents(), Names{"change ended Hidden"});
+  Set("Shown", 5);
+  EXPECT_EQ(TakeEvents(), (Names{"change started Shown", "change ended Shown"}));
+}
+
+TEST_F(UiSelectorPopulatorAlphaTest, ReportsNothingIfTheNextStateHasTheSameAlpha) {
+  Set("Hidden", 5);
+  TakeEvents();
+  Set("Away", 3);
+  EXPECT_EQ(TakeEvents(), Names());
+}
+
+// The panels "A" and "B" slide in from the right, 8 units away, within four frames. "A" is shown
+// first. Its original position is x = 1, and that of "B" x = 0.
+class UiSelectorPopulatorSlideTest : public SelectorPopulatorsTest {
+ protected:
+  UiSelectorPopulatorSlideTest() {
+    manager_->deltaTime = 0.25f;
+    Open("A");
+    Show(R"([ { "name": "A", "transform": { "type": "RectTransform", "position": [1, 0, 0] } },
+        { "name": "B", "active": false, "transform": { "type": "RectTransform" } },
+        { "name": "Selector", "components": [ { "type": "UiSelectorPopulatorSlide",
+          "selectorData": "panel#mode", "offset": [8, 0, 0], "duration": 1, "stateList": [
+            { "state": "A", "transform": "#A" }, { "state": "B", "transform": "#B" } ] } ] } ])");
+    RunFrames(6);
+  }
+
+  float GetX(const char* panel) const {
+    return FindObject(panel)->GetTransform()->GetLocalPosition().x;
+  }
+};
+
+TEST_F(UiSelectorPopulatorSlideTest, TheFirstPanelEndsAtItsOriginalPosition) {
+  EXPECT_EQ(GetX("A"), 1);
+  EXPECT_EQ(TakeEvents(), (Names{"started A", "change started A", "complete A", "change ended A"}));
+}
+
+TEST_F(UiSelectorPopulatorSlideTest, BothPanelsSlideToTheLeft) {
   Set("B");
-  EXPECT_EQ(getX("A"), -1);
-  EXPECT_EQ(getX("B"), 6);
-  // A waits until B has arrived.
+  // A quarter of the way, which is 2 of 8 units.
+  EXPECT_EQ(GetX("A"), 1 - 2);
+  EXPECT_EQ(GetX("B"), 8 - 2);
+}
+
+TEST_F(UiSelectorPopulatorSlideTest, FinishesASlideBeforeTheNextOne) {
+  TakeEvents();
+  Set("B");
   Set("A", 3);
-  EXPECT_EQ(getX("B"), 0);
+  EXPECT_EQ(GetX("B"), 0);
   EXPECT_FALSE(FindObject("A")->IsActiveSelf());
+  // The selector's state is already A when the slide to B ends.
+  EXPECT_EQ(TakeEvents(), (Names{"started B", "change started B", "complete A", "change ended A"}));
+
   RunFrames(4);
   EXPECT_TRUE(FindObject("A")->IsActiveSelf());
   EXPECT_FALSE(FindObject("B")->IsActiveSelf());
-  EXPECT_EQ(TakeEvents(), "started:B from:B complete:A to:A started:A from:A complete:A to:A ");
+  EXPECT_EQ(TakeEvents(), (Names{"started A", "change started A", "complete A", "change ended A"}));
 }
 
-TEST_F(SelectorPopulatorsTest, SlidesToTheNewPositionAfterAResize) {
-  Open("A");
-  Show(R"([ { "name": "Window", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
-      "children": [ { "name": "A", "transform": { "type": "RectTransform", "anchorMin": [0.5, 1],
-        "anchorMax": [0.5, 1] } } ] },
-    { "name": "It", "components": [ { "type": "UiSelectorPopulatorSlide",
-      "selectorData": "panel#mode", "offset": [8, 0, 0], "stateList": [
-        { "state": "A", "transform": "#Window/A" } ] } ] } ])");
-  RunFrames(20);
-  const auto panel = FindComponent<engine::RectTransform>("A");
-  FindComponent<engine::RectTransform>("Window")->SetSizeDelta({100, 300});
-  Set("None", 20);
-  Set("A", 20);
-  EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
-  // A panel that is deactivated while it slides must not mistake its current position for the
-  // authored one.
-  Set("None", 5);
-  EXPECT_NE(panel->GetLocalPosition().x, 0);
-  panel->GetSceneObject()->SetActive(false);
-  RunFrames(20);
-  Set("A", 5);
-  panel->GetSceneObject()->SetActive(false);
-  RunFrames(20);
-  EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
+// A panel at the upper edge of a window.
+class SlideInWindowTest : public SelectorPopulatorsTest {
+ protected:
+  SlideInWindowTest() {
+    Open("Shown");
+    Show(R"([ { "name": "Window",
+          "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+          "children": [ { "name": "Panel", "transform": { "type": "RectTransform",
+            "anchorMin": [0.5, 1], "anchorMax": [0.5, 1] } } ] },
+        { "name": "Selector", "components": [ { "type": "UiSelectorPopulatorSlide",
+          "selectorData": "panel#mode", "offset": [8, 0, 0], "stateList": [
+            { "state": "Shown", "transform": "#Window/Panel" } ] } ] } ])");
+    RunFrames(slideFrames);
+    panel_ = FindComponent<engine::RectTransform>("Panel");
+  }
+
+  // More than enough for a slide of one second.
+  static constexpr int slideFrames = 20;
+  Ref<engine::RectTransform> panel_;
+};
+
+TEST_F(SlideInWindowTest, SlidesToTheNewPositionAfterAResize) {
+  const float height = 300;
+  FindComponent<engine::RectTransform>("Window")->SetSizeDelta({100, height});
+  Set("Hidden", slideFrames);
+  Set("Shown", slideFrames);
+  EXPECT_EQ(panel_->GetLocalPosition(), glm::vec3(0, height / 2, 0));
 }
 
-TEST_F(SelectorPopulatorsTest, EndsAChangeAfterAllAnimationEvents) {
-  WriteData("resources/Modes.json", R"({ "type": "AnimatorController", "parameters": [
-      { "name": "A", "type": "Boolean" }, { "name": "B", "type": "Boolean" },
-      { "name": "Loud", "type": "Boolean" } ], "layers": [ { "states": [ { "name": "Rest" } ] } ] })");
-  Open("A");
-  Show(R"([ { "name": "It", "components": [ { "type": "Animator", "controller": "Modes" },
-      { "type": "UiSelectorPopulatorAnimator", "selectorData": "panel#mode",
-        "defaultAnimator": "#It", "stateList": [ { "state": "A" }, { "state": "B" } ] },
-      { "type": "UiSelectorPopulatorBoolAnimator", "selectorData": "panel#mode", "animator": "#It",
-        "stateList": [ { "state": "B", "animatorTriggers": [
-          { "parameter": "Loud", "parameterState": true } ] } ] } ] } ])");
-  const auto animator = FindComponent<engine::Animator>("It");
-  EXPECT_TRUE(animator->GetBool("A"));
-  EXPECT_EQ(TakeEvents(), "from:A ");
+TEST_F(SlideInWindowTest, RemembersItsPositionIfItIsDeactivatedDuringASlide) {
+  const glm::vec3 originalPosition = panel_->GetLocalPosition();
+  Set("Hidden", 5);
+  EXPECT_NE(panel_->GetLocalPosition(), originalPosition);
+  panel_->GetSceneObject()->SetActive(false);
+  RunFrames(slideFrames);
+  EXPECT_EQ(panel_->GetLocalPosition(), originalPosition);
+
+  Set("Shown", 5);
+  EXPECT_NE(panel_->GetLocalPosition(), originalPosition);
+  panel_->GetSceneObject()->SetActive(false);
+  RunFrames(slideFrames);
+  EXPECT_EQ(panel_->GetLocalPosition(), originalPosition);
+}
+
+// An animator with a parameter for each of the states "A" and "B", and the parameter "Loud".
+class SelectorAnimatorTest : public SelectorPopulatorsTest {
+ protected:
+  SelectorAnimatorTest() {
+    WriteData("resources/Modes.json", R"({ "type": "AnimatorController", "parameters": [
+        { "name": "A", "type": "Boolean" }, { "name": "B", "type": "Boolean" },
+        { "name": "Loud", "type": "Boolean" } ],
+        "layers": [ { "states": [ { "name": "Rest" } ] } ] })");
+    Open("A");
+  }
+
+  void ShowAnimator(const std::string& populator) {
+    Show(R"([ { "name": "Animated", "components": [
+        { "type": "Animator", "controller": "Modes" }, )" +
+         populator + " ] } ]");
+    animator_ = FindComponent<engine::Animator>("Animated");
+  }
+  // Shows a populator that sets the parameters "A" and "B".
+  void ShowStatesInAnimator() {
+    ShowAnimator(R"({ "type": "UiSelectorPopulatorAnimator", "selectorData": "panel#mode",
+        "defaultAnimator": "#Animated", "stateList": [ { "state": "A" }, { "state": "B" } ] })");
+  }
+
+  Ref<engine::Animator> animator_;
+};
+
+TEST_F(SelectorAnimatorTest, SetsTheParameterOfTheCurrentState) {
+  ShowStatesInAnimator();
+  EXPECT_TRUE(animator_->GetBool("A"));
+  EXPECT_FALSE(animator_->GetBool("B"));
   Set("B");
-  EXPECT_FALSE(animator->GetBool("A"));
-  EXPECT_TRUE(animator->GetBool("B"));
-  EXPECT_TRUE(animator->GetBool("Loud"));
-  const std::string started = TakeEvents();
-  EXPECT_NE(started.find("from:B,A "), std::string::npos) << started;
-  for (const char* const name : {"A", "A", "Other"}) {
-    FindObject("It")->SendMessage("Trigger", name);
-  }
-  EXPECT_EQ(TakeEvents(), "");
-  FindObject("It")->SendMessage("Trigger", "B");
-  EXPECT_EQ(TakeEvents(), "to:B,A ");
+  EXPECT_FALSE(animator_->GetBool("A"));
+  EXPECT_TRUE(animator_->GetBool("B"));
 }
 
-TEST_F(SelectorPopulatorsTest, CanSkipTheAnimationAtStartup) {
-  for (const char* const name : {"One", "Two"}) {
-    WriteData(std::string("resources/") + name + ".json",
-              R"({ "type": "AnimationClip", "length": 0.25 })");
+TEST_F(SelectorAnimatorTest, EndsAChangeAfterTheAnimationEventsOfBothStates) {
+  ShowStatesInAnimator();
+  EXPECT_EQ(TakeEvents(), Names{"change started A"});
+  Set("B");
+  EXPECT_EQ(TakeEvents(), Names{"change started B,A"});
+  for (const char* const state : {"A", "A", "Other"}) {
+    animator_->GetSceneObject()->SendMessage("Trigger", state);
   }
-  Open("One");
-  Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer" },
-      { "type": "UiSelectorPopulatorAnimation", "selectorData": "panel#mode",
-        "animationObject": "#It", "animateAtStartup": false, "stateList": [
-          { "state": "One", "animation": "One" }, { "state": "Two", "animation": "Two" } ] } ] } ])");
+  EXPECT_EQ(TakeEvents(), Names());
+  animator_->GetSceneObject()->SendMessage("Trigger", "B");
+  EXPECT_EQ(TakeEvents(), Names{"change ended B,A"});
+}
+
+TEST_F(SelectorAnimatorTest, SetsOtherParametersOfAState) {
+  ShowAnimator(R"({ "type": "UiSelectorPopulatorBoolAnimator", "selectorData": "panel#mode",
+      "animator": "#Animated", "stateList": [ { "state": "B", "animatorTriggers": [
+        { "parameter": "Loud", "parameterState": true } ] } ] })");
+  EXPECT_FALSE(animator_->GetBool("Loud"));
+  Set("B");
+  EXPECT_TRUE(animator_->GetBool("Loud"));
+}
+
+// Each of the states "One" and "Two" has an animation clip. The clip of the first state is skipped.
+class UiSelectorPopulatorAnimationTest : public SelectorPopulatorsTest {
+ protected:
+  UiSelectorPopulatorAnimationTest() {
+    for (const char* const name : {"One", "Two"}) {
+      WriteData(std::string("resources/") + name + ".json",
+                R"({ "type": "AnimationClip", "length": 0.25 })");
+    }
+    Open("One");
+    Show(R"([ { "name": "Animated", "components": [ { "type": "ClipPlayer" },
+        { "type": "UiSelectorPopulatorAnimation", "selectorData": "panel#mode",
+          "animationObject": "#Animated", "animateAtStartup": false, "stateList": [
+            { "state": "One", "animation": "One" },
+            { "state": "Two", "animation": "Two" } ] } ] } ])");
+    player_ = FindComponent<engine::ClipPlayer>("Animated");
+  }
+
+  Ref<engine::ClipPlayer> player_;
+};
+
+TEST_F(UiSelectorPopulatorAnimationTest, CanSkipTheAnimationAtStartup) {
+  EXPECT_FALSE(player_->IsPlaying());
   RunFrames(5);
-  EXPECT_EQ(TakeEvents(), "started:One ");
+  EXPECT_EQ(TakeEvents(), Names{"started One"});
+}
+
+TEST_F(UiSelectorPopulatorAnimationTest, PlaysTheAnimationOfANewState) {
+  TakeEvents();
   Set("Two");
-  EXPECT_TRUE(FindComponent<engine::ClipPlayer>("It")->IsPlaying());
+  EXPECT_TRUE(player_->IsPlaying());
+  EXPECT_EQ(TakeEvents(), Names{"started Two"});
   RunFrames(5);
-  EXPECT_EQ(TakeEvents(), "started:Two complete:Two ");
+  EXPECT_EQ(TakeEvents(), Names{"complete Two"});
 }
 
-TEST_F(SelectorPopulatorsTest, ChangesImagesAndRestoresTheirAuthoredLook) {
-  for (const char* const name : {"a", "b"}) {
+TEST_F(SelectorPopulatorsTest, ShowsTheImageOfTheCurrentState) {
+  for (const char* const name : {"off", "on"}) {
     WriteData(std::string("resources/") + name + ".json", R"({ "type": "Sprite" })");
   }
   Open("On", R"(, { "key": "UiDataStorageNodeImage", "value": [
-      { "identifier": "lit", "sprite": "b" } ] })");
-  Show(R"([
-    { "name": "It", "transform": { "type": "RectTransform" }, "components": [
-      { "type": "Image", "sprite": "a" },
-      { "type": "UiSelectorPopulatorImage", "selectorData": "panel#mode", "image": "#It",
-        "stateList": [ { "state": "On", "imageData": "panel#lit" } ] } ] },
-    { "name": "Tint", "transform": { "type": "RectTransform" }, "components": [
-      { "type": "Image" }, { "type": "UiSelectorPopulatorImageColour",
-        "selectorData": "panel#mode", "image": "#Tint",
-        "stateList": [ { "state": "On", "colourData": [1, 0, 0, 1] } ] } ] } ])");
-  const auto expect = [this](const char* sprite, const engine::Colour& colour) {
-    EXPECT_EQ(FindComponent<engine::Image>("It")->GetSprite(),
-              engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>(sprite));
-    EXPECT_EQ(FindComponent<engine::Image>("Tint")->GetColour(), colour);
-  };
-  expect("b", {1, 0, 0, 1});
+      { "identifier": "lit", "sprite": "on" } ] })");
+  Show(R"([ { "name": "Lamp", "transform": { "type": "RectTransform" }, "components": [
+      { "type": "Image", "sprite": "off" },
+      { "type": "UiSelectorPopulatorImage", "selectorData": "panel#mode", "image": "#Lamp",
+        "stateList": [ { "state": "On", "imageData": "panel#lit" } ] } ] } ])");
+  const auto image = FindComponent<engine::Image>("Lamp");
+  EXPECT_EQ(image->GetSprite()->GetName(), "on");
   Set("Off");
-  expect("a", engine::white);
+  EXPECT_EQ(image->GetSprite()->GetName(), "off") << "This must be the original sprite.";
 }
 
-TEST_F(SelectorPopulatorsTest, StatesWithTheSamePrefabShareACopy) {
-  for (const char* const name : {"Tree", "Bush"}) {
-    WriteData(std::string("resources/") + name + ".json",
-              R"({ "object": { "name": "Plant", "transform": { "type": "RectTransform" } } })");
+TEST_F(SelectorPopulatorsTest, ShowsTheColourOfTheCurrentState) {
+  Open("On");
+  Show(R"([ { "name": "Lamp", "transform": { "type": "RectTransform" }, "components": [
+      { "type": "Image" },
+      { "type": "UiSelectorPopulatorImageColour", "selectorData": "panel#mode", "image": "#Lamp",
+        "stateList": [ { "state": "On", "colourData": [1, 0, 0, 1] } ] } ] } ])");
+  const auto image = FindComponent<engine::Image>("Lamp");
+  EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 1}));
+  Set("Off");
+  EXPECT_EQ(image->GetColour(), engine::white) << "This must be the original colour.";
+}
+
+// The states "Oak" and "Beech" have the same prefab, "Tree". The state "Rose" has the prefab
+// "Bush".
+class UiSelectorPopulatorPrefabTest : public SelectorPopulatorsTest {
+ protected:
+  UiSelectorPopulatorPrefabTest() {
+    for (const char* const name : {"Tree", "Bush"}) {
+      WriteData(std::string("resources/") + name + ".json",
+                R"({ "object": { "name": "Plant", "transform": { "type": "RectTransform" } } })");
+    }
+    Open("Oak", R"(, { "key": "UiDataStorageNodePrefab", "value": [
+        { "identifier": "oak", "prefab": "Tree" }, { "identifier": "beech", "prefab": "Tree" },
+        { "identifier": "rose", "prefab": "Bush" } ] })");
+    Show(R"([ { "name": "Garden", "transform": { "type": "RectTransform" }, "components": [
+        { "type": "UiSelectorPopulatorPrefab", "selectorData": "panel#mode", "stateList": [
+          { "state": "Oak", "prefabData": "panel#oak" },
+          { "state": "Beech", "prefabData": "panel#beech" },
+          { "state": "Rose", "prefabData": "panel#rose" } ] } ] } ])");
+    garden_ = FindObject("Garden");
   }
-  Open("A", R"(, { "key": "UiDataStorageNodePrefab", "value": [
-      { "identifier": "a", "prefab": "Tree" }, { "identifier": "b", "prefab": "Tree" },
-      { "identifier": "c", "prefab": "Bush" } ] })");
-  Show(R"([ { "name": "It", "transform": { "type": "RectTransform" }, "components": [
-      { "type": "UiSelectorPopulatorPrefab", "selectorData": "panel#mode", "stateList": [
-        { "state": "A", "prefabData": "panel#a" }, { "state": "B", "prefabData": "panel#b" },
-        { "state": "C", "prefabData": "panel#c" } ] } ] } ])");
-  std::string removed;
-  for (const char* const name : {"a", "b", "c"}) {
-    Find<UiDataStorageNodePrefab>(name)->InstanceWasRemoved().Add(
-        [&removed, name](const auto& /*instance*/) { removed += name; });
-  }
-  const Ref<SceneObject> it = FindObject("It");
-  ASSERT_EQ(it->GetChildCount(), 1u);
-  const Ref<SceneObject> tree = it->GetChild(0);
-  Set("B");
+
+  Ref<SceneObject> garden_;
+};
+
+TEST_F(UiSelectorPopulatorPrefabTest, StatesWithTheSamePrefabShareACopy) {
+  ASSERT_EQ(garden_->GetChildCount(), 1u);
+  const Ref<SceneObject> tree = garden_->GetChild(0);
+  Set("Beech");
   EXPECT_TRUE(tree);
-  Set("C");
+  Set("Rose");
   EXPECT_FALSE(tree);
-  // The removal is reported to the node that the copy was bound to.
-  EXPECT_EQ(removed, "a");
-  EXPECT_EQ(it->GetChildCount(), 1u);
+  EXPECT_EQ(garden_->GetChildCount(), 1u);
+}
+
+TEST_F(UiSelectorPopulatorPrefabTest, RemovesTheCopyInAStateWithoutAPrefab) {
   Set("None");
-  EXPECT_EQ(it->GetChildCount(), 0u);
-  EXPECT_EQ(removed, "a");
+  EXPECT_EQ(garden_->GetChildCount(), 0u);
+}
+
+TEST_F(UiSelectorPopulatorPrefabTest, ReportsTheRemovalToTheNodeThatTheCopyWasBoundTo) {
+  Names notified;
+  for (const char* const name : {"oak", "beech", "rose"}) {
+    Find<UiDataStorageNodePrefab>(name)->InstanceWasRemoved().Add(
+        [&notified, name](const auto& /*instance*/) { notified.push_back(name); });
+  }
+  Set("Beech");
+  Set("Rose");
+  EXPECT_EQ(notified, Names{"oak"});
+  Set("None");
+  EXPECT_EQ(notified, Names{"oak"}) << "A state without a prefab must not report the removal.";
 }
 
 }  // namespace SelectorPopulatorsTests

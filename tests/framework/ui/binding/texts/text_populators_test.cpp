@@ -11,20 +11,26 @@
 namespace Brumbold::Ui {
 namespace TextPopulatorTests {
 
+using engine::Colour;
 using engine::Ref;
 
-// Opens a panel and an object whose components show its nodes.
+constexpr Colour red{1, 0, 0, 1};
+constexpr Colour green{0, 1, 0, 1};
+
+// A panel with nodes, and one object whose components show them.
 class TextPopulatorTest : public tests::UiDataFixture {
  protected:
+  // Shows an object with these components, and returns one of them. The components refer to the
+  // object as "#Canvas/Shown".
   template <typename TComponent>
   Ref<TComponent> Show(const std::string& components) {
+    // Write the scene first, because files that are added after the first load are not found.
     WriteData("scenes/Panel.json",
               R"({ "objects": [ { "name": "Canvas", "transform": { "type": "RectTransform" },
       "components": [ { "type": "Canvas" } ], "children": [ {
         "name": "Shown", "transform": { "type": "RectTransform", "sizeDelta": [ 900, 90 ] },
         "components": [ )" +
                   components + "] } ] } ] }");
-    // The scene is written first, because files that are added after the first load are not found.
     OpenPanel(R"([
         { "key": "UiDataStorageNodeText", "value": [
             { "identifier": "title", "suffix": "!" }, { "identifier": "open" } ] },
@@ -43,58 +49,114 @@ class TextPopulatorTest : public tests::UiDataFixture {
   Ref<engine::SceneObject> object_;
 };
 
-TEST_F(TextPopulatorTest, ShowsTheAuthoredTextUntilTheNodeHasOne) {
-  const auto text = Show<engine::BitmapText>(R"(
-      { "type": "BitmapText", "text": "hello", "fontSize": 31 },
-      { "type": "UiTextPopulator", "text": "#Canvas/Shown", "textData": "panel#title",
-        "mode": "UpperCase" })");
-  EXPECT_EQ(text->GetText(), "EN:HELLO!");
+// A text that shows the node "title". Its original text is "hello".
+class UiTextPopulatorTest : public TextPopulatorTest {
+ protected:
+  // `settings` are further members of the UiTextPopulator, each after a comma.
+  void ShowTitle(const std::string& settings = "") {
+    text_ = Show<engine::BitmapText>(R"(
+        { "type": "BitmapText", "text": "hello", "fontSize": 31 },
+        { "type": "UiTextPopulator", "text": "#Canvas/Shown", "textData": "panel#title")" +
+                                     settings + " }");
+    title_ = Find<UiDataStorageNodeText>("title");
+  }
+
+  Ref<engine::BitmapText> text_;
+  Ref<UiDataStorageNodeText> title_;
+};
+
+TEST_F(UiTextPopulatorTest, TranslatesItsOriginalTextUntilTheNodeHasOne) {
+  ShowTitle();
+  EXPECT_EQ(text_->GetText(), "en:hello!");
+  title_->text.SetValue("bye");
+  RunFrames(1);
+  EXPECT_EQ(text_->GetText(), "en:bye!");
+}
+
+TEST_F(UiTextPopulatorTest, TranslatesItsOriginalTextAgainWhenTheLanguageChanges) {
+  ShowTitle();
   manager_->ChangeLanguage("fr");
   RunFrames(1);
-  EXPECT_EQ(text->GetText(), "FR:HELLO!");
-  const auto title = Find<UiDataStorageNodeText>("title");
-  title->text.SetValue("bye");
-  title->fontScale.SetValue(0.5f);
+  EXPECT_EQ(text_->GetText(), "fr:hello!");
+}
+
+TEST_F(UiTextPopulatorTest, CanShowUpperCase) {
+  ShowTitle(R"(, "mode": "UpperCase")");
+  EXPECT_EQ(text_->GetText(), "EN:HELLO!");
+}
+
+TEST_F(UiTextPopulatorTest, ScalesTheOriginalFontSize) {
+  ShowTitle();
+  EXPECT_EQ(text_->GetFontSize(), 31);
+  title_->fontScale.SetValue(0.5f);
   RunFrames(1);
-  EXPECT_EQ(text->GetText(), "FR:BYE!");
-  EXPECT_EQ(text->GetFontSize(), 15);
+  EXPECT_EQ(text_->GetFontSize(), 15) << "Half of 31 must be rounded down.";
 }
 
 TEST_F(TextPopulatorTest, KeepsTheFontSizeOfAutoSizedTexts) {
   const auto text = Show<ScaledSdfText>(R"(
       { "type": "ScaledSdfText", "text": "0", "fontSize": 31, "autoSizing": true },
       { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score" })");
-  EXPECT_EQ(text->GetColour(), (engine::Colour{1, 0, 0, 1}));
-  const auto score = Find<UiDataStorageNodeRawText>("score");
-  score->fontSize.SetValue(20.7f);
-  score->sdfFontStyle.SetValue(engine::TextStyles::Bold);
+  Find<UiDataStorageNodeRawText>("score")->fontSize.SetValue(20.7f);
   RunFrames(1);
   EXPECT_EQ(text->GetFontSize(), 31);
   EXPECT_EQ(text->GetTargetFontSize(), 20);
+}
+
+TEST_F(TextPopulatorTest, ShowsTheNodesColourAndFontStyle) {
+  const auto text = Show<engine::MeshText>(R"(
+      { "type": "MeshText", "text": "0" },
+      { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score" })");
+  EXPECT_EQ(text->GetColour(), red);
+  Find<UiDataStorageNodeRawText>("score")->sdfFontStyle.SetValue(engine::TextStyles::Bold);
+  RunFrames(1);
   EXPECT_EQ(text->GetFontStyle(), engine::TextStyles::Bold);
 }
 
-TEST_F(TextPopulatorTest, RevealsATextGradually) {
-  const auto text = Show<engine::MeshText>(R"(
-      { "type": "MeshText", "text": "" },
-      { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score",
-        "displayMode": "Characters", "displayDelay": 0.125, "displayRate": 32 })");
-  const auto score = Find<UiDataStorageNodeRawText>("score");
-  score->text.SetValue("Strike");
-  RunFrames(1);
-  EXPECT_EQ(text->GetText(), "Strike");
-  // A frame of the panel takes 1/16 s.
-  for (const int visible : {0, 0, 2, 4, 6}) {
-    EXPECT_LE(text->GetMaxVisibleCharacters(), visible);
-    score->text.SetValue("Strike");
+// A text that appears gradually. A frame takes 1/16 s, so the text waits for two frames, and then
+// shows two more characters in each frame.
+class GradualTextPopulatorTest : public TextPopulatorTest {
+ protected:
+  GradualTextPopulatorTest() {
+    text_ = Show<engine::MeshText>(R"(
+        { "type": "MeshText", "text": "" },
+        { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score",
+          "displayMode": "Characters", "displayDelay": 0.125, "displayRate": 32 })");
+    score_ = Find<UiDataStorageNodeRawText>("score");
+    score_->text.SetValue("Strike");
     RunFrames(1);
-    EXPECT_EQ(text->GetMaxVisibleCharacters(), visible);
   }
-  RunFrames(1);
-  EXPECT_GE(text->GetMaxVisibleCharacters(), 6);
-  score->text.SetValue("Ball");
-  RunFrames(1);
-  EXPECT_EQ(text->GetMaxVisibleCharacters(), 0);
+
+  int GetVisibleCharactersInNextFrame() {
+    RunFrames(1);
+    return text_->GetMaxVisibleCharacters();
+  }
+
+  Ref<engine::MeshText> text_;
+  Ref<UiDataStorageNodeRawText> score_;
+};
+
+TEST_F(GradualTextPopulatorTest, AppearsAfterTheDelay) {
+  EXPECT_EQ(text_->GetText(), "Strike");
+  EXPECT_EQ(text_->GetMaxVisibleCharacters(), 0);
+  for (const int visible : {0, 0, 2, 4, 6}) {
+    EXPECT_EQ(GetVisibleCharactersInNextFrame(), visible);
+  }
+  EXPECT_GE(GetVisibleCharactersInNextFrame(), 6) << "The whole text must stay visible.";
+}
+
+TEST_F(GradualTextPopulatorTest, ContinuesWhenTheSameTextIsSetAgain) {
+  RunFrames(3);
+  EXPECT_EQ(text_->GetMaxVisibleCharacters(), 2);
+  score_->text.SetValue("Strike");
+  EXPECT_EQ(GetVisibleCharactersInNextFrame(), 4);
+}
+
+TEST_F(GradualTextPopulatorTest, StartsAgainWhenTheTextChanges) {
+  RunFrames(6);
+  EXPECT_GE(text_->GetMaxVisibleCharacters(), 6);
+  score_->text.SetValue("Ball");
+  EXPECT_EQ(GetVisibleCharactersInNextFrame(), 0);
 }
 
 TEST_F(TextPopulatorTest, TypesLetterByLetter) {
@@ -105,14 +167,14 @@ TEST_F(TextPopulatorTest, TypesLetterByLetter) {
   const auto title = Find<UiDataStorageNodeText>("title");
   title->bypassFormatting = true;
   title->text.SetValue("ä");
-  std::vector<std::string> shown;
+  std::vector<std::string> shownTexts = {text->GetText()};
   for (int frame = 0; frame < 8; ++frame) {
     RunFrames(1, 0.125);
-    if (shown.empty() || shown.back() != text->GetText()) {
-      shown.push_back(text->GetText());
+    if (text->GetText() != shownTexts.back()) {
+      shownTexts.push_back(text->GetText());
     }
   }
-  EXPECT_EQ(shown, (std::vector<std::string>{"", "e", "en", "en:", "en:ä"}));
+  EXPECT_EQ(shownTexts, (std::vector<std::string>{"", "e", "en", "en:", "en:ä"}));
   RunFrames(3);
   EXPECT_EQ(text->GetText(), "en:ä") << "The text must be typed only once.";
 }
@@ -124,21 +186,36 @@ TEST_F(TextPopulatorTest, ShowsTextsOnWorldObjects) {
   EXPECT_EQ(text->text, "en:hello!");
 }
 
-TEST_F(TextPopulatorTest, FillsAProgressBarSmoothly) {
-  const auto image = Show<engine::Image>(R"(
-      { "type": "Image", "fillAmount": 0 },
-      { "type": "UiProgressPopulator", "filledImage": "#Canvas/Shown",
-        "progressData": "panel#fill", "smoothing": 0.01, "smoothingDirection": "Positive" })");
-  const auto fill = Find<UiDataStorageNodeProgress>("fill");
-  EXPECT_EQ(image->GetFillAmount(), 0) << "No time has passed yet.";
-  RunFrames(50, 1.0 / 16);
-  EXPECT_NEAR(image->GetFillAmount(), 0.75f, 0.001f) << "This must be the defaultValue.";
-  fill->SetProgress(0);
-  RunFrames(1, 1.0 / 16);
-  EXPECT_EQ(image->GetFillAmount(), 0) << "The bar must shrink at once.";
-  fill->SetProgress(1);
-  RunFrames(16, 1.0 / 16);
-  EXPECT_NEAR(image->GetFillAmount(), 0.99f, 0.0001f);
+// A progress bar that shows increases smoothly: one second after a change, 1 % of it is left.
+class SmoothProgressPopulatorTest : public TextPopulatorTest {
+ protected:
+  SmoothProgressPopulatorTest() {
+    image_ = Show<engine::Image>(R"(
+        { "type": "Image", "fillAmount": 0 },
+        { "type": "UiProgressPopulator", "filledImage": "#Canvas/Shown",
+          "progressData": "panel#fill", "smoothing": 0.01, "smoothingDirection": "Positive" })");
+    node_ = Find<UiDataStorageNodeProgress>("fill");
+  }
+
+  void RunSeconds(int seconds) { RunFrames(16 * seconds, 1.0 / 16); }
+
+  Ref<engine::Image> image_;
+  Ref<UiDataStorageNodeProgress> node_;
+};
+
+TEST_F(SmoothProgressPopulatorTest, FillsFromItsOriginalFillAmount) {
+  EXPECT_EQ(image_->GetFillAmount(), 0) << "No time has passed yet.";
+  RunSeconds(3);
+  EXPECT_NEAR(image_->GetFillAmount(), 0.75f, 0.001f) << "This must be the defaultValue.";
+}
+
+TEST_F(SmoothProgressPopulatorTest, GrowsSmoothlyButShrinksAtOnce) {
+  node_->SetProgress(1);
+  RunSeconds(1);
+  EXPECT_NEAR(image_->GetFillAmount(), 0.99f, 0.0001f);
+  node_->SetProgress(0);
+  RunFrames(1);
+  EXPECT_EQ(image_->GetFillAmount(), 0);
 }
 
 TEST_F(TextPopulatorTest, CanInvertAProgressBar) {
@@ -146,59 +223,95 @@ TEST_F(TextPopulatorTest, CanInvertAProgressBar) {
       { "type": "Image" },
       { "type": "UiProgressPopulator", "filledImage": "#Canvas/Shown",
         "progressData": "panel#fill", "inverted": true })");
-  EXPECT_EQ(image->GetFillAmount(), 0.25f);
+  EXPECT_EQ(image->GetFillAmount(), 1 - 0.75f);
 }
 
-TEST_F(TextPopulatorTest, ShowsTheTextOfASelectorsState) {
-  const auto text = Show<engine::MeshText>(R"(
-      { "type": "MeshText", "text": "Door", "colour": [0, 1, 0, 1] },
-      { "type": "UiSelectorPopulatorRawSdfText", "text": "#Canvas/Shown",
-        "selectorData": "panel#door", "mode": "UpperCase", "stateList": [
-          { "state": "Open", "textData": "panel#score" },
-          { "state": "Closed", "textData": "panel#closed" } ] })");
-  const auto door = Find<UiDataStorageNodeSelectorGeneric>("door");
-  const auto expect = [&](const std::string& state, const std::string& shown,
-                          const engine::Colour& colour) {
-    door->SetCurrentStateString(state);
+// A text that shows the node "score" while the door is open. The node for the closed door has no
+// text. The original text is "Door", in green.
+class SelectorTextPopulatorTest : public TextPopulatorTest {
+ protected:
+  SelectorTextPopulatorTest() {
+    text_ = Show<engine::MeshText>(R"(
+        { "type": "MeshText", "text": "Door", "colour": [0, 1, 0, 1] },
+        { "type": "UiSelectorPopulatorRawSdfText", "text": "#Canvas/Shown",
+          "selectorData": "panel#door", "mode": "UpperCase", "stateList": [
+            { "state": "Open", "textData": "panel#score" },
+            { "state": "Closed", "textData": "panel#closed" } ] })");
+    populator_ = object_->GetComponent<UiSelectorPopulatorRawSdfText>();
+  }
+
+  void SetDoor(const std::string& state) {
+    Find<UiDataStorageNodeSelectorGeneric>("door")->SetCurrentStateString(state);
     RunFrames(1);
-    EXPECT_EQ(text->GetText(), shown);
-    EXPECT_EQ(text->GetColour(), colour);
-  };
-  const engine::Colour authored{0, 1, 0, 1};
-  Find<UiDataStorageNodeRawText>("score")->text.SetValue("way in");
-  Find<UiDataStorageNodeRawText>("score")->prefix.SetValue("the ");
-  expect("Open", "THE WAY IN", {1, 0, 0, 1});
-  expect("Closed", "DOOR", authored);
-  expect("open", "DOOR", authored);
+  }
 
-  const auto populator = object_->GetComponent<UiSelectorPopulatorRawSdfText>();
-  EXPECT_EQ(populator->GetStateNameList(), (std::vector<std::string>{"Open", "Closed"}));
-  EXPECT_THROW(populator->Dereference({}, {}), engine::NotImplementedError);
+  Ref<engine::MeshText> text_;
+  Ref<UiSelectorPopulatorRawSdfText> populator_;
+};
+
+TEST_F(SelectorTextPopulatorTest, ShowsTheTextAndColourOfTheState) {
+  const auto score = Find<UiDataStorageNodeRawText>("score");
+  score->text.SetValue("way in");
+  score->prefix.SetValue("the ");
+  SetDoor("Open");
+  EXPECT_EQ(text_->GetText(), "THE WAY IN");
+  EXPECT_EQ(text_->GetColour(), red);
 }
 
-TEST_F(TextPopulatorTest, ASelectorInACellShowsTheTextsOfTheCell) {
-  const auto text = Show<engine::BitmapText>(R"(
-      { "type": "BitmapText", "text": "door" },
-      { "type": "UiSelectorPopulatorText", "text": "#Canvas/Shown", "enabled": false,
-        "selectorData": "panel#door", "stateList": [
-          { "state": "Open", "textData": "panel#open" } ] })");
-  const auto populator = object_->GetComponent<UiSelectorPopulator>();
-  ReferenceMap map;
-  const auto clone = container_->AddNode(map, Find<UiDataStorageNodeText>("open"), "1");
-  clone->text.SetValue("mine");
-  const auto door = engine::CreateDataAsset<UiDataStorageNodeSelectorGeneric>();
-  door->referenceList = {Find<UiDataStorageNodeText>("title"), clone};
-  door->SetCurrentStateString("Open");
-  populator->Register(door);
-  populator->SetEnabled(true);
+TEST_F(SelectorTextPopulatorTest, ShowsTheOriginalTextIfTheStateHasNone) {
+  Find<UiDataStorageNodeRawText>("score")->text.SetValue("way in");
+  SetDoor("Open");
+  for (const char* const state : {"Closed", "open"}) {
+    SetDoor(state);
+    EXPECT_EQ(text_->GetText(), "DOOR") << state;
+    EXPECT_EQ(text_->GetColour(), green) << state;
+  }
+}
+
+TEST_F(SelectorTextPopulatorTest, ListsItsStates) {
+  EXPECT_EQ(populator_->GetStateNameList(), (std::vector<std::string>{"Open", "Closed"}));
+}
+
+TEST_F(SelectorTextPopulatorTest, DoesNotSupportDereference) {
+  EXPECT_THROW(populator_->Dereference({}, {}), engine::NotImplementedError);
+}
+
+// A text in a cell. The cell has its own selector, and its own clone of the text node "open".
+class SelectorTextInCellPopulatorTest : public TextPopulatorTest {
+ protected:
+  SelectorTextInCellPopulatorTest() {
+    text_ = Show<engine::BitmapText>(R"(
+        { "type": "BitmapText", "text": "door" },
+        { "type": "UiSelectorPopulatorText", "text": "#Canvas/Shown", "enabled": false,
+          "selectorData": "panel#door", "stateList": [
+            { "state": "Open", "textData": "panel#open" } ] })");
+    ReferenceMap map;
+    clone_ = container_->AddNode(map, Find<UiDataStorageNodeText>("open"), "1");
+    door_ = engine::CreateDataAsset<UiDataStorageNodeSelectorGeneric>();
+    door_->referenceList = {Find<UiDataStorageNodeText>("title"), clone_};
+    door_->SetCurrentStateString("Open");
+    const auto populator = object_->GetComponent<UiSelectorPopulator>();
+    populator->Register(door_);
+    populator->SetEnabled(true);
+  }
+
+  Ref<engine::BitmapText> text_;
+  Ref<UiDataStorageNodeText> clone_;
+  Ref<UiDataStorageNodeSelectorGeneric> door_;
+};
+
+TEST_F(SelectorTextInCellPopulatorTest, ShowsTheTextOfTheCellsNode) {
+  clone_->text.SetValue("mine");
   RunFrames(2);
-  EXPECT_EQ(text->GetText(), "en:mine");
-  clone->text.Unset();
+  EXPECT_EQ(text_->GetText(), "en:mine");
+}
+
+TEST_F(SelectorTextInCellPopulatorTest, TranslatesTheOriginalTextOnlyInAStateWithANode) {
+  RunFrames(2);
+  EXPECT_EQ(text_->GetText(), "en:door");
+  door_->SetCurrentStateString("Closed");
   RunFrames(1);
-  EXPECT_EQ(text->GetText(), "en:door");
-  door->SetCurrentStateString("Closed");
-  RunFrames(1);
-  EXPECT_EQ(text->GetText(), "door") << "The original text must not be translated.";
+  EXPECT_EQ(text_->GetText(), "door");
 }
 
 }  // namespace TextPopulatorTests
