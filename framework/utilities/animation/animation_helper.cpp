@@ -35,23 +35,20 @@ Maths::HermiteSpline3 AnimationHelper::ConvertAnimationToHermiteSpline(ClipPlaye
   state.speed = 0;
   animation.Play(state);
 
+  const float normalisedStep = 1 / static_cast<float>(numSamples);
+  const float step = state.GetClip()->length / static_cast<float>(numSamples);
+  float normalisedTime = 0;
+  float time = 0;
   std::vector<Maths::HermiteSpline3::Node> nodes;
-  const auto addNode = [&](float normalisedTime, float time) {
+  // The spline has one node more than it has segments.
+  for (int index = 0; index <= numSamples; ++index) {
     state.time = time;
     animation.Sample();
     const engine::Transform& transform = *animation.GetTransform();
     nodes.push_back({transform.GetPosition(), transform.GetForward(), normalisedTime});
-  };
-  const float step = 1 / static_cast<float>(numSamples);
-  const float timeStep = state.GetClip()->length / static_cast<float>(numSamples);
-  float normalisedTime = 0;
-  float time = 0;
-  for (int index = 0; index < numSamples; ++index) {
-    addNode(normalisedTime, time);
-    normalisedTime += step;
-    time += timeStep;
+    normalisedTime += normalisedStep;
+    time += step;
   }
-  addNode(normalisedTime, time);
   return Maths::HermiteSpline3(std::move(nodes));
 }
 

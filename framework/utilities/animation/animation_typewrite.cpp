@@ -9,6 +9,7 @@ namespace Brumbold {
 AnimationTypewrite::AnimationTypewrite(std::string text, float letterPause)
     : fullText_(std::move(text)), characterPause_(letterPause) {
   Rewind();
+  // The first time, the text starts with a pause. After a rewind, it starts without one.
   animationTime_ = 0;
 }
 
@@ -20,7 +21,7 @@ void AnimationTypewrite::Rewind() {
 
 void AnimationTypewrite::Restart(std::optional<std::string> text) {
   if (text) {
-    fullText_ = *std::move(text);
+    fullText_ = std::move(*text);
   }
   Rewind();
   Play();

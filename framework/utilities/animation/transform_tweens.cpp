@@ -33,6 +33,7 @@ void TweenPosition::UpdateTween() {
   } else if (!localSpace_) {
     transform->SetPosition(position);
   } else if (transform->GetLocalPosition() != position) {
+    // Setting an equal position would needlessly invalidate the transforms of all children.
     transform->SetLocalPosition(position);
   }
 }

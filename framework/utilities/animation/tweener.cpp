@@ -1,7 +1,6 @@
 #include "framework/utilities/animation/tweener.h"
 
 #include <optional>
-#include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/base/random.h"
@@ -80,26 +79,18 @@ void Tweener::Advance(float seconds) {
   if (state_ == State::Off) {
     return;
   }
-  if (state_ == State::Forward && std::exchange(startsAtRandomTime_, false)) {
+  if (state_ == State::Forward && startsAtRandomTime_) {
+    startsAtRandomTime_ = false;
     time_ = engine::GetService<engine::Random>().Range(0.0f, duration_);
   }
   time_ += seconds;
-  switch (state_) {
-    case State::Off:
-      break;
-    case State::Idle:
-    case State::IdleR:
-      if (time_ >= delay_) {
-        state_ = state_ == State::Idle ? State::Forward : State::Reverse;
-        time_ = 0;
-      }
-      break;
-    case State::Forward:
-      AdvanceForward();
-      break;
-    case State::Reverse:
-      AdvanceReverse();
-      break;
+  if (state_ == State::Forward) {
+    AdvanceForward();
+  } else if (state_ == State::Reverse) {
+    AdvanceReverse();
+  } else if (time_ >= delay_) {
+    state_ = state_ == State::Idle ? State::Forward : State::Reverse;
+    time_ = 0;
   }
 }
 

@@ -68,12 +68,12 @@ void AudioManager::OnInitialise() {
 void AudioManager::OnShutdown() {
   currentAudioManager = nullptr;
   WipeCache();
-  const std::vector<PlayedClip> played = std::exchange(playedClips_, {});
-  for (const PlayedClip& clip : played) {
+  for (const PlayedClip& clip : playedClips_) {
     if (clip.ownsHandle) {
       engine::Destroy(clip.handle.As<engine::Object>());
     }
   }
+  playedClips_.clear();
   Manager::OnShutdown();
 }
 
@@ -87,9 +87,11 @@ Execution::UpdateState AudioManager::OnUpdate() {
 void AudioManager::OnLoadSceneAssets(
     const std::shared_ptr<AssetManagement::IAssetHandle>& parentHandle) {
   Manager::OnLoadSceneAssets(parentHandle);
-  if (std::exchange(mixersRequested_, true)) {
+  // The mixers are only loaded with the first scene, and stay in use for all later ones.
+  if (mixersRequested_) {
     return;
   }
+  mixersRequested_ = true;
   for (const std::string& name : GetAudioMixerAssetNames()) {
     assetManager_->LoadAsset<engine::AudioMixer>(
         name, {[this, name](const Mixer& mixer) { AddMixer(name, mixer); }}, parentHandle);
@@ -158,11 +160,12 @@ void AudioManager::SetAllMixersParameterFloat(const std::string& parameter, floa
 }
 
 void AudioManager::SetDefaultMixerGroup(AudioClipProperties& properties) const {
-  if (!properties.audioMixerGroup) {
-    properties.audioMixerGroup =
-        GetMixerGroup(properties.audioMixer ? properties.audioMixer : GetMixer(masterMixerName),
-                      AudioCategoryNames::Get(AudioCategory::Sfx).mixerGroup);
+  if (properties.audioMixerGroup) {
+    return;
   }
+  const Mixer mixer = properties.audioMixer ? properties.audioMixer : GetMixer(masterMixerName);
+  properties.audioMixerGroup =
+      GetMixerGroup(mixer, AudioCategoryNames::Get(AudioCategory::Sfx).mixerGroup);
 }
 
 AudioManager::Handle AudioManager::Track(PlayedClip clip) {
@@ -174,15 +177,16 @@ AudioManager::Handle AudioManager::Track(PlayedClip clip) {
 }
 
 void AudioManager::OnClipEnded(const Handle& handle) {
-  const auto found = std::ranges::find(playedClips_, handle, &PlayedClip::handle);
-  if (found != playedClips_.end()) {
-    const PlayedClip ended = *found;
-    playedClips_.erase(found);
-    engine::Destroy(ended.ownObject);
-    if (ended.ownsHandle) {
-      engine::Destroy(ended.handle.As<engine::Object>());
-    }
+  const auto ended = std::ranges::find(playedClips_, handle, &PlayedClip::handle);
+  // A clip leaves the list when it ends for the first time, but its handle can play it again.
+  if (ended == playedClips_.end()) {
+    return;
   }
+  engine::Destroy(ended->ownObject);
+  if (ended->ownsHandle) {
+    engine::Destroy(ended->handle.As<engine::Object>());
+  }
+  playedClips_.erase(ended);
 }
 
 void AudioManager::DestroyWhenEnded(const Handle& handle) {
@@ -198,33 +202,34 @@ AudioManager::Handle AudioManager::PlayAudioClip(const IAssetCacheQuerying& asse
                                                  const Properties& properties, float delay) {
   SetDefaultMixerGroup(*properties);
   const auto ownObject = HierarchyHelper::CreateSceneObject(properties->clipName);
-  return Track(
-      {AudioSourceHandle::Create(assetCacheQuerying, properties, ownObject, delay, PlayOnLoad::Yes),
-       ownObject});
+  const Handle handle =
+      AudioSourceHandle::Create(assetCacheQuerying, properties, ownObject, delay, PlayOnLoad::Yes);
+  return Track({.handle = handle, .ownObject = ownObject});
 }
 
 AudioManager::Handle AudioManager::PlayAudioClip(const IAssetCacheQuerying& assetCacheQuerying,
                                                  const Properties& properties, const Parent& parent,
                                                  float delay) {
   SetDefaultMixerGroup(*properties);
-  return Track(
-      {AudioSourceHandle::Create(assetCacheQuerying, properties, parent, delay, PlayOnLoad::Yes),
-       {}});
+  const Handle handle =
+      AudioSourceHandle::Create(assetCacheQuerying, properties, parent, delay, PlayOnLoad::Yes);
+  return Track({.handle = handle, .ownObject = {}});
 }
 
 AudioManager::Handle AudioManager::PlayAudioClip(const Properties& properties, float delay) {
   SetDefaultMixerGroup(*properties);
   const auto ownObject = HierarchyHelper::CreateSceneObject(properties->clipName);
-  return Track(
-      {AudioSourceHandle::Create(*assetManager_, properties, ownObject, delay, PlayOnLoad::Yes),
-       ownObject});
+  const Handle handle =
+      AudioSourceHandle::Create(*assetManager_, properties, ownObject, delay, PlayOnLoad::Yes);
+  return Track({.handle = handle, .ownObject = ownObject});
 }
 
 AudioManager::Handle AudioManager::PlayAudioClip(const Properties& properties, const Parent& parent,
                                                  float delay) {
   SetDefaultMixerGroup(*properties);
-  return Track(
-      {AudioSourceHandle::Create(*assetManager_, properties, parent, delay, PlayOnLoad::Yes), {}});
+  const Handle handle =
+      AudioSourceHandle::Create(*assetManager_, properties, parent, delay, PlayOnLoad::Yes);
+  return Track({.handle = handle, .ownObject = {}});
 }
 
 void AudioManager::OnNotificationPlayAudioClip(const NotificationPlayAudioClip& notification) {
@@ -233,6 +238,7 @@ void AudioManager::OnNotificationPlayAudioClip(const NotificationPlayAudioClip& 
   } else {
     PlayAudioClip(notification.properties, notification.delay);
   }
+  // The sender of the notification doesn't get the handle, so the manager must destroy it.
   playedClips_.back().ownsHandle = true;
 }
 
@@ -263,11 +269,12 @@ engine::Ref<AudioSourceHandle> AudioManager::PlayCachedClip(const std::string& c
 }
 
 void AudioManager::WipeCache() {
-  for (const auto& [name, handles] : std::exchange(cachedAudioHandles_, {})) {
+  for (const auto& [name, handles] : cachedAudioHandles_) {
     for (const engine::Ref<AudioSourceHandle>& handle : handles) {
       engine::Destroy(handle);
     }
   }
+  cachedAudioHandles_.clear();
   engine::Destroy(cachedAudioParent_);
   cachedAudioParent_ = HierarchyHelper::CreateSceneObject("CachedAudio", GetTransform());
 }

@@ -23,9 +23,12 @@ bool HasSameVolumeParameter(const MusicAudioClipProperties& first,
 
 void AudioManager::InitialiseMusic(
     const std::vector<std::shared_ptr<MusicAudioClipProperties>>& allMusicAudioClipProperties) {
+  // Fill the new table first. If two tracks have the same name, Add throws, and the manager keeps
+  // its previous tracks.
   MusicTable tracks;
   for (const std::shared_ptr<MusicAudioClipProperties>& properties : allMusicAudioClipProperties) {
-    tracks.Add(properties->clipName, {{}, properties, {}});
+    tracks.Add(properties->clipName,
+               {.sourceSceneObject = {}, .clipProperties = properties, .audioHandle = {}});
   }
   if (musicSourceInfos_) {
     for (const auto& [name, track] : *musicSourceInfos_) {
@@ -63,26 +66,30 @@ void AudioManager::SetRegularVolume(const MusicAudioClipProperties& properties) 
 }
 
 bool AudioManager::IsPlayingOrLoading(const MusicSourceInfo& track) const {
-  return track.IsPlaying() ||
-         (track.audioHandle && std::ranges::find(playedClips_, track.audioHandle,
-                                                 &PlayedClip::handle) != playedClips_.end());
+  if (track.IsPlaying()) {
+    return true;
+  }
+  // While a clip is being loaded, it isn't playing yet, but is already in `playedClips_`.
+  return track.audioHandle && std::ranges::find(playedClips_, track.audioHandle,
+                                                &PlayedClip::handle) != playedClips_.end();
 }
 
 bool AudioManager::StopFadingMusic(const MusicAudioClipProperties& properties) {
-  bool hasEnded = false;
+  bool hasStoppedTrack = false;
   for (auto& [name, track] : *musicSourceInfos_) {
     if (track.isFadingOut && HasSameVolumeParameter(*track.clipProperties, properties)) {
       track.isFadingOut = false;
       track.audioHandle->Cancel();
-      hasEnded = true;
+      hasStoppedTrack = true;
     }
   }
-  return hasEnded;
+  return hasStoppedTrack;
 }
 
 void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
   MusicSourceInfo& track = GetMusic(musicName);
   if (StopFadingMusic(*track.clipProperties)) {
+    // The new track shares the volume that was being faded out.
     SetRegularVolume(*track.clipProperties);
   }
   if (IsPlayingOrLoading(track)) {
@@ -90,14 +97,17 @@ void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
     track.audioHandle->Cancel();
   }
   track.clipProperties->looped = loop == Looped::Yes;
-  DestroyWhenEnded(std::exchange(track.audioHandle,
-                                 PlayAudioClip(track.clipProperties, track.sourceSceneObject)));
+  const Handle previousHandle = track.audioHandle;
+  track.audioHandle = PlayAudioClip(track.clipProperties, track.sourceSceneObject);
+  DestroyWhenEnded(previousHandle);
 }
 
 void AudioManager::PlayMusic(const std::string& musicName, float fadeDeltaPerSecond, Looped loop) {
   const MusicAudioClipProperties& properties = *GetMusic(musicName).clipProperties;
   SetMixerParameterFloat(properties.GetAudioMixerKey(), properties.exposedVolumeParameter,
                          properties.regularVolumeValue, fadeDeltaPerSecond);
+  // If a track were still fading out, the other PlayMusic would stop it and set the regular volume
+  // immediately, which would end the fade that has just begun.
   StopFadingMusic(properties);
   PlayMusic(musicName, loop);
 }
@@ -111,6 +121,7 @@ void AudioManager::PlayMusic(const std::string& musicName, float fromVolume,
 }
 
 void AudioManager::StopMusic(const std::string& musicName) {
+  // Throws if InitialiseMusic has not been called.
   GetMusicTable("stop music: " + musicName);
   if (const Handle& handle = GetMusic(musicName).audioHandle) {
     handle->Cancel();
@@ -119,8 +130,12 @@ void AudioManager::StopMusic(const std::string& musicName) {
 
 void AudioManager::StopAllMusic(const ExcludeList& excludeList) {
   for (auto& [name, track] : GetMusicTable("stop all music")) {
-    if (excludeList ? track.audioHandle && !IsExcluded(excludeList, name)
-                    : IsPlayingOrLoading(track)) {
+    if (!track.audioHandle || IsExcluded(excludeList, name)) {
+      continue;
+    }
+    // With an exclude list, tracks that have already ended are cancelled too, so their handles
+    // raise OnCancel.
+    if (excludeList || IsPlayingOrLoading(track)) {
       track.audioHandle->Cancel();
     }
   }

@@ -1,7 +1,5 @@
 #include "framework/utilities/audio/audio_source_handle.h"
 
-#include <utility>
-
 #include "engine/type/type_builder.h"
 #include "framework/persistence/assets/asset_manager.h"
 
@@ -44,6 +42,7 @@ engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(
   const engine::Ref<AudioSourceHandle> handle = Create(properties, delay, playOnLoad);
   DefaultAsynchronousOperation<engine::Ref<engine::AudioClip>> operation(
       [handle, parent](const engine::Ref<engine::AudioClip>& clip) {
+        // The handle may have been destroyed while the clip was being loaded.
         if (handle) {
           handle->OnClipLoaded(clip, parent);
         }
@@ -72,8 +71,8 @@ engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(const Properties& prope
 
 void AudioSourceHandle::OnClipLoaded(const engine::Ref<engine::AudioClip>& clip,
                                      const Parent& parent) {
-  audioSource_ =
-      std::visit([](const auto& existing) { return AcquireAudioSource(existing); }, parent);
+  audioSource_ = std::visit([](const auto& object) { return AcquireAudioSource(object); }, parent);
+  // The parent may have been destroyed while the clip was being loaded.
   if (!audioSource_) {
     Cancel();
     return;
@@ -85,16 +84,20 @@ void AudioSourceHandle::OnClipLoaded(const engine::Ref<engine::AudioClip>& clip,
   audioSource_->volume = properties_->volume;
   audioSource_->outputGroup = properties_->audioMixerGroup;
   if (delayOnLoad_) {
-    Play(*std::exchange(delayOnLoad_, {}));
+    const float delay = *delayOnLoad_;
+    delayOnLoad_.reset();
+    Play(delay);
   }
 }
 
 void AudioSourceHandle::Play(float delay) {
-  if (audioSource_) {
-    audioSource_->Play(delay);
-    if (!IsRegisteredForUpdate(UpdateType::Update)) {
-      RegisterForUpdate(UpdateType::Update);
-    }
+  if (!audioSource_) {
+    return;
+  }
+  audioSource_->Play(delay);
+  // OnUpdate notices the end of the clip.
+  if (!IsRegisteredForUpdate(UpdateType::Update)) {
+    RegisterForUpdate(UpdateType::Update);
   }
 }
 
@@ -124,7 +127,9 @@ UpdateState AudioSourceHandle::OnUpdate() {
 }
 
 void AudioSourceHandle::Dispose() {
-  if (delayOnLoad_ || IsRegisteredForUpdate(UpdateType::Update)) {
+  const bool isWaitingForClip = delayOnLoad_.has_value();
+  const bool isPlaying = IsRegisteredForUpdate(UpdateType::Update);
+  if (isWaitingForClip || isPlaying) {
     Cancel();
   }
   EngineDataAsset::Dispose();

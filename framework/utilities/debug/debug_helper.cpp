@@ -17,6 +17,7 @@ using Maths::Normal;
 
 void DebugHelper::LineAttributes::DrawLine(const glm::vec3& start, const glm::vec3& end) const {
   engine::DebugLine line{start, end};
+  // Each case also sets the attributes of the cases below it.
   switch (type) {
     case Type::ColourDurationDepthTest:
       line.depthTest = depthTest;
@@ -60,6 +61,7 @@ void DebugHelper::DrawArrow(const glm::vec3& from, const glm::vec3& to,
   const Normal sideways = Normal::Cross(direction, upwards);
   const glm::vec3 back = to - direction * (0.25f * length);
   const float spread = 0.1f * length;
+  // The first line is the shaft, the others are the arrowhead.
   DrawLineFan(std::array{to, from, back + sideways * spread, back - sideways * spread,
                          back + upwards * spread, back - upwards * spread},
               attributes);
@@ -74,19 +76,22 @@ void DebugHelper::DrawCrosshair(const glm::vec3& position, float size,
 
 void DebugHelper::DrawSphere(const glm::vec3& position, float radius, int numSegments,
                              const LineAttributes& attributes) {
-  for (int axis = 0; axis < 3; ++axis) {
-    std::vector<glm::vec3> points;
-    for (int index = 0; index <= numSegments; ++index) {
-      const Angle angle =
-          Angle::FromDegrees(360.0f * static_cast<float>(index) / static_cast<float>(numSegments));
-      const float sine = angle.Sin() * radius;
-      const float cosine = angle.Cos() * radius;
-      points.push_back(position + (axis == 0   ? glm::vec3(0, sine, cosine)
-                                   : axis == 1 ? glm::vec3(sine, 0, cosine)
-                                               : glm::vec3(sine, cosine, 0)));
-    }
-    DrawLineStrip(points, attributes);
+  std::vector<glm::vec3> circleAroundX;
+  std::vector<glm::vec3> circleAroundY;
+  std::vector<glm::vec3> circleAroundZ;
+  // The last point equals the first, to close the circles.
+  for (int index = 0; index <= numSegments; ++index) {
+    const Angle angle =
+        Angle::FromDegrees(360.0f * static_cast<float>(index) / static_cast<float>(numSegments));
+    const float sine = angle.Sin() * radius;
+    const float cosine = angle.Cos() * radius;
+    circleAroundX.push_back(position + glm::vec3(0, sine, cosine));
+    circleAroundY.push_back(position + glm::vec3(sine, 0, cosine));
+    circleAroundZ.push_back(position + glm::vec3(sine, cosine, 0));
   }
+  DrawLineStrip(circleAroundX, attributes);
+  DrawLineStrip(circleAroundY, attributes);
+  DrawLineStrip(circleAroundZ, attributes);
 }
 
 }  // namespace Brumbold::Helper

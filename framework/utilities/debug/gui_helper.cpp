@@ -36,6 +36,7 @@ const engine::Rectangle& GetScreenRect() {
 
 void RenderGuiFullscreenMessage(std::string message, int fontSize) {
   const std::shared_ptr<engine::GuiStyle> style = CopyBoxStyle(engine::TextAnchor::MiddleCenter);
+  // Scale the width by the same factor as the height, so that the letters keep their proportions.
   style->letterSize *= static_cast<float>(fontSize) / style->letterSize.y;
   engine::GetService<engine::ImmediateGui>().Box(
       GetScreenRect(), engine::GuiContent::FromText(std::move(message)), style);

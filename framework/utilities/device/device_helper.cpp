@@ -1,7 +1,5 @@
 #include "framework/utilities/device/device_helper.h"
 
-#include <limits>
-
 #include "engine/base/services.h"
 #include "engine/platform/device_facts.h"
 #include "engine/platform/screen.h"
@@ -12,7 +10,8 @@ namespace Brumbold::Helper::DeviceHelper {
 
 namespace {
 
-constexpr float maximumPhoneScreenSize = 6.5f;
+// The diagonal in inches from which a device counts as a tablet.
+constexpr float minimumTabletScreenSize = 6.5f;
 
 }  // namespace
 
@@ -22,13 +21,11 @@ float GetScreenDpi() {
 
 float GetPhysicalScreenSize() {
   const float dpi = GetScreenDpi();
-  return dpi > std::numeric_limits<float>::denorm_min()
-             ? glm::length(ScreenSizeHelper::GetScreenResolution()) / dpi
-             : 0;
+  return dpi > 0 ? glm::length(ScreenSizeHelper::GetScreenResolution()) / dpi : 0;
 }
 
 bool IsTablet() {
-  return GetPhysicalScreenSize() >= maximumPhoneScreenSize;
+  return GetPhysicalScreenSize() >= minimumTabletScreenSize;
 }
 
 std::string GetOsVersionString() {

@@ -14,6 +14,7 @@ void OpenSettings(Category category) {
     engine::SystemScreens& screens = engine::GetService<engine::SystemScreens>();
     switch (category) {
       case Category::Application: {
+        // Android's FLAG_ACTIVITY_NEW_TASK.
         constexpr std::int32_t newTask = 0x10000000;
         screens.OpenSettings(
             {"android.settings.APPLICATION_DETAILS_SETTINGS",

@@ -15,8 +15,9 @@ std::string EscapeAddress(std::string_view address) {
   std::string escaped;
   for (const char character : address) {
     const auto code = static_cast<unsigned char>(character);
-    if (code < ' ' || code == 0x7f ||
-        std::string_view("%?&#").find(character) != std::string::npos) {
+    const bool isControlCharacter = code < ' ' || code == 0x7f;
+    const bool hasMeaningInUrls = std::string_view("%?&#").find(character) != std::string::npos;
+    if (isControlCharacter || hasMeaningInUrls) {
       escaped += EscapeText({&character, 1});
     } else {
       escaped += character;

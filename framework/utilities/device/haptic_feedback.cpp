@@ -11,6 +11,7 @@ namespace Brumbold::HapticFeedback {
 
 namespace {
 
+// The player's setting.
 struct Switch {
   bool enabled = true;
 };
@@ -64,16 +65,21 @@ bool IsAvailable() {
 void HapticFeedbackImpactVibrate(ImpactStyle style) {
   if (IsAvailable()) {
     RequireMember(style);
-    GetVibrator().Vibrate(15 + 5 * static_cast<std::int64_t>(style));
+    // 15 ms for Light, 20 ms for Medium and 25 ms for Heavy.
+    const std::int64_t milliseconds = 15 + 5 * static_cast<std::int64_t>(style);
+    GetVibrator().Vibrate(milliseconds);
   }
 }
 
 void HapticFeedbackNotificationVibrate(NotificationType type) {
   if (IsAvailable()) {
     RequireMember(type);
-    // Two equal pulses. The second one begins 200 ms after the first.
+    // Two pulses, each of 15 ms for Success, 25 ms for Warning or 35 ms for Error. The second pulse
+    // begins 200 ms after the start of the first.
     const std::int64_t pulse = 15 + 10 * static_cast<std::int64_t>(type);
-    GetVibrator().Vibrate({0, pulse, 200 - pulse, pulse}, -1);
+    const std::int64_t pause = 200 - pulse;
+    constexpr std::int32_t dontRepeat = -1;
+    GetVibrator().Vibrate({0, pulse, pause, pulse}, dontRepeat);
   }
 }
 

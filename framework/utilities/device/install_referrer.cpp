@@ -76,7 +76,9 @@ void InstallReferrer::FacebookData::Decode(std::string_view hexKey) {
     helper.SetHexNonce(source.nonce);
     helper.SetHexKey(hexKey);
     helper.Decrypt();
-    if (auto read = ReadJson<std::optional<DecodedData>>(helper.GetTextMessage())) {
+    std::optional<DecodedData> read = ReadJson<std::optional<DecodedData>>(helper.GetTextMessage());
+    // Empty if the message is the JSON value null.
+    if (read) {
       decoded = std::move(read);
     }
   } catch (const engine::Error&) {
@@ -101,6 +103,7 @@ void InstallReferrer::Result::DecodeReferrerUrl(std::string_view url) {
   parameterMap.clear();
   for (const std::string_view piece : engine::Split(url, '&')) {
     const std::vector<std::string_view> parts = engine::Split(piece, '=');
+    // Skip pieces that don't have the form "name=value".
     if (parts.size() == 2 && !parts[0].empty()) {
       parameterMap.insert_or_assign(std::string(parts[0]), engine::UnescapeUrl(parts[1]));
     }
@@ -147,6 +150,7 @@ void InstallReferrer::OnMessage(engine::InstallReferrerMessage message, const st
       break;
     case engine::InstallReferrerMessage::Error:
     case engine::InstallReferrerMessage::Disconnect:
+      // Remove the listeners, because they must not get a result after a failure.
       hasCompleted_.Clear();
       break;
   }
@@ -154,6 +158,8 @@ void InstallReferrer::OnMessage(engine::InstallReferrerMessage message, const st
 
 void InstallReferrer::OnSetup(std::string_view code) {
   const auto response = engine::TryParseInteger<std::int32_t>(code);
+  // Only a known failure removes the listeners. After a code that isn't a number, the store may
+  // still send the result.
   if (response && *response != static_cast<std::int32_t>(Response::Ok)) {
     hasCompleted_.Clear();
   }

@@ -26,14 +26,16 @@ bool KeyboardManager::OpenKeyboard(engine::KeyboardOptions options,
 
 Execution::UpdateState KeyboardManager::OnUpdate() {
   const bool isDone = keyboard_->status == engine::KeyboardStatus::Done;
-  if (!isDone && keyboard_->status != engine::KeyboardStatus::Cancelled) {
+  const bool isCancelled = keyboard_->status == engine::KeyboardStatus::Cancelled;
+  // A keyboard that has lost the focus stays open, because the player can return to it.
+  if (!isDone && !isCancelled) {
     return Execution::UpdateState::Updating;
   }
   // Catch exceptions. Otherwise, a callback that throws would run again in every frame.
-  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this, isDone] {
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this, isDone, isCancelled] {
     if (isDone && onComplete_) {
       onComplete_(keyboard_->text);
-    } else if (!isDone && onCancelled_) {
+    } else if (isCancelled && onCancelled_) {
       onCancelled_();
     }
   });

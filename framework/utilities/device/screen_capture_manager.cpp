@@ -41,6 +41,7 @@ std::shared_ptr<IHandle> ScreenCaptureManager::CaptureScreenshot(
   const auto operation = std::make_shared<CaptureOperation>(
       GetFolder().Append(file), std::move(onComplete), std::move(onFailure));
   writeQueue_.push_back(operation);
+  // If other captures are waiting, ProcessQueue starts this one after them.
   if (writeQueue_.size() == 1) {
     StartRoutine(Execute());
   }

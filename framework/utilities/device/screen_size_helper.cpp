@@ -13,7 +13,7 @@ glm::vec2 GetScreenResolution() {
 }
 
 float GetScreenDpi() {
-  constexpr float defaultScreenSize = 5.5f;
+  constexpr float defaultScreenSize = 5.5f;  // The diagonal in inches.
   const float dpi = engine::GetService<engine::Screen>().dpi;
   return dpi >= 1 ? dpi : glm::length(GetScreenResolution()) / defaultScreenSize;
 }
@@ -25,6 +25,8 @@ float GetPhysicalScreenSizeInInches() {
 AspectRatio GetCurrentAspectRatio() {
   const glm::vec2 resolution = GetScreenResolution();
   const float ratio = resolution.y / resolution.x;
+  // The exact ratios are 0.75, 0.5625 and 0.625. Allow a difference of 0.01, because some screens
+  // only come close to them.
   if (ratio > 0.74f && ratio < 0.76f) {
     return AspectRatio::FourByThree;
   }

@@ -50,16 +50,18 @@ class BaseInterpolatorErrorCorrection : public IInterpolatorErrorCorrection<TTim
   }
 
   TData Apply(const TTime& currentTime, const TData& currentData) override {
-    const float part = startTime_ ? startTime_
-                                        ->CreateNormalisedTime(
-                                            startTime_->Add(errorCorrectionDuration_), currentTime)
-                                        .GetNormalisedValue()
-                                  : 1;
-    if (part >= 1) {
+    // Before the first reset, there is nothing to correct.
+    if (!startTime_) {
+      return currentData;
+    }
+    const TTime endTime = startTime_->Add(errorCorrectionDuration_);
+    const float progress =
+        startTime_->CreateNormalisedTime(endTime, currentTime).GetNormalisedValue();
+    if (progress >= 1) {
       isEnabled_ = false;
       return currentData;
     }
-    return AddDifference(currentData, 1 - part);
+    return AddDifference(currentData, 1 - progress);
   }
 
  protected:

@@ -166,10 +166,12 @@ class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, Pos
   PositionAndVelocity Blend(const PositionAndVelocity& from, const PositionAndVelocity& to,
                             float part) const override {
     const float partSquared = part * part;
-    return {engine::Hermite(from.item1, from.item2, to.item1, to.item2, part),
-            (from.item1 - to.item1) * (6 * partSquared - 6 * part) +
-                from.item2 * (3 * partSquared - 4 * part + 1) +
-                to.item2 * (3 * partSquared - 2 * part)};
+    const glm::vec3 position = engine::Hermite(from.item1, from.item2, to.item1, to.item2, part);
+    // The derivative of the formula for the position.
+    const glm::vec3 velocity = (from.item1 - to.item1) * (6 * partSquared - 6 * part) +
+                               from.item2 * (3 * partSquared - 4 * part + 1) +
+                               to.item2 * (3 * partSquared - 2 * part);
+    return {position, velocity};
   }
 };
 

@@ -40,7 +40,10 @@ class Angle {
 
   Angle Abs() const { return Angle(std::abs(radians_)); }
   Angle Clamp(Angle min, Angle max) const {
-    return radians_ < min.radians_ ? min : radians_ > max.radians_ ? max : *this;
+    if (*this < min) {
+      return min;
+    }
+    return *this > max ? max : *this;
   }
   // Returns this angle divided by `unit`, and clamps the result to -1..1 if `clamp` is true.
   float Normalise(Angle unit, bool clamp) const;

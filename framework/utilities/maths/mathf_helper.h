@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 namespace Brumbold::Helper::MathfHelper {
@@ -24,7 +25,7 @@ inline double Abs(double d) {
 
 // NaN stays NaN.
 inline double Clamp01(double value) {
-  return value < 0 ? 0.0 : value > 1 ? 1.0 : value;
+  return std::clamp(value, 0.0, 1.0);
 }
 
 // Clamps `t` to 0..1.

@@ -26,6 +26,7 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
   constexpr float maxSteppedTime = 1000;
   if (time > maxSteppedTime) {
     const float skipped = std::floor((time - maxSteppedTime) / step) * step;
+    // The sum of the skipped steps, each of which moves by the velocity at its start.
     position += velocity * skipped + acceleration * skipped * ((skipped - step) / 2);
     velocity += acceleration * skipped;
     // If `time` is huge, rounding errors can leave a remaining time of more than `maxSteppedTime`.
@@ -35,6 +36,7 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
     position += velocity * step;
     velocity += acceleration * step;
   }
+  // The last step also has its full length, even if less time is left.
   return position + velocity * step;
 }
 

@@ -19,6 +19,7 @@ engine::Bounds GetLocalBounds(const engine::BoxCollider& boxCollider) {
   return {boxCollider.centre, glm::abs(boxCollider.size) * 0.5f};
 }
 
+// Returns whether a corner or an edge of the box with these corners reaches into `bounds`.
 bool CheckBoundsIntersection(const engine::Bounds& bounds, const Corners& corners) {
   if (std::ranges::any_of(corners,
                           [&bounds](const glm::vec3& corner) { return bounds.Contains(corner); })) {
@@ -81,13 +82,17 @@ EdgeRay::EdgeRay(const Corners& cornerList, int startVertex, int endVertex) {
 
 bool BoxCollidersIntersect(const engine::BoxCollider& boxCollider,
                            const engine::BoxCollider& otherBoxCollider) {
-  return boxCollider.GetBounds().Overlaps(otherBoxCollider.GetBounds()) &&
-         (CheckBoundsIntersection(
-              GetLocalBounds(boxCollider),
-              GetBoxColliderRelativeCorners(otherBoxCollider, *boxCollider.GetTransform())) ||
-          CheckBoundsIntersection(
-              GetLocalBounds(otherBoxCollider),
-              GetBoxColliderRelativeCorners(boxCollider, *otherBoxCollider.GetTransform())));
+  if (!boxCollider.GetBounds().Overlaps(otherBoxCollider.GetBounds())) {
+    return false;
+  }
+  // Check both ways, because possibly only one of the boxes has an edge inside the other. In the
+  // local space of a box, its own faces are aligned with the axes.
+  return CheckBoundsIntersection(
+             GetLocalBounds(boxCollider),
+             GetBoxColliderRelativeCorners(otherBoxCollider, *boxCollider.GetTransform())) ||
+         CheckBoundsIntersection(
+             GetLocalBounds(otherBoxCollider),
+             GetBoxColliderRelativeCorners(boxCollider, *otherBoxCollider.GetTransform()));
 }
 
 }  // namespace Brumbold::ColliderHelper

@@ -37,7 +37,12 @@ class Solid {
       triangles_.indices.push_back(static_cast<std::uint32_t>(index));
     }
   }
-  void PadIndices(std::size_t count) { triangles_.indices.resize(count, 0); }
+  // Appends degenerate triangles until there are two triangles for each vertex, so that the number
+  // of triangles follows from the number of vertices.
+  void PadTriangles() {
+    constexpr std::size_t indicesPerVertex = 2 * 3;
+    triangles_.indices.resize(indicesPerVertex * triangles_.vertices.size(), 0);
+  }
 
   MeshReference Fill(const MeshReference& mesh, const glm::vec3& origin,
                      const Normal& generationAxis, const std::string& name) {
@@ -55,6 +60,32 @@ class Solid {
  private:
   engine::MeshTriangles triangles_;
 };
+
+// Connects the vertices that GenerateCone adds.
+void AddConeTriangles(Solid& solid, int numSides) {
+  // Each cap has a centre, followed by the vertices on its edge.
+  const int nearCap = 0;
+  for (int side = 1; side < numSides; ++side) {
+    solid.AddTriangle(nearCap, side, side + 1);
+  }
+  solid.AddTriangle(nearCap, numSides, 1);
+
+  const int farCap = numSides + 1;
+  // The first of these triangles is degenerate, because it contains the centre twice.
+  for (int side = 0; side < numSides; ++side) {
+    solid.AddTriangle(farCap + side + 1, farCap + side, farCap);
+  }
+  solid.AddTriangle(farCap + 1, farCap + numSides, farCap);
+
+  // Between the caps, vertices of the far edge and the near edge alternate.
+  const int firstFarVertex = farCap + numSides + 1;
+  for (int side = 0; side < numSides; ++side) {
+    const int farVertex = firstFarVertex + 2 * side;
+    const int nearVertex = farVertex + 1;
+    solid.AddTriangle(farVertex + 2, nearVertex, farVertex);
+    solid.AddTriangle(farVertex + 2, nearVertex + 2, nearVertex);
+  }
+}
 
 }  // namespace
 
@@ -115,26 +146,14 @@ MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadi
     solid.AddVertex(farCentre + getDirection(side) * farRadius, Normal::up,
                     getCapUv(side + numSides + 1));
   }
+  // The last two vertices are in the same place as the first two, but at the texture's other edge.
   for (int side = 0; side <= numSides; ++side) {
     const glm::vec3 direction = getDirection(side % numSides);
     const float u = static_cast<float>(side) / static_cast<float>(numSides);
     solid.AddVertex(farCentre + direction * farRadius, direction, {u, 1});
     solid.AddVertex(nearCentre + direction * nearRadius, direction, {u, 0});
   }
-
-  for (int index = 0; index < numSides - 1; ++index) {
-    solid.AddTriangle(0, index + 1, index + 2);
-  }
-  solid.AddTriangle(0, numSides, 1);
-  const int farIndex = numSides + 1;
-  for (int index = numSides; index < 2 * numSides; ++index) {
-    solid.AddTriangle(index + 2, index + 1, farIndex);
-  }
-  solid.AddTriangle(farIndex + 1, 2 * numSides + 1, farIndex);
-  for (int index = 2 * numSides + 2; index <= 4 * numSides; index += 2) {
-    solid.AddTriangle(index + 2, index + 1, index);
-    solid.AddTriangle(index + 2, index + 3, index + 1);
-  }
+  AddConeTriangles(solid, numSides);
   return solid.Fill(mesh, origin, generationAxis, name);
 }
 
@@ -162,7 +181,7 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
   constexpr float tubeRadius = 0.3f;
   constexpr int segments = 24;
   constexpr int sides = 18;
-  constexpr int ring = sides + 1;
+  constexpr int verticesPerRing = sides + 1;
   Solid solid;
   for (int segment = 0; segment <= segments; ++segment) {
     const Angle around = GetVertexAngle(segment, segments);
@@ -177,15 +196,15 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
   }
   for (int segment = 0; segment <= segments; ++segment) {
     for (int side = 0; side < sides; ++side) {
-      const int current = side + segment * ring;
+      const int current = side + segment * verticesPerRing;
       // The last ring is in the same place as the first. The triangles between them have no area,
       // which does no harm.
-      const int next = segment < segments ? current + ring : side;
+      const int next = segment < segments ? current + verticesPerRing : side;
       solid.AddTriangle(current, next, next + 1);
       solid.AddTriangle(current, next + 1, current + 1);
     }
   }
-  solid.PadIndices(6 * (segments + 1) * ring);
+  solid.PadTriangles();
   return solid.Fill(mesh, origin, generationAxis, name);
 }
 
@@ -193,39 +212,40 @@ MeshReference GenerateSphere(const MeshReference& mesh, float radius, const glm:
                              const std::string& name) {
   constexpr int longitudes = 24;
   constexpr int rings = 16;
-  constexpr int ring = longitudes + 1;
-  constexpr int last = ring * rings + 1;
+  constexpr int verticesPerRing = longitudes + 1;
+  constexpr int topPole = 0;
+  constexpr int bottomPole = verticesPerRing * rings + 1;
   Solid solid;
   const auto add = [&](const glm::vec3& direction, const glm::vec2& uv) {
     solid.AddVertex(direction * radius, Normal::FromNonNormalisedVector(direction * radius), uv);
   };
   add(Normal::up, {0, 1});
   for (int row = 1; row <= rings; ++row) {
-    const float height = static_cast<float>(row) / (rings + 1);
-    const Angle down = Angle::degrees180 * height;
+    const float depth = static_cast<float>(row) / (rings + 1);
+    const Angle fromTop = Angle::degrees180 * depth;
     for (int longitude = 0; longitude <= longitudes; ++longitude) {
       const Angle around = GetVertexAngle(longitude, longitudes);
-      add({down.Sin() * around.Cos(), down.Cos(), down.Sin() * around.Sin()},
-          {static_cast<float>(longitude) / longitudes, 1 - height});
+      add({fromTop.Sin() * around.Cos(), fromTop.Cos(), fromTop.Sin() * around.Sin()},
+          {static_cast<float>(longitude) / longitudes, 1 - depth});
     }
   }
   add(Normal::down, {0, 0});
 
   for (int longitude = 0; longitude < longitudes; ++longitude) {
-    solid.AddTriangle(longitude + 2, longitude + 1, 0);
+    solid.AddTriangle(longitude + 2, longitude + 1, topPole);
   }
   for (int row = 0; row < rings - 1; ++row) {
     for (int longitude = 0; longitude < longitudes; ++longitude) {
-      const int current = longitude + row * ring + 1;
-      const int next = current + ring;
+      const int current = longitude + row * verticesPerRing + 1;
+      const int next = current + verticesPerRing;
       solid.AddTriangle(current, current + 1, next + 1);
       solid.AddTriangle(current, next + 1, next);
     }
   }
   for (int longitude = 0; longitude < longitudes; ++longitude) {
-    solid.AddTriangle(last, last - (longitude + 2), last - (longitude + 1));
+    solid.AddTriangle(bottomPole, bottomPole - (longitude + 2), bottomPole - (longitude + 1));
   }
-  solid.PadIndices(6 * (last + 1));
+  solid.PadTriangles();
   return solid.Fill(mesh, origin, defaultGenerationAxis, name);
 }
 

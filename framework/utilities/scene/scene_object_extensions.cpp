@@ -18,6 +18,8 @@ template <typename Condition>
 void DestroyChildrenIf(const Ref<Transform>& transform,
                        const ExtensionMethods::TransformList& exceptions, Condition condition) {
   const Ref<SceneObject>& parent = transform->GetSceneObject();
+  // The children stay in place while this loop runs, because they are destroyed at the end of the
+  // frame.
   for (std::size_t index = 0; index < parent->GetChildCount(); ++index) {
     const Ref<SceneObject> child = parent->GetChild(index);
     if (condition(*child) && !ExtensionMethods::Contains(exceptions, child->GetTransform())) {

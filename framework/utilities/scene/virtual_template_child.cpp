@@ -1,7 +1,5 @@
 #include "framework/utilities/scene/virtual_template_child.h"
 
-#include <utility>
-
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
 #include "engine/base/services.h"
@@ -43,6 +41,7 @@ void VirtualTemplateChild::InstantiateVirtualChild() {
 
 void VirtualTemplateChild::SetObjectAsChild(const SceneObjectReference& go) {
   const engine::Ref<engine::Transform> transform = go->GetTransform();
+  // The object's present scale in the world becomes its local scale.
   const glm::vec3 scale = transform->GetScale();
   go->SetParent(GetSceneObject(), engine::KeepPose::Local);
   transform->SetLocalPosition(glm::vec3(0));
@@ -52,7 +51,9 @@ void VirtualTemplateChild::SetObjectAsChild(const SceneObjectReference& go) {
 }
 
 void VirtualTemplateChild::DestroyInstantiatedObject() {
-  engine::GetService<engine::ObjectHeap>().DestroyNow(std::exchange(instantiatedObject_, nullptr));
+  const SceneObjectReference object = instantiatedObject_;
+  instantiatedObject_ = nullptr;
+  engine::GetService<engine::ObjectHeap>().DestroyNow(object);
 }
 
 }  // namespace Brumbold::VirtualTemplateManagement

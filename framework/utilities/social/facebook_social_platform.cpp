@@ -41,11 +41,13 @@ void FacebookSocialPlatform::SetAdvertiserTrackingEnabled(bool enabled) {
 void FacebookSocialPlatform::InitialiseSocialPlatform() {
   if (localUser_ == nullptr) {
     localUser_ = std::make_shared<FacebookLocalUser>(shared_from_this());
+    // The network may be ready already, because it outlives the social manager.
     if (GetNetwork().IsInitialised() && GetNetwork().IsLoggedIn()) {
       localUser_->RequestDetails();
     }
   }
   if (!GetNetwork().IsInitialised()) {
+    // The platform may be destroyed before the network is ready.
     GetNetwork().Initialise(
         [this, self = weak_from_this()] {
           if (const auto alive = self.lock()) {

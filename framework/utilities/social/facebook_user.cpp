@@ -60,7 +60,8 @@ void FacebookLocalUser::LoadFriends(std::function<void(bool)> callback) {
   engine::GetService<engine::SocialNetwork>().Get(
       "/me/friends", [this, self = shared_from_this(),
                       callback = std::move(callback)](const engine::SocialNetworkResult& result) {
-        callback(result.errorText.empty() && RebuildFriends(result.dictionary));
+        const bool success = result.errorText.empty() && RebuildFriends(result.dictionary);
+        callback(success);
       });
 }
 

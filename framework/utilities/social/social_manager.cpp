@@ -44,17 +44,19 @@ void SocialManager::AuthenticatePlatform(const std::shared_ptr<SocialPlatform>& 
 }
 
 void SocialManager::LoadAllFriends(std::function<void(bool)> callback) {
-  struct Pass {
-    std::size_t waiting;
+  struct Progress {
+    std::size_t waitingPlatforms;
     bool allSucceeded = true;
   };
+  // All callbacks share this object, because the platforms answer at different times.
+  const auto progress = std::make_shared<Progress>(Progress{socialPlatforms_.size()});
   const auto onLoaded = [self = engine::Ref<SocialManager>(this), callback = std::move(callback),
-                         pass =
-                             std::make_shared<Pass>(Pass{socialPlatforms_.size()})](bool success) {
-    pass->allSucceeded = pass->allSucceeded && success;
-    if (--pass->waiting == 0 && self) {
+                         progress](bool success) {
+    progress->allSucceeded = progress->allSucceeded && success;
+    --progress->waitingPlatforms;
+    if (progress->waitingPlatforms == 0 && self) {
       self->allFriendsLoaded_ = true;
-      callback(pass->allSucceeded);
+      callback(progress->allSucceeded);
     }
   };
   for (const auto& platform : socialPlatforms_) {
@@ -62,6 +64,7 @@ void SocialManager::LoadAllFriends(std::function<void(bool)> callback) {
     if (user.IsAuthenticated()) {
       user.LoadFriends(onLoaded);
     } else {
+      // There is nothing to load, which isn't an error.
       onLoaded(true);
     }
   }

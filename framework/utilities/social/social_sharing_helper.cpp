@@ -10,6 +10,7 @@ void SocialSharingHelper::Share(const std::string& body, const std::string& subj
                                 const std::string& url,
                                 const std::vector<std::string>& filePathList) {
   engine::ShareRequest request{.subject = subject, .body = body};
+  // Attach either the link or the files, but not both.
   if (!url.empty()) {
     request.streams.push_back(url);
   } else {

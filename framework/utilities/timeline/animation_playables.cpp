@@ -55,13 +55,14 @@ class SetAnimatorStatePlayable final : public engine::PlayableBehaviour {
       : states_(std::move(states)) {}
 
   void OnClipStart(const Moment& /*moment*/) override {
+    constexpr float endOfState = 1;
     for (const auto& [animator, authored] : states_) {
       if (!animator) {
         continue;
       }
       animator->GetSceneObject()->SetActive(true);
-      animator->Play(authored.stateName, static_cast<std::size_t>(authored.layer), 1);
-      // Apply the pose immediately.
+      animator->Play(authored.stateName, static_cast<std::size_t>(authored.layer), endOfState);
+      // Apply the pose now, because the animator may be disabled below.
       animator->Advance(1);
       if (authored.setAndDisable) {
         animator->SetEnabled(false);

@@ -26,9 +26,13 @@ float EaseBars(EaseType type, float part) {
 }
 
 EaseType Reverse(EaseType type) {
-  return type == EaseType::EaseIn    ? EaseType::EaseOut
-         : type == EaseType::EaseOut ? EaseType::EaseIn
-                                     : type;
+  if (type == EaseType::EaseIn) {
+    return EaseType::EaseOut;
+  }
+  if (type == EaseType::EaseOut) {
+    return EaseType::EaseIn;
+  }
+  return type;
 }
 
 // Sets the bar's vertical offset as a fraction of its height, because the height changes when the
@@ -65,11 +69,14 @@ void CutsceneBarsPlayable::OnClipFrame(const Moment& moment) {
   SetParentActive(*topBar_, true);
   const float remaining = moment.duration - moment.time;
   const bool isEnding = remaining <= duration_;
-  const float passed = isEnding ? remaining : moment.time;
-  if (passed >= duration_ || !(isEnding ? slideOut_ : slideIn_)) {
-    SetHiddenFraction(0);
+  const bool slides = isEnding ? slideOut_ : slideIn_;
+  // The bars slide out like they slide in, but backwards.
+  const float slideTime = isEnding ? remaining : moment.time;
+  const EaseType easeType = isEnding ? Reverse(easeType_) : easeType_;
+  if (slides && slideTime < duration_) {
+    SetHiddenFraction(EaseBars(easeType, 1 - slideTime / duration_));
   } else {
-    SetHiddenFraction(EaseBars(isEnding ? Reverse(easeType_) : easeType_, 1 - passed / duration_));
+    SetHiddenFraction(0);
   }
 }
 

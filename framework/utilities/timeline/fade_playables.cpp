@@ -98,6 +98,7 @@ void FadeTypewritePlayable::OnClipStop(const Moment& moment) {
   if (typewrite_) {
     typewrite_->Stop();
   }
+  // After a jump to another time, the text may not have faded out yet.
   if (moment.isSeek && textUi_) {
     SetAlpha(0);
   }
@@ -107,9 +108,9 @@ float FadeTypewritePlayable::GetAlpha(float time) const {
   float part = time / animParams_.fadeInTime;
   if (typewrite_->IsComplete()) {
     const float fullyShownTime = std::max(typewrite_->GetTotalDuration(), animParams_.fadeInTime);
-    const float fading = time - fullyShownTime - animParams_.readDelay;
-    if (fading > 0) {
-      part = 1 - fading / animParams_.fadeOutTime;
+    const float timeSinceFadeOutStart = time - fullyShownTime - animParams_.readDelay;
+    if (timeSinceFadeOutStart > 0) {
+      part = 1 - timeSinceFadeOutStart / animParams_.fadeOutTime;
     }
   }
   return animParams_.targetAlpha * engine::Clamp01(part);

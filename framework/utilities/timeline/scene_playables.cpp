@@ -18,9 +18,10 @@ class DestroyObjectsPlayable final : public engine::PlayableBehaviour {
       : objectsToDestroy_(std::move(objectsToDestroy)) {}
 
   void OnClipStart(const Moment& /*moment*/) override {
-    for (const engine::Ref<engine::SceneObject>& object : std::exchange(objectsToDestroy_, {})) {
+    for (const engine::Ref<engine::SceneObject>& object : objectsToDestroy_) {
       Hierarchy::HierarchyHelper::Destroy(object);
     }
+    objectsToDestroy_.clear();
   }
 
  private:

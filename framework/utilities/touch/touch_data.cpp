@@ -14,10 +14,12 @@ void TouchData::UpdateTouchData(const engine::Touch& touch, const glm::vec2& off
   position = touch.position + offset;
 
   if (phase == engine::TouchPhase::Began) {
-    hasAlwaysBeenOverUi = didBeginOverUi = overUi;
+    didBeginOverUi = overUi;
+    hasAlwaysBeenOverUi = overUi;
     startPosition = positionUnaffectedByOffset;
     hasBeenIntentionallyMovedDuringLifespan = false;
   }
+  // The UI may already have forgotten a lifted finger, so keep the value from the previous frame.
   OverUiUpdate(IsActive() ? overUi : wasOverUiLastFrame);
   wasOverUiLastFrame = isOverUi;
 

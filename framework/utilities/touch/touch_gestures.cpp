@@ -59,6 +59,7 @@ InputZoomData::InputZoomData(float zoomValue) {
 
 InputZoomData::InputZoomData(const glm::vec3& first, const glm::vec3& second)
     : previousZoomValue(GetTouchMagnitude(first, second)) {
+  // This only sets the centre, because the fingers' distance has not changed yet.
   UpdateZoom(first, second, nullptr, nullptr);
 }
 

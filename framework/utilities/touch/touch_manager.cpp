@@ -47,13 +47,16 @@ void TouchManager::OnFrame() {
     PublishTouchesEnded();
   }
   PublishActivity();
-  if (activeTouchesCount_ >= 2 ? touchesAdded_ : HasNewTouchOffUi()) {
+  // A single finger on the UI only concerns the UI, but a second finger is always published.
+  const bool hasNewTouch = activeTouchesCount_ >= 2 ? touchesAdded_ : HasNewTouchOffUi();
+  if (hasNewTouch) {
     PublishTouchesBegun();
   }
   if (!isOverUi) {
     PublishTouchesContinue();
   }
   if (!IsPerformingMultiTouch()) {
+    // The next two-finger gesture starts from new positions.
     tiltData_.reset();
     zoomData_.reset();
     rotateData_.reset();
@@ -88,11 +91,12 @@ void TouchManager::UpdateTouchDetection() {
     if (isOverUi) {
       validSingleTapObjectAndLift_ = false;
     }
-    const auto known = std::find_if(
+    // If the finger was already down, keep its data, such as its start position.
+    const auto previous = std::find_if(
         previousTouches_.begin(), previousTouches_.end(),
-        [&touch](const TouchData& previous) { return previous.fingerId == touch.fingerId; });
-    TouchData& data =
-        touches_.emplace_back(known != previousTouches_.end() ? *known : TouchData(touch));
+        [&touch](const TouchData& candidate) { return candidate.fingerId == touch.fingerId; });
+    const bool wasDown = previous != previousTouches_.end();
+    TouchData& data = touches_.emplace_back(wasDown ? *previous : TouchData(touch));
     data.UpdateTouchData(touch, touchOffset_, isOverUi);
 
     if (!data.IsActive()) {
@@ -158,6 +162,7 @@ void TouchManager::PublishActivity() {
 void TouchManager::PublishTouchesBegun() {
   RaiseForEach(onTouchBegin_, {TouchPhase::Began});
   if (activeTouchesCount_ >= 2) {
+    // A touch with two fingers is no tap, even if one of them is lifted.
     validSingleTapAndLift_ = false;
     validSingleUiTapAndLift_ = false;
     validSingleTapObjectAndLift_ = false;
@@ -189,6 +194,8 @@ void TouchManager::PublishTouchesContinue() {
 }
 
 void TouchManager::UpdateTiltZoomRotate() {
+  // Ignore fingers that were lifted in this frame. There are at least two others, because this
+  // function is only called during a two-finger gesture.
   const auto isActive = [](const TouchData& touch) { return touch.IsActive(); };
   const auto first = std::find_if(touches_.begin(), touches_.end(), isActive);
   const auto second = std::find_if(first + 1, touches_.end(), isActive);
@@ -226,31 +233,42 @@ void TouchManager::HandleSingleUiTouch(const TouchData& touch) {
 }
 
 void TouchManager::HandleSingleTouch(const TouchData& touch) {
-  const bool isQuick = swipeData_.swipeTimer < InputSwipeData::swipeDuration;
   if (touch.phase == TouchPhase::Began) {
-    swipeData_ = InputSwipeData();
-    swipeData_.touchPositions.push_back(touch.position);
-    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapCheck::Verify);
-    if (touched.hasTouchedObject) {
-      validSingleTapObjectAndLift_ = true;
-    }
-    Trigger(NotificationFirstTouchBegun(touch, touched));
-    Trigger(NotificationAdditionalTouchBegun(touches_));
-    validSingleTapAndLift_ = true;
-  } else if (touch.phase == TouchPhase::Moved && isQuick) {
+    BeginSingleTouch(touch);
+  } else if (touch.phase == TouchPhase::Moved && IsQuickEnoughForSwipe()) {
     swipeData_.touchPositions.push_back(touch.position);
   } else if (touch.phase == TouchPhase::Ended) {
-    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapCheck::Verify);
-    if (validSingleTapAndLift_ && !touch.hasBeenIntentionallyMovedDuringLifespan) {
-      Trigger(NotificationSingleTouchAndLift(touch, touched.hasTouchedObject));
-    }
-    const std::vector<glm::vec2>& positions = swipeData_.touchPositions;
-    if (isQuick && positions.size() >= 2 &&
-        glm::distance(positions[0], positions[1]) > InputSwipeData::swipeDistance) {
-      Trigger(NotificationInputSwipe(swipeData_));
-    }
+    EndSingleTouch(touch);
   }
   swipeData_.swipeTimer += engine::GetService<engine::FrameTime>().deltaTime;
+}
+
+void TouchManager::BeginSingleTouch(const TouchData& touch) {
+  swipeData_ = InputSwipeData();
+  swipeData_.touchPositions.push_back(touch.position);
+  const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapCheck::Verify);
+  if (touched.hasTouchedObject) {
+    validSingleTapObjectAndLift_ = true;
+  }
+  Trigger(NotificationFirstTouchBegun(touch, touched));
+  Trigger(NotificationAdditionalTouchBegun(touches_));
+  validSingleTapAndLift_ = true;
+}
+
+void TouchManager::EndSingleTouch(const TouchData& touch) {
+  const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapCheck::Verify);
+  if (validSingleTapAndLift_ && !touch.hasBeenIntentionallyMovedDuringLifespan) {
+    Trigger(NotificationSingleTouchAndLift(touch, touched.hasTouchedObject));
+  }
+  const std::vector<glm::vec2>& positions = swipeData_.touchPositions;
+  if (IsQuickEnoughForSwipe() && positions.size() >= 2 &&
+      glm::distance(positions[0], positions[1]) > InputSwipeData::swipeDistance) {
+    Trigger(NotificationInputSwipe(swipeData_));
+  }
+}
+
+bool TouchManager::IsQuickEnoughForSwipe() const {
+  return swipeData_.swipeTimer < InputSwipeData::swipeDuration;
 }
 
 void TouchManager::RaiseForEach(const engine::EventSource<const TouchData&>& event,

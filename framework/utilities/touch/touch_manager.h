@@ -15,6 +15,7 @@
 namespace Brumbold {
 
 class TouchableObject;
+enum class TouchableObjectInteraction;
 
 // Detects taps, swipes, two-finger gestures and touches of TouchableObjects, and publishes them as
 // notifications (see touch_notifications.h).
@@ -91,13 +92,20 @@ class TouchManager final : public Manager {
   void PublishTouchesContinue();
   void UpdateTiltZoomRotate();
   void HandleSingleUiTouch(const TouchData& touch);
+  // Handles a touch outside the UI, which may become a tap or a swipe.
   void HandleSingleTouch(const TouchData& touch);
+  void BeginSingleTouch(const TouchData& touch);
+  void EndSingleTouch(const TouchData& touch);
+  bool IsQuickEnoughForSwipe() const;
   void RaiseForEach(const engine::EventSource<const TouchData&>& event,
                     std::initializer_list<engine::TouchPhase> phases) const;
 
   std::shared_ptr<const Touchables> AcquireTouchables();
   void NotifyTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
                              const engine::RaycastHit& hit, TapCheck tapCheck);
+  void PublishInteraction(TouchableObject& touchableObject,
+                          const engine::Ref<EngineBehaviour>& behaviour,
+                          TouchableObjectInteraction interaction);
   std::vector<engine::Ref<TouchableObject>> FindTouchableObjects(
       const engine::Ref<engine::Object>& asset) const;
 

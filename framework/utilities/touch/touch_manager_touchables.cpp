@@ -45,18 +45,20 @@ std::vector<engine::Ref<TouchableObject>> TouchManager::FindTouchableObjects(
 }
 
 std::shared_ptr<const TouchManager::Touchables> TouchManager::AcquireTouchables() {
-  if (touchables_ == nullptr) {
-    const std::shared_ptr<Touchables> found = std::make_shared<Touchables>();
-    for (TouchableObject* const touchableObject : GetManagedObjects<TouchableObject>()) {
-      found->objects.push_back(engine::Ref<TouchableObject>(touchableObject));
-      const engine::LayerMask mask = touchableObject->GetTouchLayerMask();
-      if (std::find(found->layerMasks.begin(), found->layerMasks.end(), mask) ==
-          found->layerMasks.end()) {
-        found->layerMasks.push_back(mask);
-      }
-    }
-    touchables_ = found;
+  if (touchables_ != nullptr) {
+    return touchables_;
   }
+  const std::shared_ptr<Touchables> found = std::make_shared<Touchables>();
+  std::vector<engine::LayerMask>& masks = found->layerMasks;
+  for (TouchableObject* const touchableObject : GetManagedObjects<TouchableObject>()) {
+    found->objects.push_back(engine::Ref<TouchableObject>(touchableObject));
+    // List each mask only once, because each one costs a ray cast per touch.
+    const engine::LayerMask mask = touchableObject->GetTouchLayerMask();
+    if (std::find(masks.begin(), masks.end(), mask) == masks.end()) {
+      masks.push_back(mask);
+    }
+  }
+  touchables_ = found;
   return touchables_;
 }
 
@@ -65,6 +67,7 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
   TouchedObjectsInfo touched;
   const std::shared_ptr<const Touchables> touchables = AcquireTouchables();
   for (const engine::LayerMask mask : touchables->layerMasks) {
+    // Get the camera for each mask, because a notified object may have replaced or destroyed it.
     const engine::Ref<engine::Camera> camera = GetCamera();
     if (!camera) {
       break;
@@ -88,49 +91,56 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
   return touched;
 }
 
+void TouchManager::PublishInteraction(TouchableObject& touchableObject,
+                                      const engine::Ref<EngineBehaviour>& behaviour,
+                                      TouchableObjectInteraction interaction) {
+  using namespace TouchableObjectNotificationHelper;
+  if (!behaviour) {
+    engine::GetService<engine::Logger>().Log(engine::LogType::Error, logCategory,
+                                             "A touchable object has no linked behaviour.",
+                                             engine::Ref<engine::Object>(&touchableObject));
+    return;
+  }
+  const Notification notification =
+      touchableObject.CastsEventToParentClass()
+          ? CreateNotificationFromParentName(interaction, behaviour,
+                                             touchableObject.GetParentClassName())
+          : CreateNotification(interaction, behaviour);
+  // There is no notification if nothing can be listening for it.
+  if (notification != nullptr) {
+    Trigger(*notification);
+  }
+}
+
 void TouchManager::NotifyTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
                                          const engine::RaycastHit& hit, TapCheck tapCheck) {
   const engine::Ref<EngineBehaviour> behaviour = touchableObject.GetLinkedBehaviour();
-  const auto publish = [&](TouchableObjectInteraction interaction) {
-    using namespace TouchableObjectNotificationHelper;
-    if (!behaviour) {
-      engine::GetService<engine::Logger>().Log(engine::LogType::Error, logCategory,
-                                               "A touchable object has no linked behaviour.",
-                                               engine::Ref<engine::Object>(&touchableObject));
-      return;
-    }
-    const Notification notification =
-        touchableObject.CastsEventToParentClass()
-            ? CreateNotificationFromParentName(interaction, behaviour,
-                                               touchableObject.GetParentClassName())
-            : CreateNotification(interaction, behaviour);
-    if (notification != nullptr) {
-      Trigger(*notification);
-    }
-  };
-
   const bool needsTap = touchableObject.GetValidTouchPhase() == engine::TouchPhase::Ended &&
                         !touchableObject.DoesNotRequireSingleTapAndLift();
   const bool isTapAllowed =
       !needsTap || validSingleTapObjectAndLift_ || tapCheck == TapCheck::Assume;
 
   if (touch.phase == engine::TouchPhase::Began) {
-    publish(TouchableObjectInteraction::TouchDown);
+    PublishInteraction(touchableObject, behaviour, TouchableObjectInteraction::TouchDown);
   }
   if (touchableObject.GetValidTouchMode() == TouchMode::Pressure || !isTapAllowed ||
       touchableObject.GetValidTouchPhase() != touch.phase) {
     return;
   }
   const float time = engine::GetService<engine::FrameTime>().time;
-  if (touchableObject.RequiresDoubleTap() &&
-      time - doubleTapTimeThreshold > touchableObject.GetLastValidInteractionTime()) {
+  const bool isFirstTapOfTwo =
+      touchableObject.RequiresDoubleTap() &&
+      time - doubleTapTimeThreshold > touchableObject.GetLastValidInteractionTime();
+  if (isFirstTapOfTwo) {
     touchableObject.SetLastValidInteractionTime(time);
-  } else if (const auto extended = behaviour.As<ITouchableBehaviourExtended>()) {
+    return;
+  }
+  if (const auto extended = behaviour.As<ITouchableBehaviourExtended>()) {
     extended->OnTouched({touch, hit});
   } else if (const auto plain = behaviour.As<ITouchableBehaviour>()) {
     plain->OnTouched();
   } else {
-    publish(TouchableObjectInteraction::Touched);
+    PublishInteraction(touchableObject, behaviour, TouchableObjectInteraction::Touched);
   }
 }
 

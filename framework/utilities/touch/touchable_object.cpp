@@ -42,9 +42,10 @@ void TouchableObject::EnableColliders(bool enable) {
 void TouchableObject::CacheAllChildColliders() {
   colliders_ =
       GetSceneObject()->GetComponentsInChildren<engine::Collider>(engine::Inactive::Include);
-  std::erase_if(colliders_, [this](const engine::Ref<engine::Collider>& collider) {
-    return collider->GetSceneObject()->GetComponentInParent<TouchableObject>() !=
-           engine::Ref<TouchableObject>(this);
+  // Leave out colliders that belong to another TouchableObject further down.
+  const engine::Ref<TouchableObject> self(this);
+  std::erase_if(colliders_, [&self](const engine::Ref<engine::Collider>& collider) {
+    return collider->GetSceneObject()->GetComponentInParent<TouchableObject>() != self;
   });
 }
 

@@ -36,6 +36,7 @@ Notification CreateNotification(TouchableObjectInteraction interaction,
 Notification CreateNotificationFromParentName(TouchableObjectInteraction interaction,
                                               const Behaviour& behaviour,
                                               const std::string& parentClassName) {
+  // Without a name, the direct base class is meant.
   const engine::Type* parent = FindParent(behaviour->GetType());
   while (parent != nullptr && !parentClassName.empty() &&
          parent->GetShortName() != parentClassName) {

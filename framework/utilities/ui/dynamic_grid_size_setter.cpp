@@ -28,18 +28,19 @@ void DynamicGridSizeSetter::Adjust() {
   const engine::Rectangle match = transformToMatch_->GetRectangle();
   matchedSize_ = match.Size();
   childCount_ = GetSceneObject()->GetChildCount();
-  const float size =
+  const float availableWidth =
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
-  const float count = static_cast<float>(grid.GetConstraintCount());
-  const float spacing = grid.GetSpacing().y;
+  const float columns = static_cast<float>(grid.GetConstraintCount());
   // Always uses the vertical spacing and padding, so the grid should have the same values
   // horizontally.
+  const float spacing = grid.GetSpacing().y;
   const float padding = grid.GetPadding().GetSum(engine::LayoutAxis::Vertical);
-  const float cell = (size - spacing * (count - 1) - padding) / count;
-  grid.SetCellSize({cell, gridHeightRatio_ * cell});
+  const float cellWidth = (availableWidth - spacing * (columns - 1) - padding) / columns;
+  const float cellHeight = gridHeightRatio_ * cellWidth;
+  grid.SetCellSize({cellWidth, cellHeight});
 
-  const float rows = std::ceil(static_cast<float>(childCount_) / count);
-  const float height = (spacing + gridHeightRatio_ * cell) * rows + padding;
+  const float rows = std::ceil(static_cast<float>(childCount_) / columns);
+  const float height = (spacing + cellHeight) * rows + padding;
   if (const engine::Ref<engine::RectTransform> element =
           GetTransform().As<engine::RectTransform>()) {
     element->SetSizeDelta({match.width, std::min(std::max(height, match.height), maxHeight)});

@@ -32,8 +32,10 @@ void RadialLayoutGroup::Arrange() {
     if (!spoke || !child->IsActiveSelf()) {
       continue;
     }
-    spoke->SetAnchorMin({0.5f - segmentRatio_ * 0.25f, 0.5f});
-    spoke->SetAnchorMax({0.5f + segmentRatio_ * 0.25f, 1});
+    // Stretch the child from the centre to the top edge, then turn it around the centre.
+    const float halfWidth = segmentRatio_ * 0.25f;
+    spoke->SetAnchorMin({0.5f - halfWidth, 0.5f});
+    spoke->SetAnchorMax({0.5f + halfWidth, 1});
     spoke->SetPivot({0.5f, 0});
     spoke->SetLocalPosition(glm::vec3(0));
     spoke->SetLocalRotation(engine::RotationFromEuler({0, 0, -childAngle}));
@@ -45,9 +47,13 @@ int RadialLayoutGroup::GetSegmentCount() const {
   const engine::SceneObject& group = *GetSceneObject();
   int activeChildren = 0;
   for (std::size_t index = 0; index < group.GetChildCount(); ++index) {
-    activeChildren += group.GetChild(index)->IsActiveSelf() ? 1 : 0;
+    if (group.GetChild(index)->IsActiveSelf()) {
+      ++activeChildren;
+    }
   }
-  return std::max(1, angle_ >= 360 ? activeChildren : activeChildren - 1);
+  // A full circle also has a segment between the last child and the first.
+  const int segments = angle_ >= 360 ? activeChildren : activeChildren - 1;
+  return std::max(1, segments);
 }
 
 }  // namespace Brumbold

@@ -41,6 +41,7 @@ void AesGcmHelper::Encrypt(std::span<const std::uint8_t> nonSecretPayload) {
 
 void AesGcmHelper::Decrypt() {
   Check();
+  // If a nonce has been set, the message doesn't contain one.
   const std::size_t nonceLength = nonce_.empty() ? nonceSize_ / 8 : 0;
   const std::size_t overhead = nonceLength + macSize_ / 8;
   if (message_.size() < overhead || message_.size() - overhead < nonSecretPayloadLength_) {
@@ -48,11 +49,10 @@ void AesGcmHelper::Decrypt() {
   }
   const std::span<const std::uint8_t> message = message_;
   const auto payload = message.first(nonSecretPayloadLength_);
-  const auto nonce = message.subspan(nonSecretPayloadLength_, nonceLength);
+  const auto containedNonce = message.subspan(nonSecretPayloadLength_, nonceLength);
   const auto encrypted = message.subspan(nonSecretPayloadLength_ + nonceLength);
-  message_ = engine::DecryptAesGcm(
-      {key_, nonce_.empty() ? nonce : std::span<const std::uint8_t>(nonce_), payload, macSize_ / 8},
-      encrypted);
+  const std::span<const std::uint8_t> nonce = nonce_.empty() ? containedNonce : nonce_;
+  message_ = engine::DecryptAesGcm({key_, nonce, payload, macSize_ / 8}, encrypted);
 }
 
 }  // namespace Brumbold

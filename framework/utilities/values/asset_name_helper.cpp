@@ -23,6 +23,7 @@ bool EndWith(Parts parts, Components components) {
 }
 
 bool HaveAll(Parts parts, Components components) {
+  // Count each part only once. Otherwise, a repeated part could make up for a missing one.
   const std::set<std::string_view> distinctParts(parts.begin(), parts.end());
   const auto found =
       std::count_if(distinctParts.begin(), distinctParts.end(), [&](std::string_view part) {
@@ -32,9 +33,13 @@ bool HaveAll(Parts parts, Components components) {
 }
 
 bool HaveInOrder(Parts parts, Components components) {
+  // Only the last part that equals the first component counts.
   const auto first = std::find(parts.rbegin(), parts.rend(), components.front());
-  return components.size() > 1 && first != parts.rend() &&
-         BeginWith(Parts(first.base(), parts.end()), components.subspan(1));
+  if (components.size() < 2 || first == parts.rend()) {
+    return false;
+  }
+  const Parts partsAfterFirst(first.base(), parts.end());
+  return BeginWith(partsAfterFirst, components.subspan(1));
 }
 
 }  // namespace
@@ -79,11 +84,12 @@ bool CompareAssetName(std::string_view assetName, std::span<const CompareInfo> c
 
 std::string SubstituteAssetName(std::string_view assetName, std::string_view fromComponent,
                                 std::string_view toComponent) {
+  // Compare in lower case, but keep the case of the parts that aren't replaced.
   const std::vector<std::string_view> parts = engine::Split(assetName, '_');
-  const std::string name = engine::ToLower(assetName);
-  const std::vector<std::string_view> comparedParts = engine::Split(name, '_');
-  const std::string from = engine::ToLower(fromComponent);
-  const std::vector<std::string_view> pattern = engine::Split(from, '_');
+  const std::string lowerCaseName = engine::ToLower(assetName);
+  const std::vector<std::string_view> comparedParts = engine::Split(lowerCaseName, '_');
+  const std::string lowerCaseFrom = engine::ToLower(fromComponent);
+  const std::vector<std::string_view> pattern = engine::Split(lowerCaseFrom, '_');
 
   std::vector<std::string_view> substituted;
   for (std::size_t index = 0; index < parts.size();) {

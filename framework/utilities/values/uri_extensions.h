@@ -19,6 +19,7 @@ namespace Brumbold::UriBuilderExtensions {
 
 // Adds a parameter such as "name=value" to the URI's query. The parameter must already be escaped.
 inline void AppendQuery(engine::Uri& builder, std::string_view query) {
+  // The existing query is empty or begins with "?", which SetQuery adds again.
   const std::string& existingQuery = builder.GetQuery();
   builder.SetQuery(existingQuery.size() > 1 ? existingQuery.substr(1) + "&" + std::string(query)
                                             : std::string(query));

@@ -6,35 +6,49 @@
 namespace Brumbold {
 namespace AnimationHelpersTests {
 
-TEST(AnimationTypewriteTest, RevealsOneCharacterAtATime) {
-  AnimationTypewrite typewrite("a\u20ACb", 0.25f);
+constexpr float characterPause = 0.25f;
+
+// Updates the typewriter several times, each time by half a pause, and returns the revealed text.
+std::string Update(AnimationTypewrite& typewrite, int count) {
+  for (int index = 0; index < count; ++index) {
+    typewrite.Update(characterPause / 2);
+  }
+  return std::string(typewrite.GetText());
+}
+
+TEST(AnimationTypewriteTest, RevealsOneCharacterAfterEachPause) {
+  // In UTF-8, the euro sign has several bytes. They must appear together.
+  AnimationTypewrite typewrite("a€b", characterPause);
+  typewrite.Play();
+  EXPECT_EQ(Update(typewrite, 3), "");
+  EXPECT_EQ(Update(typewrite, 1), "a");
+  EXPECT_EQ(Update(typewrite, 1), "a");
+  EXPECT_EQ(Update(typewrite, 1), "a€");
+  EXPECT_FALSE(typewrite.IsComplete());
+  EXPECT_EQ(Update(typewrite, 2), "a€b");
+  EXPECT_TRUE(typewrite.IsComplete());
+}
+
+TEST(AnimationTypewriteTest, MeasuresOnlyThePlayingTime) {
+  AnimationTypewrite typewrite("a", characterPause);
   typewrite.Update(10);
   EXPECT_EQ(typewrite.GetTotalDuration(), 0) << "The animation has not been started yet.";
   typewrite.Play();
-  const auto update = [&typewrite](int count) {
-    for (int index = 0; index < count; ++index) {
-      typewrite.Update(0.125f);
-    }
-    return std::string(typewrite.GetText());
-  };
-  EXPECT_EQ(update(3), "");
-  EXPECT_EQ(update(1), "a");
-  EXPECT_EQ(update(1), "a");
-  EXPECT_EQ(update(1), "a\u20AC");
-  EXPECT_FALSE(typewrite.IsComplete());
-  EXPECT_EQ(update(2), "a\u20ACb");
-  EXPECT_TRUE(typewrite.IsComplete());
-  update(5);
-  EXPECT_EQ(typewrite.GetTotalDuration(), 1);
-
-  typewrite.Restart("xy");
-  EXPECT_EQ(update(1), "");
-  EXPECT_EQ(update(1), "x");
-  typewrite.Rewind();
-  EXPECT_EQ(update(9), "");
+  // The fourth update completes the text.
+  Update(typewrite, 9);
+  EXPECT_EQ(typewrite.GetTotalDuration(), 4 * characterPause / 2);
 }
 
-TEST(AnimationTypewriteTest, ANegativePauseRevealsAllAtOnce) {
+TEST(AnimationTypewriteTest, RestartingPlaysANewTextButRewindingStops) {
+  AnimationTypewrite typewrite("a", characterPause);
+  typewrite.Restart("xy");
+  EXPECT_EQ(Update(typewrite, 1), "");
+  EXPECT_EQ(Update(typewrite, 1), "x");
+  typewrite.Rewind();
+  EXPECT_EQ(Update(typewrite, 9), "");
+}
+
+TEST(AnimationTypewriteTest, ANegativePauseRevealsTheWholeTextImmediately) {
   AnimationTypewrite typewrite("text", -1);
   EXPECT_TRUE(typewrite.IsComplete());
   typewrite.Restart("other");
@@ -52,6 +66,7 @@ class AnimationHelperTest : public tests::ApplicationFixture {
                   ->AddComponent<engine::ClipPlayer>();
     const auto clip = engine::CreateDataAsset<engine::AnimationClip>();
     clip->length = 2;
+    // The object rises by 4 per second.
     clip->tracks.push_back(
         {"", "Transform", "position.y", engine::AnimationCurve::Linear(0, 0, 2, 8), {}});
     player_->AddClip(clip, "Throw");
@@ -64,6 +79,7 @@ class AnimationHelperTest : public tests::ApplicationFixture {
 TEST_F(AnimationHelperTest, SamplesAPose) {
   using AnimationHelper::AfterSample;
   engine::ClipPlayer::State& state = player_->GetState("Throw");
+  // A quarter of the clip is half a second.
   AnimationHelper::SampleAnimationNormalizedTime(*player_, state, 0.25f, AfterSample::KeepPlaying);
   EXPECT_FLOAT_EQ(GetY(), 2);
   EXPECT_TRUE(player_->IsPlaying());
@@ -73,9 +89,10 @@ TEST_F(AnimationHelperTest, SamplesAPose) {
 }
 
 TEST_F(AnimationHelperTest, ConvertsAClipToASpline) {
+  constexpr int segments = 4;
   const Maths::HermiteSpline3 spline =
-      AnimationHelper::ConvertAnimationToHermiteSpline(*player_, "Throw", 4);
-  ASSERT_EQ(spline.end() - spline.begin(), 5);
+      AnimationHelper::ConvertAnimationToHermiteSpline(*player_, "Throw", segments);
+  ASSERT_EQ(spline.end() - spline.begin(), segments + 1);
   int index = 0;
   for (const Maths::HermiteSpline3::Node& node : spline) {
     EXPECT_FLOAT_EQ(node.value.y, 2.0f * static_cast<float>(index));
@@ -83,6 +100,9 @@ TEST_F(AnimationHelperTest, ConvertsAClipToASpline) {
     EXPECT_EQ(node.gradient, glm::vec3(0, 0, 1));
     ++index;
   }
+}
+
+TEST_F(AnimationHelperTest, ThrowsForAnUnknownClip) {
   EXPECT_THROW(AnimationHelper::ConvertAnimationToHermiteSpline(*player_, "Other", 4),
                engine::KeyNotFoundError);
 }

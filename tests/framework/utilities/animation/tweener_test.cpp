@@ -1,6 +1,7 @@
 #include "framework/utilities/animation/tweener.h"
 
-#include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/assets/resource_library.h"
 #include "engine/scene/frame_time.h"
@@ -15,7 +16,13 @@ namespace Brumbold {
 namespace TweenerTests {
 
 using engine::Ref;
+using Events = std::vector<std::string>;
 
+// The default curve eases in and out: the eased progress is 3t² - 2t³.
+constexpr float easedQuarter = 0.15625f;
+constexpr float easedThreeQuarters = 1 - easedQuarter;
+
+// Records the eased progress, and counts the calls that the data file asks for.
 class CountingTween final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<CountingTween>& type) {
@@ -44,32 +51,38 @@ class TweenerTest : public tests::ApplicationFixture {
     return engine::GetService<engine::Scenes>().FindActiveObject("Target");
   }
 
-  // Plays the tween and returns its events, one letter for each.
-  std::string Record(Tweener& tween, int frames) {
-    std::string record;
-    const auto write = [&record](char letter) { return [&record, letter] { record += letter; }; };
+  // Plays the tween and returns its events.
+  Events Record(Tweener& tween, int frames) {
+    Events events;
     const engine::Subscription subscriptions[] = {
-        tween.OnStarted().Subscribe(write('S')), tween.OnLoop().Subscribe(write('L')),
-        tween.OnChangeDirection().Subscribe(write('C')), tween.OnFinished().Subscribe(write('F'))};
+        tween.OnStarted().Subscribe([&events] { events.push_back("start"); }),
+        tween.OnLoop().Subscribe([&events] { events.push_back("loop"); }),
+        tween.OnChangeDirection().Subscribe([&events] { events.push_back("turn"); }),
+        tween.OnFinished().Subscribe([&events] { events.push_back("finish"); })};
     tween.Play();
     RunFrames(frames, 0.25);
-    return record;
+    return events;
   }
 };
 
 TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
   struct Case {
     const char* mode;
-    const char* events;
+    Events events;
     Tweener::State state;
     float factor;
   };
-  // The first frame ends the delay. Each pass then takes four frames.
+  // The first frame ends the delay. Each pass then takes four frames, so the last frame is the
+  // first quarter of the fourth pass.
+  constexpr int frames = 1 + 3 * 4 + 1;
   const Case cases[] = {
-      {"Once", "SF", Tweener::State::Off, 1},
-      {"Loop", "SLLL", Tweener::State::Forward, 0.15625f},
-      {"PingPongOnce", "SCF", Tweener::State::Off, 0},
-      {"PingPongLoop", "SCCFC", Tweener::State::Reverse, 0.84375f},
+      {"Once", {"start", "finish"}, Tweener::State::Off, 1},
+      {"Loop", {"start", "loop", "loop", "loop"}, Tweener::State::Forward, easedQuarter},
+      {"PingPongOnce", {"start", "turn", "finish"}, Tweener::State::Off, 0},
+      {"PingPongLoop",
+       {"start", "turn", "turn", "finish", "turn"},
+       Tweener::State::Reverse,
+       easedThreeQuarters},
   };
   for (const Case& each : cases) {
     const Ref<CountingTween> tween =
@@ -77,15 +90,16 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
              std::string(each.mode) +
              R"(", "m_OnFinished": [ { "target": "#Target", "method": "CountCall" } ] })")
             ->GetComponent<CountingTween>();
-    EXPECT_EQ(Record(*tween, 14), each.events) << each.mode;
+    EXPECT_EQ(Record(*tween, frames), each.events) << each.mode;
     EXPECT_EQ(tween->GetState(), each.state) << each.mode;
     EXPECT_FLOAT_EQ(tween->applied, each.factor) << each.mode;
+    // The data file's calls only run when the tween ends for good.
     EXPECT_EQ(tween->calls, each.state == Tweener::State::Off ? 1 : 0) << each.mode;
     engine::GetService<engine::Scenes>().DestroyAll();
   }
 }
 
-TEST_F(TweenerTest, WaitsForItsDelayAndFollowsTheTimeScale) {
+TEST_F(TweenerTest, WaitsForItsDelayAndStopsWithTheGameTime) {
   const Ref<CountingTween> tween =
       Load(R"({ "type": "CountingTween", "m_Delay": 0.5 })")->GetComponent<CountingTween>();
   EXPECT_EQ(tween->GetState(), Tweener::State::Idle)
@@ -98,10 +112,17 @@ TEST_F(TweenerTest, WaitsForItsDelayAndFollowsTheTimeScale) {
   engine::GetService<engine::FrameTime>().timeScale = 0;
   RunFrames(4, 0.25);
   EXPECT_FLOAT_EQ(tween->applied, 0.5f);
-  engine::GetService<engine::FrameTime>().timeScale = 1;
+}
+
+TEST_F(TweenerTest, ChangingTheDirectionJumpsToTheEnd) {
+  const Ref<CountingTween> tween =
+      Load(R"({ "type": "CountingTween" })")->GetComponent<CountingTween>();
+  // One frame ends the delay, the other plays the first quarter.
+  RunFrames(2, 0.25);
+  EXPECT_FLOAT_EQ(tween->applied, easedQuarter);
   tween->ChangeDirection();
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(tween->applied, 0.84375f)
+  EXPECT_FLOAT_EQ(tween->applied, easedThreeQuarters)
       << "The way back must start at the end, not at the current position.";
 }
 
@@ -112,6 +133,7 @@ TEST_F(TweenerTest, PlayingInReverseEndsOnceAtTheStart) {
   int finished = 0;
   const engine::Subscription subscription = tween->OnFinished().Subscribe([&] { ++finished; });
   tween->PlayReverse();
+  // One frame ends the delay, the others play the first half.
   RunFrames(3, 0.25);
   EXPECT_FLOAT_EQ(tween->applied, 0.5f);
   RunFrames(6, 0.25);
@@ -119,14 +141,14 @@ TEST_F(TweenerTest, PlayingInReverseEndsOnceAtTheStart) {
   EXPECT_EQ(finished, 1);
 }
 
-TEST_F(TweenerTest, AuthoredCallsCanSetTheDuration) {
+TEST_F(TweenerTest, DataFilesCanSetTheDurationAsText) {
   const Ref<CountingTween> tween = Load(R"({ "type": "CountingTween", "m_Duration": 0,
       "m_OnFinished": [ { "target": "#Target", "method": "SetDuration", "text": "2.5" } ] })")
                                        ->GetComponent<CountingTween>();
   RunFrames(2);
   EXPECT_EQ(tween->GetDuration(), 2.5f);
   tween->GetSceneObject()->SendMessage("SetDuration", "soon");
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "\"soon\" is not a number.";
   EXPECT_EQ(tween->GetDuration(), 2.5f);
 }
 
@@ -135,8 +157,10 @@ TEST_F(TweenerTest, ARandomStartAffectsOnlyTheFirstPass) {
       Load(R"({ "type": "CountingTween", "m_Duration": 1000, "m_PlayMode": "PingPongLoop",
                 "m_RandomStartFactor": true })")
           ->GetComponent<CountingTween>();
+  // Without the random start, the progress after such a short time would be almost 0.
   RunFrames(2, 0.001);
   EXPECT_GT(tween->applied, 1e-6f);
+  // Changing the direction twice starts another forward pass.
   tween->ChangeDirection();
   tween->ChangeDirection();
   RunFrames(1, 0.001);
@@ -156,26 +180,29 @@ TEST_F(TweenerTest, MovesRotatesAndScalesAnObject) {
   EXPECT_NEAR(element->GetForward().x, 1, 1e-6f);
   EXPECT_EQ(element->GetLocalScale(), glm::vec3(2, 3, 4));
   EXPECT_EQ(element->GetSizeDelta(), glm::vec2(50, 60));
-  EXPECT_EQ(element->GetLocalPosition(), glm::vec3(7, 8, 0));
-  EXPECT_EQ(object->GetComponent<TweenScale>()->GetValue(), glm::vec3(1));
+  EXPECT_EQ(element->GetLocalPosition(), glm::vec3(7, 8, 0))
+      << "An anchored position has no z component.";
+  EXPECT_EQ(object->GetComponent<TweenScale>()->GetValue(), glm::vec3(1))
+      << "Without a duration, GetValue must return the start scale.";
 }
 
-TEST_F(TweenerTest, ColoursAllTargetsButNotTheSharedMaterial) {
+TEST_F(TweenerTest, ColoursAllComponentsButNotTheSharedMaterial) {
   WriteData("resources/Wood.json", R"({ "type": "Material", "colour": [0, 0, 1, 1] })");
   const Ref<engine::SceneObject> object = Load(
       R"({ "type": "TweenColor", "m_Duration": 0, "m_EndColor": [1, 0, 0, 0.5] },
          { "type": "MeshRenderer", "material": "Wood" }, { "type": "Image" },
          { "type": "SpriteRenderer" })");
-  const Ref<engine::Light> late = object->AddComponent<engine::Light>();
+  const Ref<engine::Light> addedLater = object->AddComponent<engine::Light>();
   RunFrames(2);
   const engine::Colour red{1, 0, 0, 0.5f};
   EXPECT_EQ(object->GetComponent<engine::MeshRenderer>()->GetMaterial()->GetColour(), red);
   EXPECT_EQ(
       engine::GetService<engine::ResourceLibrary>().Load<engine::Material>("Wood")->GetColour(),
-      (engine::Colour{0, 0, 1, 1}));
+      (engine::Colour{0, 0, 1, 1}))
+      << "The shared material must stay blue.";
   EXPECT_EQ(object->GetComponent<engine::Image>()->GetColour(), red);
   EXPECT_EQ(object->GetComponent<engine::SpriteRenderer>()->colour, red);
-  EXPECT_EQ(late->colour, red);
+  EXPECT_EQ(addedLater->colour, red);
 }
 
 TEST_F(TweenerTest, ColoursShapesAndFrameworkImages) {

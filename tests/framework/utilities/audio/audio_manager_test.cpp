@@ -35,18 +35,21 @@ class AudioManagerTest : public tests::ManagerFixture {
   float GetVolume(const std::string& parameter) const {
     return *Get<AudioManager>().GetMixer("MasterMixer")->GetFloat(parameter);
   }
-  void InitialiseMusic(const std::string& nightVolume) {
-    std::vector<std::shared_ptr<MusicAudioClipProperties>> tracks;
-    for (const auto& [name, volume] :
-         {std::pair<std::string, std::string>("Day", "Day"), {"Night", nightVolume}}) {
-      tracks.push_back(std::make_shared<MusicAudioClipProperties>(name));
-      tracks.back()->exposedVolumeParameter = volume;
-      tracks.back()->regularVolumeValue = -5;
-      tracks.back()->audioMixer = Get<AudioManager>().GetMixer("MasterMixer");
-    }
-    Get<AudioManager>().InitialiseMusic(tracks);
+  // Creates the tracks "Day" and "Night". The mixer parameter "Day" is the volume of the first, and
+  // `nightVolumeParameter` the volume of the second. If both are the same, the tracks share it.
+  void InitialiseMusic(const std::string& nightVolumeParameter) {
+    Get<AudioManager>().InitialiseMusic(
+        {CreateTrack("Day", "Day"), CreateTrack("Night", nightVolumeParameter)});
   }
-  static bool Exists(const std::string& name) {
+  std::shared_ptr<MusicAudioClipProperties> CreateTrack(const std::string& name,
+                                                        const std::string& volumeParameter) const {
+    const auto track = std::make_shared<MusicAudioClipProperties>(name);
+    track->exposedVolumeParameter = volumeParameter;
+    track->regularVolumeValue = regularMusicVolume;
+    track->audioMixer = Get<AudioManager>().GetMixer("MasterMixer");
+    return track;
+  }
+  static bool HasAudioSource(const std::string& name) {
     for (const auto& source :
          engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>()) {
       if (source->GetName() == name) {
@@ -56,19 +59,28 @@ class AudioManagerTest : public tests::ManagerFixture {
     return false;
   }
 
+  // All volumes are in decibels.
+  static constexpr float mutedVolume = AudioManager::mixerMutedVolume;
+  static constexpr float regularMusicVolume = -5;
+
   const std::shared_ptr<AudioClipProperties> bell_ =
       std::make_shared<AudioClipProperties>("Bell", 0.0f, false);
 };
 
-TEST_F(AudioManagerTest, MutesACategoryWhileAnySourceRequestsIt) {
-  engine::PreferenceStore& preferences = engine::GetService<engine::PreferenceStore>();
-  preferences.SetInt("muteSfxKey", 1);
-  EXPECT_TRUE(AudioManager::IsCategoryMuted(AudioCategory::Sfx));
+TEST_F(AudioManagerTest, AppliesTheStoredMuteSettings) {
+  engine::GetService<engine::PreferenceStore>().SetInt("muteSfxKey", 1);
+  EXPECT_TRUE(AudioManager::IsCategoryMuted(AudioCategory::Sfx))
+      << "This must also work before the audio manager exists.";
+  Start();
+  EXPECT_TRUE(Get<AudioManager>().IsSfxMuted());
+  EXPECT_EQ(GetVolume("MasterSfxVolume"), mutedVolume);
+  EXPECT_EQ(GetVolume("MasterVolume"), -3) << "This category must keep the mixer's own volume.";
+}
+
+TEST_F(AudioManagerTest, MutesACategoryUntilAllReasonsAreRemoved) {
   Start();
   AudioManager& audio = Get<AudioManager>();
-  EXPECT_TRUE(audio.IsSfxMuted());
-  EXPECT_EQ(GetVolume("MasterSfxVolume"), -80);
-  EXPECT_EQ(GetVolume("MasterVolume"), -3);
+  audio.SetSfxMuted(true);
 
   std::vector<bool> muteNotifications;
   audio.Listen<NotificationUpdateAudioMuteStatus>(
@@ -77,59 +89,72 @@ TEST_F(AudioManagerTest, MutesACategoryWhileAnySourceRequestsIt) {
         muteNotifications.push_back(status.mute);
       });
   EXPECT_TRUE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", true));
-  EXPECT_FALSE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", true));
+  EXPECT_FALSE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", true))
+      << "The reason has already been added.";
+
   audio.SetSfxMuted(false);
-  EXPECT_EQ(preferences.GetInt("muteSfxKey"), 0);
-  EXPECT_EQ(GetVolume("MasterSfxVolume"), -80);
+  EXPECT_EQ(engine::GetService<engine::PreferenceStore>().GetInt("muteSfxKey"), 0);
+  EXPECT_EQ(GetVolume("MasterSfxVolume"), mutedVolume) << "The advert still mutes the category.";
+
   EXPECT_TRUE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", false));
-  EXPECT_EQ(GetVolume("MasterSfxVolume"), 0);
-  EXPECT_EQ(muteNotifications, (std::vector<bool>{true, true, false}));
+  EXPECT_EQ(GetVolume("MasterSfxVolume"), AudioManager::mixerRegularVolume);
+  EXPECT_EQ(muteNotifications, (std::vector<bool>{true, true, false}))
+      << "Each change of the reasons must report whether the category is still muted.";
+}
+
+TEST_F(AudioManagerTest, ThrowsForAnInvalidCategory) {
   EXPECT_THROW(AudioManager::IsCategoryMuted(AudioCategory(3)), engine::ArgumentError);
 }
 
 TEST_F(AudioManagerTest, DestroysTheObjectOfAFinishedClip) {
   Start();
   AudioManager& audio = Get<AudioManager>();
+  // Both ways to play a clip create an object with the clip's name.
   audio.PlayAudioClip(bell_);
   audio.Trigger(NotificationPlayAudioClip(bell_, {}, 0));
-  EXPECT_EQ(bell_->audioMixerGroup->GetName(), "MasterSfx");
+  EXPECT_EQ(bell_->audioMixerGroup->GetName(), "MasterSfx")
+      << "A clip without a mixer group must play as a sound effect.";
   RunFrames(2);
-  EXPECT_TRUE(Exists("Bell"));
+  EXPECT_TRUE(HasAudioSource("Bell"));
   RunFrames(4, 0.5);
-  EXPECT_FALSE(Exists("Bell"));
+  EXPECT_FALSE(HasAudioSource("Bell"));
 }
 
 TEST_F(AudioManagerTest, DoesNotLeakAudioHandles) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
-  const auto countAfterUse = [&] {
-    audio.Trigger(NotificationPlayAudioClip(
-        std::make_shared<AudioClipProperties>("Absent", 0.0f, false), {}, 0));
+  const auto missingClip = std::make_shared<AudioClipProperties>("Absent", 0.0f, false);
+  const auto countObjectsAfterUse = [&] {
+    audio.Trigger(NotificationPlayAudioClip(missingClip, {}, 0));
     audio.PlayMusic("Day", Looped::No);
     audio.CacheClip(bell_, 2);
     RunFrames(2);
+    // Replaces the handle of the music that is still playing.
     audio.PlayMusic("Day", Looped::No);
     audio.WipeCache();
+    // Long enough for all clips to end.
     RunFrames(6, 0.5);
     return engine::GetService<engine::ObjectHeap>().GetObjectCount();
   };
-  // The first use loads assets that stay in memory.
-  const std::size_t before = countAfterUse();
-  countAfterUse();
-  EXPECT_EQ(countAfterUse(), before);
+  // Compare with the count after the first use, because that use loads assets that stay in memory.
+  const std::size_t countAfterFirstUse = countObjectsAfterUse();
+  countObjectsAfterUse();
+  EXPECT_EQ(countObjectsAfterUse(), countAfterFirstUse);
 }
 
 TEST_F(AudioManagerTest, LimitsCachedClipsToTheirInstances) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   EXPECT_THROW(audio.PlayCachedClip("Bell"), engine::KeyNotFoundError);
-  audio.CacheClip(bell_, 2);
+  constexpr int numberOfInstances = 2;
+  audio.CacheClip(bell_, numberOfInstances);
   RunFrames(1);
   const engine::Ref<AudioSourceHandle> first = audio.PlayCachedClip("Bell");
   EXPECT_TRUE(first->IsPlaying());
   EXPECT_TRUE(audio.PlayCachedClip("Bell"));
-  EXPECT_FALSE(audio.PlayCachedClip("Bell"));
+  EXPECT_FALSE(audio.PlayCachedClip("Bell")) << "Both instances are already playing.";
+  // After their end, the instances can play again.
   RunFrames(4, 0.5);
   EXPECT_EQ(audio.PlayCachedClip("Bell"), first);
   audio.WipeCache();
@@ -140,50 +165,73 @@ TEST_F(AudioManagerTest, LimitsCachedClipsToTheirInstances) {
 TEST_F(AudioManagerTest, MusicFadesIn) {
   Start();
   AudioManager& audio = Get<AudioManager>();
-  EXPECT_THROW(audio.StopAllMusic(), engine::NullReferenceError);
   InitialiseMusic("Night");
-  audio.PlayMusic("Night", -25, 40, Looped::Yes);
-  EXPECT_EQ(GetVolume("Night"), -25);
+  constexpr float initialVolume = -25;
+  constexpr float fadePerSecond = 40;
+  audio.PlayMusic("Night", initialVolume, fadePerSecond, Looped::Yes);
+  EXPECT_EQ(GetVolume("Night"), initialVolume);
   RunFrames(1, 0);
   RunFrames(1, 0.25);
-  EXPECT_EQ(GetVolume("Night"), -15);
+  EXPECT_EQ(GetVolume("Night"), initialVolume + 0.25f * fadePerSecond);
   RunFrames(4, 1);
-  EXPECT_EQ(GetVolume("Night"), -5);
+  EXPECT_EQ(GetVolume("Night"), regularMusicVolume);
   EXPECT_TRUE(audio.IsMusicPlaying("Night"));
   EXPECT_FALSE(audio.IsMusicPlaying("Day"));
-  EXPECT_THROW(audio.PlayMusic("Night", -1, Looped::No), engine::InvalidOperationError);
-  EXPECT_THROW(audio.PlayMusic("Dusk", Looped::No), engine::KeyNotFoundError);
+}
+
+TEST_F(AudioManagerTest, StopsAllMusicExceptForTheExcludedTracks) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Night");
+  audio.PlayMusic("Day", Looped::Yes);
+  audio.PlayMusic("Night", Looped::Yes);
+  RunFrames(2);
   audio.StopAllMusic(AudioManager::ExcludeList({"Night"}));
+  EXPECT_FALSE(audio.IsMusicPlaying("Day"));
   EXPECT_TRUE(audio.IsMusicPlaying("Night"));
   audio.StopAllMusic();
   EXPECT_FALSE(audio.IsMusicPlaying("Night"));
+}
+
+TEST_F(AudioManagerTest, ThrowsForInvalidMusicRequests) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  EXPECT_THROW(audio.StopAllMusic(), engine::NullReferenceError)
+      << "InitialiseMusic has not been called yet.";
+  InitialiseMusic("Night");
+  constexpr float negativeFade = -1;
+  EXPECT_THROW(audio.PlayMusic("Night", negativeFade, Looped::No), engine::InvalidOperationError);
+  EXPECT_THROW(audio.PlayMusic("Dusk", Looped::No), engine::KeyNotFoundError);
 }
 
 TEST_F(AudioManagerTest, CanPlayMusicAgainAfterItsEnd) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
-  const auto isHeard = [&] {
+  const auto startMusic = [&] {
     audio.PlayMusic("Day", Looped::No);
     RunFrames(3);
     return audio.IsMusicPlaying("Day");
   };
-  EXPECT_TRUE(isHeard());
+  EXPECT_TRUE(startMusic());
+  // The clip is one second long.
   RunFrames(3, 1);
   EXPECT_FALSE(audio.IsMusicPlaying("Day"));
-  EXPECT_TRUE(isHeard());
+  EXPECT_TRUE(startMusic());
   audio.StopMusic("Day");
-  EXPECT_TRUE(isHeard());
-  EXPECT_TRUE(isHeard()) << "Calling PlayMusic again must not stop the music.";
+  EXPECT_TRUE(startMusic());
+  EXPECT_TRUE(startMusic()) << "Calling PlayMusic again must not stop the music.";
 }
 
 TEST_F(AudioManagerTest, TracksWithASharedVolumeFadeOutTogether) {
   Start();
   AudioManager& audio = Get<AudioManager>();
+  // Both tracks use the volume parameter "Day".
   InitialiseMusic("Day");
   audio.PlayMusic("Day", Looped::Yes);
   audio.PlayMusic("Night", Looped::Yes);
   RunFrames(1);
+  // The parameter is 0 at first, so it reaches the muted volume, -80, after one second.
   audio.StopAllMusic(80.0f);
   RunFrames(1, 0.5);
   EXPECT_TRUE(audio.IsMusicPlaying("Day"));
@@ -202,15 +250,16 @@ TEST_F(AudioManagerTest, StopsMusicThatWasStartedTwice) {
         engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>(),
         [](const auto& source) { return source->IsPlaying(); });
   };
-  // In the second round, the clip is still loading when the music is started again.
-  for (const int frames : {2, 0}) {
+  // With 0 frames, the clip is still being loaded when the music is started again.
+  for (const int framesBetweenStarts : {2, 0}) {
     audio.PlayMusic("Day", Looped::Yes);
-    RunFrames(frames);
+    RunFrames(framesBetweenStarts);
     audio.PlayMusic("Day", Looped::Yes);
     audio.StopMusic("Day");
     RunFrames(2);
-    EXPECT_TRUE(isSilent()) << frames;
+    EXPECT_TRUE(isSilent()) << framesBetweenStarts;
   }
+  // StopAllMusic must also stop a track that is still being loaded.
   audio.PlayMusic("Day", Looped::Yes);
   audio.StopAllMusic();
   RunFrames(2);
@@ -227,26 +276,29 @@ TEST_F(AudioManagerTest, RestoresTheVolumeAfterAFadeOut) {
   RunFrames(2, 1);
   EXPECT_FALSE(audio.IsMusicPlaying("Day"));
   audio.PlayMusic("Day", Looped::Yes);
-  EXPECT_EQ(GetVolume("Day"), -5);
+  EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
 }
 
 TEST_F(AudioManagerTest, CanStartMusicWhileAnotherTrackFadesOut) {
   Start();
   AudioManager& audio = Get<AudioManager>();
+  // Both tracks use the volume parameter "Day".
   InitialiseMusic("Day");
+  constexpr float fadePerSecond = 80;
   for (const bool fadesIn : {false, true}) {
+    SCOPED_TRACE(fadesIn);
     audio.PlayMusic("Day", Looped::Yes);
     RunFrames(2);
-    audio.StopAllMusic(80.0f);
+    audio.StopAllMusic(fadePerSecond);
     RunFrames(1, 0.5);
     if (fadesIn) {
-      audio.PlayMusic("Night", 80.0f, Looped::Yes);
+      audio.PlayMusic("Night", fadePerSecond, Looped::Yes);
     } else {
       audio.PlayMusic("Night", Looped::Yes);
-      EXPECT_EQ(GetVolume("Day"), -5);
+      EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
     }
     RunFrames(3, 1);
-    EXPECT_EQ(GetVolume("Day"), -5);
+    EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
     EXPECT_FALSE(audio.IsMusicPlaying("Day"));
     EXPECT_TRUE(audio.IsMusicPlaying("Night"));
     audio.StopAllMusic();

@@ -14,6 +14,8 @@ namespace AudioSourceHandleTests {
 using AssetManagement::AssetManager;
 using Steps = std::vector<std::string>;
 
+// A component locator that adds components to its own scene object. The test doesn't use its other
+// functions.
 class Speaker final : public EngineBehaviour, public Hierarchy::IComponentLocator {
  public:
   static void Describe(engine::TypeBuilder<Speaker>& type) { type.Base<EngineBehaviour>(); }
@@ -53,7 +55,7 @@ class AudioSourceHandleTest : public tests::ManagerFixture {
     properties_->volume = 0.5f;
   }
 
-  // The clip is loaded in the next frame.
+  // Creates a handle whose events are added to `steps_`. The clip is loaded in the next frame.
   engine::Ref<AudioSourceHandle> Create(float delay = 0, PlayOnLoad playOnLoad = PlayOnLoad::Yes) {
     return Watch(
         AudioSourceHandle::Create(Get<AssetManager>(), properties_, parent_, delay, playOnLoad));
@@ -73,20 +75,28 @@ class AudioSourceHandleTest : public tests::ManagerFixture {
   Steps steps_;
 };
 
-TEST_F(AudioSourceHandleTest, PlaysOnceLoadedAndAgainOnRequest) {
-  const engine::Ref<AudioSourceHandle> handle = Create(0.5f);
-  handle->Play(0);
-  EXPECT_FALSE(handle->IsPlaying());
+TEST_F(AudioSourceHandleTest, PlaysTheClipAfterLoadingAndDelay) {
+  constexpr float delay = 0.5f;
+  const engine::Ref<AudioSourceHandle> handle = Create(delay);
   EXPECT_EQ(handle->GetName(), "Bell");
+  handle->Play(0);
+  EXPECT_FALSE(handle->IsPlaying()) << "Play does nothing while the clip is being loaded.";
   RunFrames(1);
   EXPECT_TRUE(handle->IsPlaying());
-  EXPECT_EQ(GetSource()->volume, 0.5f);
-  EXPECT_EQ(GetSource()->spatialBlend, 0);
+  EXPECT_EQ(GetSource()->volume, properties_->volume);
+  EXPECT_EQ(GetSource()->spatialBlend, properties_->spatialBlend);
+  // The delay and the clip, which is one second long, take 1.5 seconds together.
   RunFrames(2, 0.7);
   EXPECT_TRUE(handle->IsPlaying());
   RunFrames(2, 0.2);
   EXPECT_EQ(steps_, (Steps{"complete"}));
+}
 
+TEST_F(AudioSourceHandleTest, CanPlayAgainAfterTheEnd) {
+  const engine::Ref<AudioSourceHandle> handle = Create();
+  RunFrames(3, 1);
+  EXPECT_EQ(steps_, (Steps{"complete"}));
+  // The second call restarts the clip, so it only ends once.
   handle->Play(0);
   handle->Play(0);
   EXPECT_TRUE(handle->IsPlaying());
@@ -96,8 +106,9 @@ TEST_F(AudioSourceHandleTest, PlaysOnceLoadedAndAgainOnRequest) {
 
 TEST_F(AudioSourceHandleTest, AHandlerCanReplayOrDisposeOfTheHandle) {
   const engine::Ref<AudioSourceHandle> handle = Create();
+  // Replays the clip after its first end, and disposes of the handle after the second.
   handle->OnComplete().Add([&](const engine::Ref<IAudioHandle>& ended) {
-    if (steps_.size() < 2) {
+    if (steps_.size() == 1) {
       ended->Play(0);
     } else {
       handle->Dispose();
@@ -118,32 +129,34 @@ TEST_F(AudioSourceHandleTest, CancellingStopsAndReleasesTheClip) {
   EXPECT_EQ(steps_, (Steps{"cancel"}));
 }
 
-TEST_F(AudioSourceHandleTest, ACancelledClipDoesNotStartOnceLoaded) {
+TEST_F(AudioSourceHandleTest, DoesNotPlayAClipThatWasCancelledWhileLoading) {
   const engine::Ref<AudioSourceHandle> cancelled = Create();
   EXPECT_TRUE(cancelled->Cancel());
+  // Destroying a handle cancels its clip, too.
   engine::Destroy(Create());
   RunFrames(2);
   EXPECT_FALSE(cancelled->IsPlaying());
   EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
 }
 
-TEST_F(AudioSourceHandleTest, EndsWhenItsSourceOrParentIsDestroyed) {
+TEST_F(AudioSourceHandleTest, IsCancelledWhenItsParentIsDestroyed) {
   const engine::Ref<AudioSourceHandle> playing = Create();
   RunFrames(1);
-  const engine::Ref<AudioSourceHandle> waiting = Create();
+  const engine::Ref<AudioSourceHandle> loading = Create();
   engine::GetService<engine::ObjectHeap>().DestroyNow(parent_);
   RunFrames(3);
   EXPECT_FALSE(playing->IsPlaying());
-  EXPECT_FALSE(waiting->IsPlaying());
+  EXPECT_FALSE(loading->IsPlaying());
   EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
 }
 
-TEST_F(AudioSourceHandleTest, ACachedClipPlaysAtOnceAtALocator) {
+TEST_F(AudioSourceHandleTest, PlaysACachedClipImmediatelyAtALocator) {
   const auto cache = AssetManagement::AssetCache::Create(*initialiser_);
   const engine::Ref<Hierarchy::IComponentLocator> locator =
       parent_->AddComponent<Speaker>().As<Hierarchy::IComponentLocator>();
   EXPECT_THROW(AudioSourceHandle::Create(*cache, properties_, locator, 0, PlayOnLoad::Yes),
-               engine::KeyNotFoundError);
+               engine::KeyNotFoundError)
+      << "The clip is not in the cache yet.";
   AssetManagement::AssetNameGathering names;
   names.Add("Bell");
   cache->LoadAssets(names, {});
@@ -153,9 +166,12 @@ TEST_F(AudioSourceHandleTest, ACachedClipPlaysAtOnceAtALocator) {
   EXPECT_TRUE(handle->IsPlaying());
   engine::Destroy(handle);
   RunFrames(1);
-  EXPECT_FALSE(GetSource()->IsPlaying());
+  EXPECT_FALSE(GetSource()->IsPlaying()) << "Destroying the handle must stop the clip.";
   EXPECT_EQ(steps_, (Steps{"cancel"}));
-  EXPECT_EQ(locator->GetForward(), Maths::Normal::forward);
+}
+
+TEST(DummyLocatorTest, FacesForwardByDefault) {
+  EXPECT_EQ(Hierarchy::DummyLocator(glm::vec3(0)).GetForward(), Maths::Normal::forward);
 }
 
 }  // namespace AudioSourceHandleTests

@@ -17,6 +17,7 @@ class MixerParameterControlTest : public tests::ApplicationFixture {
         engine::GetService<engine::ResourceLibrary>().Load<engine::AudioMixer>("Mixer"));
   }
 
+  // Runs one frame, then returns the value of the parameter "Music".
   float Advance(double seconds) {
     RunFrames(1, seconds);
     control_->Update();
@@ -28,8 +29,8 @@ class MixerParameterControlTest : public tests::ApplicationFixture {
 };
 
 TEST_F(MixerParameterControlTest, ATransitionReachesItsTargetInScaledTime) {
+  // From -80 to 0 at 40 per second takes two seconds.
   control_->TransitionParameterFloat("Music", 0, 40, [this] { ++completions_; });
-  control_->TransitionParameterFloat("Sfx", 1, 0, [this] { ++completions_; });
   EXPECT_EQ(Advance(1.5), -20);
   engine::GetService<engine::FrameTime>().timeScale = 0;
   EXPECT_EQ(Advance(1), -20);
@@ -40,32 +41,44 @@ TEST_F(MixerParameterControlTest, ATransitionReachesItsTargetInScaledTime) {
   EXPECT_EQ(completions_, 1);
 }
 
+TEST_F(MixerParameterControlTest, ATransitionWithoutSpeedNeverEnds) {
+  control_->TransitionParameterFloat("Sfx", 1, 0, [this] { ++completions_; });
+  Advance(10);
+  EXPECT_EQ(control_->GetParameterValue("Sfx"), 0);
+  EXPECT_EQ(completions_, 0);
+}
+
 TEST_F(MixerParameterControlTest, ACompletionCallbackCanChangeItsParameter) {
-  // Fades in, then out again, then restores the value for the next piece.
-  control_->TransitionParameterFloat("Music", 0, 80, [this] {
-    control_->TransitionParameterFloat("Music", -80, 80,
-                                       [this] { control_->SetParameterValue("Music", -5); });
-  });
+  constexpr float changePerSecond = 80;
+  const auto restoreVolume = [this] { control_->SetParameterValue("Music", -5); };
+  const auto fadeOut = [this, restoreVolume] {
+    control_->TransitionParameterFloat("Music", -80, changePerSecond, restoreVolume);
+  };
+  control_->TransitionParameterFloat("Music", 0, changePerSecond, fadeOut);
   EXPECT_EQ(Advance(0.5), -40);
+  // The fade-in reaches 0, but this value is never set. So the fade-out begins at -40.
   EXPECT_EQ(Advance(0.5), -40);
   EXPECT_EQ(Advance(0.25), -60);
   EXPECT_EQ(Advance(0.25), -5);
   EXPECT_EQ(Advance(1), -5);
 }
 
-TEST_F(MixerParameterControlTest, TransitionsCanBeCancelledAtAnyTime) {
+TEST_F(MixerParameterControlTest, SettingAParameterStopsItsTransition) {
   control_->TransitionParameterFloat("Music", 0, 40);
   Advance(1);
   control_->SetParameterValue("Music", -10);
   EXPECT_EQ(Advance(1), -10);
-
-  control_->TransitionParameterFloat("Sfx", 0, 1, [this] { control_->StopOverridingAll(); });
-  control_->TransitionParameterFloat("Music", 0, 1);
-  EXPECT_EQ(Advance(1), -10);
-  EXPECT_EQ(Advance(1), -10);
 }
 
-TEST_F(MixerParameterControlTest, RefusesParametersThatAreNotExposed) {
+TEST_F(MixerParameterControlTest, ACompletionCallbackCanStopAllTransitions) {
+  // "Sfx" is already 0, so its transition ends in the first update, before the one of "Music".
+  control_->TransitionParameterFloat("Sfx", 0, 1, [this] { control_->StopOverridingAll(); });
+  control_->TransitionParameterFloat("Music", 0, 1);
+  EXPECT_EQ(Advance(1), -80);
+  EXPECT_EQ(Advance(1), -80);
+}
+
+TEST_F(MixerParameterControlTest, ThrowsForParametersThatAreNotExposed) {
   EXPECT_THROW(control_->TransitionParameterFloat("Pitch", 0, 1), engine::ArgumentError);
   try {
     control_->SetParameterValue("Pitch", 1);

@@ -23,31 +23,45 @@ class DebugHelperTest : public tests::ApplicationFixture {
 TEST_F(DebugHelperTest, DrawsArrowheadsInEveryDirection) {
   for (const glm::vec3& arrow : {glm::vec3(2, 0, 0), glm::vec3(0, -2, 0), glm::vec3(0, 0, 2),
                                  glm::vec3(0, 0, -2), glm::vec3(0, 0.2f, -2)}) {
+    // Removes the lines of the previous arrow.
     RunFrames(1);
-    DebugHelper::DrawArrow(glm::vec3(1), glm::vec3(1) + arrow);
+    const glm::vec3 from(1);
+    DebugHelper::DrawArrow(from, from + arrow);
+    // The shaft, and four lines for the arrowhead.
     ASSERT_EQ(GetLines().size(), 5u);
-    EXPECT_EQ(GetLines()[0].end, glm::vec3(1));
+    EXPECT_EQ(GetLines()[0].end, from);
     const float length = glm::length(arrow);
     for (std::size_t index = 1; index < 5; ++index) {
-      const glm::vec3 barb = GetLines()[index].end - GetLines()[index].start;
-      EXPECT_NEAR(glm::dot(barb, arrow) / length, -0.25f * length, 1e-5f);
-      EXPECT_NEAR(glm::length(barb), length * std::hypot(0.25f, 0.1f), 1e-5f);
+      // Each line of the arrowhead goes back by a quarter of the arrow's length, and sideways by a
+      // tenth of it.
+      const glm::vec3 line = GetLines()[index].end - GetLines()[index].start;
+      EXPECT_NEAR(glm::dot(line, arrow) / length, -0.25f * length, 1e-5f);
+      EXPECT_NEAR(glm::length(line), length * std::hypot(0.25f, 0.1f), 1e-5f);
     }
   }
 }
 
 TEST_F(DebugHelperTest, LinesStayForTheirGivenDuration) {
-  DebugHelper::DrawSphere({0, 0, 0}, 2, 4, DebugHelper::LineAttributes({1, 0, 0, 1}, 0.15f, false));
+  constexpr float duration = 0.15f;
+  constexpr bool depthTest = false;
+  constexpr int segments = 4;
+  constexpr std::size_t sphereLines = 3 * segments;
+  DebugHelper::DrawSphere({0, 0, 0}, 2, segments,
+                          DebugHelper::LineAttributes({1, 0, 0, 1}, duration, depthTest));
+  // These three lines stay for one frame only.
   DebugHelper::DrawCrosshair({0, 0, 0}, 1);
-  ASSERT_EQ(GetLines().size(), 3u * 4 + 3);
-  EXPECT_NEAR(glm::distance(GetLines()[3].end, GetLines()[0].start), 0, 1e-5f);
-  EXPECT_EQ(GetLines()[12].start, glm::vec3(-1, 0, 0));
-  RunFrames(1);
-  ASSERT_EQ(GetLines().size(), 12u);
+  ASSERT_EQ(GetLines().size(), sphereLines + 3);
+  EXPECT_NEAR(glm::distance(GetLines()[segments - 1].end, GetLines()[0].start), 0, 1e-5f)
+      << "The sphere's first circle must be closed.";
+  EXPECT_EQ(GetLines()[sphereLines].start, glm::vec3(-1, 0, 0));
+  RunFrames(1, 0.1);
+  ASSERT_EQ(GetLines().size(), sphereLines);
   EXPECT_FALSE(GetLines()[0].depthTest);
-  RunFrames(1);
+  RunFrames(1, 0.1);
   EXPECT_TRUE(GetLines().empty());
+}
 
+TEST_F(DebugHelperTest, ThrowsForAnInvalidType) {
   DebugHelper::LineAttributes wrong;
   wrong.type = DebugHelper::LineAttributes::Type(7);
   try {
@@ -58,7 +72,7 @@ TEST_F(DebugHelperTest, LinesStayForTheirGivenDuration) {
   }
 }
 
-TEST_F(DebugHelperTest, ShowsMessagesFullScreenOrAboveAnObject) {
+TEST_F(DebugHelperTest, ShowsAMessageAboveAnObject) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width = 200;
   screen.height = 100;
@@ -68,19 +82,30 @@ TEST_F(DebugHelperTest, ShowsMessagesFullScreenOrAboveAnObject) {
       ->AddComponent<engine::Camera>()
       ->GetSceneObject()
       ->SetTag("MainCamera");
-  engine::ImmediateGui& gui = engine::GetService<engine::ImmediateGui>();
+  // The camera sees this position in the middle of the screen.
   GuiHelper::RenderGuiMessageAboveObject("Gate", {0, 0, 5});
-  const engine::Rectangle above = gui.GetControls()[0].position;
-  EXPECT_FLOAT_EQ(above.Centre().x, 100);
-  EXPECT_FLOAT_EQ(above.MaxY(), 50);
-  GuiHelper::RenderGuiFullscreenMessage("Wait", 32);
+  const engine::Rectangle box =
+      engine::GetService<engine::ImmediateGui>().GetControls()[0].position;
+  EXPECT_FLOAT_EQ(box.Centre().x, 100);
+  EXPECT_FLOAT_EQ(box.MaxY(), 50);
+}
+
+TEST_F(DebugHelperTest, FullscreenMessagesKeepTheFirstScreenSize) {
+  engine::Screen& screen = engine::GetService<engine::Screen>();
+  screen.width = 200;
+  screen.height = 100;
+  constexpr int fontSize = 32;
+  GuiHelper::RenderGuiFullscreenMessage("Wait", fontSize);
+  // Turn the device.
   std::swap(screen.width, screen.height);
-  GuiHelper::RenderGuiFullscreenMessage("Wait", 32);
-  for (const std::size_t index : {1, 2}) {
-    EXPECT_EQ(gui.GetControls()[index].position, (engine::Rectangle{0, 0, 200, 100}));
-    EXPECT_EQ(gui.GetControls()[index].style->letterSize.y, 32);
+  GuiHelper::RenderGuiFullscreenMessage("Wait", fontSize);
+  const engine::ImmediateGui& gui = engine::GetService<engine::ImmediateGui>();
+  ASSERT_EQ(gui.GetControls().size(), 2u);
+  for (const auto& control : gui.GetControls()) {
+    EXPECT_EQ(control.position, (engine::Rectangle{0, 0, 200, 100}));
+    EXPECT_EQ(control.style->letterSize.y, fontSize);
   }
-  EXPECT_NE(gui.skin.box->letterSize.y, 32);
+  EXPECT_NE(gui.skin.box->letterSize.y, fontSize) << "The shared style must not change.";
 }
 
 }  // namespace DebugHelperTests

@@ -24,19 +24,31 @@ class DeviceInformationTest : public tests::ApplicationFixture {
   engine::SystemScreens& systemScreens_ = engine::GetService<engine::SystemScreens>();
 };
 
-TEST_F(DeviceInformationTest, MeasuresTheScreen) {
+TEST_F(DeviceInformationTest, MeasuresTheScreenInInches) {
+  // The diagonal of this screen is 500 pixels long.
+  screen_.width = 300;
+  screen_.height = 400;
+  constexpr float defaultSize = 5.5f;
   struct Case {
-    float dpi, deviceSize, substitutedSize;
+    float dpi;
+    // From DeviceHelper, which returns 0 if the device does not know its DPI.
+    float deviceSize;
     bool isTablet;
+    // From ScreenSizeHelper, which uses a default size if the DPI is less than 1.
+    float estimatedSize;
   };
-  for (const Case& expected : {Case{400, 5.507f, 5.507f, false}, Case{300, 7.343f, 7.343f, true},
-                               Case{0, 0, 5.5f, false}, Case{0.5f, 4405.81f, 5.5f, true}}) {
+  for (const Case& expected :
+       {Case{100, 5, false, 5}, Case{50, 10, true, 10}, Case{0, 0, false, defaultSize},
+        Case{0.5f, 1000, true, defaultSize}}) {
     SCOPED_TRACE(expected.dpi);
     screen_.dpi = expected.dpi;
-    EXPECT_NEAR(DeviceHelper::GetPhysicalScreenSize(), expected.deviceSize, 0.01f);
+    EXPECT_FLOAT_EQ(DeviceHelper::GetPhysicalScreenSize(), expected.deviceSize);
     EXPECT_EQ(DeviceHelper::IsTablet(), expected.isTablet);
-    EXPECT_NEAR(ScreenSizeHelper::GetPhysicalScreenSizeInInches(), expected.substitutedSize, 0.01f);
+    EXPECT_FLOAT_EQ(ScreenSizeHelper::GetPhysicalScreenSizeInInches(), expected.estimatedSize);
   }
+}
+
+TEST_F(DeviceInformationTest, ConvertsBetweenPixelsAndInches) {
   screen_.dpi = 200;
   EXPECT_EQ(ScreenSizeHelper::ConvertPixelsToInches(glm::vec2(100, 300)), glm::vec2(0.5f, 1.5f));
   EXPECT_EQ(ScreenSizeHelper::ConvertInchesToPixels(0.5f), 100);
@@ -58,6 +70,8 @@ TEST_F(DeviceInformationTest, RecognisesTheAspectRatio) {
 }
 
 TEST_F(DeviceInformationTest, ListsDeviceDataInAFixedOrder) {
+  screen_.width = 1080;
+  screen_.height = 1920;
   screen_.dpi = 0;
   screen_.insets.top = 20;
   device_.values.model = "Phone";
@@ -69,18 +83,21 @@ TEST_F(DeviceInformationTest, ListsDeviceDataInAFixedOrder) {
 }
 
 TEST_F(DeviceInformationTest, ReadsTheBuildNumberOnce) {
+  // The lower 32 bits are the build number, the upper ones the major version.
   device_.values.versionCode = (std::int64_t{7} << 32) + 4000000000;
   EXPECT_EQ(ApplicationInfo::GetBuildNumberSuffix(), ".4000000000");
   device_.values.versionCode = 1;
-  EXPECT_EQ(ApplicationInfo::GetBuildNumber(), "4000000000");
+  EXPECT_EQ(ApplicationInfo::GetBuildNumber(), "4000000000") << "The first value must be kept.";
 }
 
-TEST_F(DeviceInformationTest, UsesDefaultsForMissingDeviceFacts) {
+TEST_F(DeviceInformationTest, ParsesTheOsVersion) {
   device_.values.osVersion = "13.1";
   EXPECT_EQ(DeviceHelper::GetOsVersion(), VersionNumber("13.1"));
   device_.values.osVersion = "Tiramisu";
   EXPECT_EQ(DeviceHelper::GetOsVersion(), VersionNumber::Zero());
+}
 
+TEST_F(DeviceInformationTest, UsesDefaultsForMissingDeviceFacts) {
   using engine::DeviceFact;
   device_.failing = {DeviceFact::OsVersion, DeviceFact::Activity, DeviceFact::ProcessId,
                      DeviceFact::Model, DeviceFact::Battery};
@@ -94,12 +111,15 @@ TEST_F(DeviceInformationTest, UsesDefaultsForMissingDeviceFacts) {
 TEST_F(DeviceInformationTest, OpensTheDeviceSettings) {
   DeviceSettings::OpenSettings(DeviceSettings::Category::Application);
   DeviceSettings::OpenSettings(DeviceSettings::Category::Advertising);
-  DeviceSettings::OpenSettings(DeviceSettings::Category{2});
+  constexpr DeviceSettings::Category invalidCategory{2};
+  DeviceSettings::OpenSettings(invalidCategory);
   const auto opened = systemScreens_.settings.Take();
   ASSERT_EQ(opened.size(), 2u);
   EXPECT_EQ(opened[0].data, "package:com.brumbold.stadium");
   EXPECT_EQ(opened[1].action, "com.google.android.gms.settings.ADS_PRIVACY");
+}
 
+TEST_F(DeviceInformationTest, LogsAnErrorIfTheDeviceSettingsCannotBeOpened) {
   systemScreens_.available = false;
   DeviceSettings::OpenSettings(DeviceSettings::Category::Advertising);
   EXPECT_EQ(TakeExceptions().size(), 1u);
@@ -129,14 +149,18 @@ TEST_F(DeviceInformationTest, ValidatesEmailAddresses) {
     std::string address = expected.address;
     EXPECT_EQ(EmailHelper::ValidateAddress(address), expected.isValid) << expected.address;
   }
+}
+
+TEST_F(DeviceInformationTest, RemovesSpacesAroundEmailAddresses) {
   std::string address = " a@b.c  ";
   EmailHelper::ValidateAddress(address);
   EXPECT_EQ(address, "a@b.c");
 }
 
 TEST_F(DeviceInformationTest, ComposesEmailsWithEscapedText) {
-  EXPECT_FALSE(EmailHelper::SendEmail("nobody", "subject", "body"));
-  EXPECT_TRUE(EmailHelper::SendEmail(" me+you@b.c ", "1 + 1", "a&b\n\xc3\xa9"));
+  EXPECT_FALSE(EmailHelper::SendEmail("nobody", "subject", "body")) << "The address is invalid.";
+  EXPECT_TRUE(EmailHelper::SendEmail(" me+you@b.c ", "1 + 1", "a&b\né"));
+  // This address tries to add a recipient to the message.
   EXPECT_TRUE(EmailHelper::SendEmail("a@b.c?bcc=%41&x#\r", "", ""));
   const auto opened = systemScreens_.addresses.Take();
   ASSERT_EQ(opened.size(), 2u);

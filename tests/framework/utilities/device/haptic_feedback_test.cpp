@@ -9,6 +9,8 @@ namespace HapticFeedbackTests {
 using HapticFeedback::ImpactStyle;
 using HapticFeedback::NotificationType;
 
+constexpr ImpactStyle invalidStyle{3};
+
 class HapticFeedbackTest : public tests::ApplicationFixture {
  protected:
   engine::Vibrator& vibrator_ = engine::GetService<engine::Vibrator>();
@@ -22,26 +24,32 @@ TEST_F(HapticFeedbackTest, PlaysThePresetVibrations) {
   HapticFeedback::NotificationVibrate(NotificationType::Success);
   HapticFeedback::NotificationVibrate(NotificationType::Warning);
   HapticFeedback::NotificationVibrate(NotificationType::Error);
+  // Each pattern lists pauses and vibrations in turn, in milliseconds.
   const std::deque<engine::Vibration> expected = {
       {{0, 15}},          {{0, 20}},          {{0, 25}},         {{0, 10}},
       {{0, 15, 185, 15}}, {{0, 25, 175, 25}}, {{0, 35, 165, 35}}};
   EXPECT_EQ(vibrator_.vibrations.Take(), expected);
-  EXPECT_THROW(HapticFeedback::ImpactVibrate(ImpactStyle{3}), engine::NotImplementedError);
+}
+
+TEST_F(HapticFeedbackTest, ThrowsForAnInvalidStyle) {
+  EXPECT_THROW(HapticFeedback::ImpactVibrate(invalidStyle), engine::NotImplementedError);
 }
 
 TEST_F(HapticFeedbackTest, DoesNothingWithoutAVibrator) {
   vibrator_.available = false;
-  HapticFeedback::ImpactVibrate(ImpactStyle{3});
+  // Even an invalid style doesn't throw.
+  HapticFeedback::ImpactVibrate(invalidStyle);
   HapticFeedback::SelectionVibrate();
   EXPECT_TRUE(vibrator_.vibrations.Take().empty());
 }
 
-TEST_F(HapticFeedbackTest, DoesNotVibrateWhenDisabled) {
+TEST_F(HapticFeedbackTest, DoesNotUseTheVibratorWhenDisabled) {
+  // From now on, each use of the vibrator throws.
   vibrator_.failing = true;
   EXPECT_THROW(HapticFeedback::SelectionVibrate(), engine::InvalidOperationError);
   HapticFeedback::SetEnabled(false);
   HapticFeedback::SelectionVibrate();
-  HapticFeedback::ImpactVibrate(ImpactStyle{3});
+  HapticFeedback::ImpactVibrate(invalidStyle);
   HapticFeedback::NotificationVibrate(NotificationType::Error);
 }
 

@@ -1,5 +1,7 @@
 #include "framework/utilities/device/install_referrer.h"
 
+#include <iterator>
+#include <limits>
 #include <utility>
 #include <vector>
 
@@ -11,12 +13,17 @@ namespace Brumbold {
 namespace InstallReferrerTests {
 
 using engine::InstallReferrerMessage;
+using Links = std::vector<std::string>;
+
+const engine::InstallReferrerService::Answer validAnswer = {InstallReferrerMessage::Get,
+                                                            R"({"referrerUrl":"a=1"})"};
 
 class InstallReferrerTest : public tests::ApplicationFixture {
  protected:
-  // Returns the links that were delivered.
-  std::vector<std::string> Activate() {
-    std::vector<std::string> links;
+  // Requests the referrer, and returns the links that the callback gets. The list is empty if the
+  // request fails.
+  Links Activate() {
+    Links links;
     StartEmptyScene();
     InstallReferrer::Activate(
         [&links](InstallReferrer::Result& result) { links.push_back(result.referrerUrl); });
@@ -31,61 +38,76 @@ class InstallReferrerTest : public tests::ApplicationFixture {
   engine::InstallReferrerService& service_ = engine::GetService<engine::InstallReferrerService>();
 };
 
-using Links = std::vector<std::string>;
-
-TEST_F(InstallReferrerTest, AsksTheStoreOnce) {
+TEST_F(InstallReferrerTest, AsksTheStoreOnlyOnce) {
   Answer({{InstallReferrerMessage::Setup, "0"},
           {InstallReferrerMessage::Get, R"({"referrerUrl":"a=1","referrerClickTime":5})"}});
   EXPECT_EQ(Activate(), Links({"a=1"}));
-  EXPECT_EQ(Activate(), Links({"a=1"}));
+  EXPECT_EQ(Activate(), Links({"a=1"})) << "The stored answer must be delivered again.";
   EXPECT_EQ(service_.GetActivationCount(), 1);
 }
 
-TEST_F(InstallReferrerTest, AsksAgainAfterAFailure) {
-  const engine::InstallReferrerService::Answer good = {InstallReferrerMessage::Get,
-                                                       R"({"referrerUrl":"a=1"})"};
-  // Answers after a failure are ignored.
-  Answer({{InstallReferrerMessage::Setup, "2"}, good});
+TEST_F(InstallReferrerTest, DeliversNothingAfterAFailedSetup) {
+  const std::string notSupported = "2";
+  Answer({{InstallReferrerMessage::Setup, notSupported}, validAnswer});
   EXPECT_EQ(Activate(), Links());
-  engine::GetService<engine::PreferenceStore>().DeleteAll();
+}
+
+TEST_F(InstallReferrerTest, AsksAgainAfterAFailure) {
   Answer({{InstallReferrerMessage::Disconnect, "gone"}});
   EXPECT_EQ(Activate(), Links());
-  for (const std::string text : {"{", "{}", R"({"referrerUrl":null})", "[]"}) {
+  const std::vector<std::string> invalidAnswers = {"{", "{}", R"({"referrerUrl":null})", "[]"};
+  for (const std::string& text : invalidAnswers) {
     Answer({{InstallReferrerMessage::Get, text}});
     EXPECT_EQ(Activate(), Links()) << text;
     EXPECT_EQ(TakeExceptions().size(), 1u) << text;
   }
+  Answer({validAnswer});
+  EXPECT_EQ(Activate(), Links({"a=1"}));
+  const auto failures = 1 + std::ssize(invalidAnswers);
+  EXPECT_EQ(service_.GetActivationCount(), failures + 1);
+}
+
+TEST_F(InstallReferrerTest, AsksAgainIfTheStoredAnswerIsInvalid) {
   // An earlier version may have stored an empty result.
   engine::GetService<engine::PreferenceStore>().SetString("InstallReferrer_Result", "{}");
-  Answer({{InstallReferrerMessage::Setup, "?"}, good});
+  const std::string unknownCode = "?";
+  Answer({{InstallReferrerMessage::Setup, unknownCode}, validAnswer});
   EXPECT_EQ(Activate(), Links({"a=1"}));
-  EXPECT_EQ(service_.GetActivationCount(), 7);
+  EXPECT_EQ(service_.GetActivationCount(), 1);
 }
 
 TEST_F(InstallReferrerTest, ParsesTheParametersOfTheLink) {
   InstallReferrer::Result result;
+  // Pieces without a name or with several "=" are skipped. The last "utm_medium" counts.
   result.referrerUrl = "utm_source=a%20b+c&utm_medium=x&none&two=1=2&=empty&utm_medium=y&last=";
   result.Decode();
   const std::map<std::string, std::string, std::less<>> expected = {
       {"utm_source", "a b+c"}, {"utm_medium", "y"}, {"last", ""}};
   EXPECT_EQ(result.parameterMap, expected);
   EXPECT_FALSE(result.facebook);
+}
+
+TEST_F(InstallReferrerTest, IgnoresContentThatIsNotFromFacebook) {
+  InstallReferrer::Result result;
   result.referrerUrl = "utm_content=spring";
   result.Decode();
   EXPECT_FALSE(result.facebook);
 }
 
-TEST_F(InstallReferrerTest, DecryptsTheCampaign) {
+TEST_F(InstallReferrerTest, DecryptsTheFacebookCampaign) {
+  constexpr std::size_t nonceLength = 12;
   AesGcmHelper helper;
   helper.SetRandomKey();
-  helper.SetNonce(AesGcmHelper::Bytes(12, 7));
+  helper.SetNonce(AesGcmHelper::Bytes(nonceLength, 7));
   helper.SetTextMessage(R"({"ad_id":"5","campaign_group_name":"Group"})");
   helper.Encrypt();
+  // The encrypted message begins with the nonce, which the link holds separately. In hexadecimal,
+  // each byte has two digits.
+  const std::string data = helper.GetHexMessage().substr(2 * nonceLength);
   InstallReferrer::Result result;
   result.referrerUrl =
-      "utm_content=" +
-      engine::EscapeUrl(R"({"source":{"data":")" + helper.GetHexMessage().substr(24) +
-                        R"(","nonce":")" + helper.GetHexNonce() + R"("}})");
+      "utm_content=" + engine::EscapeUrl(R"({"source":{"data":")" + data + R"(","nonce":")" +
+                                         helper.GetHexNonce() + R"("}})");
   result.Decode();
   ASSERT_TRUE(result.facebook);
   const std::string key = helper.GetHexKey();
@@ -99,11 +121,16 @@ TEST_F(InstallReferrerTest, DecryptsTheCampaign) {
   EXPECT_EQ(result.facebook->decoded->campaignGroupName, "Group");
 }
 
+TEST(AesGcmHelperTest, NeedsAKeyAndAMessage) {
+  AesGcmHelper helper;
+  EXPECT_THROW(helper.Encrypt(), engine::InvalidOperationError);
+  helper.SetRandomKey();
+  EXPECT_THROW(helper.Encrypt(), engine::InvalidOperationError);
+}
+
 TEST(AesGcmHelperTest, EncryptsAndDecryptsMessages) {
   AesGcmHelper sender;
-  EXPECT_THROW(sender.Encrypt(), engine::InvalidOperationError);
   sender.SetRandomKey();
-  EXPECT_THROW(sender.Encrypt(), engine::InvalidOperationError);
   const AesGcmHelper::Bytes payload = {1, 2, 3};
   std::vector<AesGcmHelper::Bytes> messages;
   for (int round = 0; round < 2; ++round) {
@@ -118,19 +145,20 @@ TEST(AesGcmHelperTest, EncryptsAndDecryptsMessages) {
     receiver.Decrypt();
     EXPECT_EQ(receiver.GetTextMessage(), "secret");
   }
-  // The same text gives another message, because each one has its own nonce.
-  EXPECT_NE(messages[0], messages[1]);
+  EXPECT_NE(messages[0], messages[1]) << "Each message must have its own nonce.";
 }
 
-TEST(AesGcmHelperTest, RefusesDamagedMessages) {
+TEST(AesGcmHelperTest, ThrowsForDamagedMessages) {
   AesGcmHelper helper;
   helper.SetRandomKey();
+  // A message has at least 32 bytes: 16 for the nonce and 16 for the tag.
   for (const std::size_t length : {1u, 31u, 32u, 40u}) {
     helper.SetMessage(AesGcmHelper::Bytes(length, 9));
     EXPECT_THROW(helper.Decrypt(), engine::FormatError) << length;
     EXPECT_EQ(helper.GetMessage().size(), length);
   }
-  helper.SetNonSecretPayloadLength(~std::size_t{0});
+  // With this length, the sum of all lengths would overflow.
+  helper.SetNonSecretPayloadLength(std::numeric_limits<std::size_t>::max());
   EXPECT_THROW(helper.Decrypt(), engine::FormatError);
 }
 

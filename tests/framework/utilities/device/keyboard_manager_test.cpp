@@ -1,48 +1,77 @@
 #include "framework/utilities/device/keyboard_manager.h"
 
+#include <string>
+#include <vector>
+
 #include "tests/framework/manager_fixture.h"
 
 namespace Brumbold {
 namespace KeyboardManagerTests {
 
-using KeyboardManagerTest = tests::ManagerFixture;
+using Events = std::vector<std::string>;
+
+class KeyboardManagerTest : public tests::ManagerFixture {
+ protected:
+  KeyboardManagerTest() { StartScene<KeyboardManager>(); }
+
+  // Opens a keyboard that adds its result to `events_`.
+  bool Open(const std::string& name) {
+    return Get<KeyboardManager>().OpenKeyboard(
+        {.text = name, .type = engine::KeyboardType::Url},
+        [this, name](const std::string& text) { events_.push_back(name + " got: " + text); },
+        [this, name] { events_.push_back(name + " was cancelled"); });
+  }
+
+  engine::OnScreenKeyboard& device_ = engine::GetService<engine::OnScreenKeyboard>();
+  Events events_;
+};
 
 TEST_F(KeyboardManagerTest, AllowsOneTextEntryAtATime) {
-  StartScene<KeyboardManager>();
-  KeyboardManager& manager = Get<KeyboardManager>();
-  engine::OnScreenKeyboard& device = engine::GetService<engine::OnScreenKeyboard>();
-  std::string log;
-  const auto open = [&](const std::string& name) {
-    return manager.OpenKeyboard(
-        {.text = name, .type = engine::KeyboardType::Url},
-        [&log, name](const std::string& text) { log += name + "=" + text + ";"; },
-        [&log, name] { log += name + " cancelled;"; });
-  };
+  EXPECT_TRUE(Open("first"));
+  EXPECT_FALSE(Open("second"));
+  EXPECT_EQ(events_, Events({"second was cancelled"}));
+  EXPECT_EQ(device_.GetOpenEntry()->options.type, engine::KeyboardType::Url);
+}
 
-  EXPECT_TRUE(open("a"));
-  EXPECT_FALSE(open("b"));
-  EXPECT_EQ(log, "b cancelled;");
-  EXPECT_EQ(device.GetOpenEntry()->options.type, engine::KeyboardType::Url);
-  device.LoseFocus();
+TEST_F(KeyboardManagerTest, ReportsTheConfirmedText) {
+  Open("entry");
+  device_.LoseFocus();
   RunFrames(2);
-  device.SetText("");
-  device.Confirm();
+  EXPECT_EQ(events_, Events()) << "Without the focus, the keyboard must stay open.";
+  device_.SetText("hello");
+  device_.Confirm();
   RunFrames(2);
-  EXPECT_EQ(log, "b cancelled;a=;");
+  EXPECT_EQ(events_, Events({"entry got: hello"}));
+}
 
-  log.clear();
-  EXPECT_TRUE(open("c"));
-  device.Cancel();
+TEST_F(KeyboardManagerTest, AcceptsAnEmptyText) {
+  Open("entry");
+  device_.SetText("");
+  device_.Confirm();
   RunFrames(2);
-  EXPECT_EQ(log, "c cancelled;");
+  EXPECT_EQ(events_, Events({"entry got: "}));
+}
 
-  EXPECT_TRUE(manager.OpenKeyboard(
-      {}, [](const std::string&) { throw engine::FormatError("not a name"); }, nullptr));
-  device.Confirm();
+TEST_F(KeyboardManagerTest, ReportsACancelledEntry) {
+  Open("entry");
+  device_.Cancel();
+  RunFrames(2);
+  EXPECT_EQ(events_, Events({"entry was cancelled"}));
+  EXPECT_TRUE(Open("next")) << "After the end of an entry, the keyboard can be opened again.";
+}
+
+TEST_F(KeyboardManagerTest, CallsACallbackThatThrowsOnlyOnce) {
+  Get<KeyboardManager>().OpenKeyboard(
+      {}, [](const std::string&) { throw engine::FormatError("not a name"); }, nullptr);
+  device_.Confirm();
   RunFrames(3);
-  EXPECT_EQ(TakeExceptions().size(), 1u) << "A callback that throws must be called only once.";
-  EXPECT_TRUE(manager.OpenKeyboard({}, nullptr, nullptr));
-  device.Confirm();
+  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_TRUE(Open("next")) << "The exception must not keep the keyboard open.";
+}
+
+TEST_F(KeyboardManagerTest, WorksWithoutCallbacks) {
+  EXPECT_TRUE(Get<KeyboardManager>().OpenKeyboard({}, nullptr, nullptr));
+  device_.Confirm();
   RunFrames(1);
 }
 

@@ -13,16 +13,20 @@ namespace ScreenCaptureManagerTests {
 
 using Strings = std::vector<std::string>;
 
-// Records the frames in which a picture was requested.
+// Records the frames in which a picture was requested. The first requests can fail.
 class TestGrabber final : public engine::ScreenGrabber {
  public:
   std::optional<engine::PixelImage> Grab() override {
     frames.push_back(engine::GetService<engine::FrameTime>().frameCount);
-    return failures-- > 0 ? std::nullopt : ScreenGrabber::Grab();
+    if (remainingFailures > 0) {
+      --remainingFailures;
+      return std::nullopt;
+    }
+    return ScreenGrabber::Grab();
   }
 
   std::vector<std::int64_t> frames;
-  int failures = 0;
+  int remainingFailures = 0;
 };
 
 class ScreenCaptureTest : public tests::ManagerFixture {
@@ -65,18 +69,20 @@ TEST_F(ScreenCaptureTest, CapturesOneScreenshotAfterAnother) {
   ASSERT_EQ(grabber_.frames.size(), 3u);
   EXPECT_LT(grabber_.frames[0], grabber_.frames[1]);
   EXPECT_LT(grabber_.frames[1], grabber_.frames[2]);
+  const std::string_view startOfJpegFiles = "\xff\xd8\xff";
   for (const char* const name : {"first.png", "folder/second.png", "silent.png"}) {
-    EXPECT_TRUE(engine::ReadFileText(GetFile(name)).starts_with("\xff\xd8\xff")) << name;
+    EXPECT_TRUE(engine::ReadFileText(GetFile(name)).starts_with(startOfJpegFiles)) << name;
   }
 }
 
 TEST_F(ScreenCaptureTest, ContinuesAfterAFailedCapture) {
-  grabber_.failures = 1;
-  engine::CreateFolder(GetFile("blocked.png"));
+  grabber_.remainingFailures = 1;
   Capture("no picture");
+  // The file cannot be written, because there is a folder in its place.
+  engine::CreateFolder(GetFile("blocked.png"));
   Capture("blocked");
   Get<ScreenCaptureManager>().CaptureScreenshot(
-      "thrown", [](const auto&) { throw engine::InvalidOperationError("Not mine"); });
+      "throwing callback", [](const auto&) { throw engine::InvalidOperationError("Not mine"); });
   Capture("last");
   FinishCaptures(4);
   EXPECT_EQ(log_, Strings({"no picture failed", "blocked failed", "last.png"}));
@@ -97,8 +103,8 @@ TEST_F(ScreenCaptureTest, CanBeCancelledWhileTheFileIsWritten) {
   EXPECT_FALSE(first->Cancel());
 }
 
-// A file takes the folder's place, because missing permissions would not stop the root user.
 TEST_F(ScreenCaptureTest, ReportsAFailureIfItsFolderCannotBeCreated) {
+  // Put a file in the folder's place, because missing permissions would not stop the root user.
   engine::WriteFileAtomically(GetFile("first").parent_path(), "");
   StartScene<ScreenCaptureManager>();
   Capture("first");
@@ -106,7 +112,7 @@ TEST_F(ScreenCaptureTest, ReportsAFailureIfItsFolderCannotBeCreated) {
   EXPECT_EQ(log_, Strings({"first failed"}));
 }
 
-TEST_F(ScreenCaptureTest, RefusesNamesOutsideItsFolder) {
+TEST_F(ScreenCaptureTest, RejectsNamesOutsideItsFolder) {
   Capture("../outside");
   Capture("a/../../../outside");
   FinishCaptures(1);
@@ -118,6 +124,7 @@ TEST_F(ScreenCaptureTest, CanBeShutDownDuringACapture) {
   Capture("first");
   Capture("second");
   RunFrames(1);
+  // The new scene has no managers, so the screen capture manager shuts down.
   StartScene<>();
   FinishWork();
 }

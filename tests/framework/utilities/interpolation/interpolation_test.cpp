@@ -19,30 +19,43 @@ glm::vec3 X(float x) {
 
 TEST(InterpolatorTest, InterpolatesBetweenTheTwoNewestPoints) {
   Vector3LinearInterpolator<Time> interpolator(At(0), X(0));
-  EXPECT_EQ(interpolator.Interpolate(At(7)), X(0));
+  EXPECT_EQ(interpolator.Interpolate(At(7)), X(0)) << "A single point must apply at all times.";
   interpolator.AddDataPoint(At(1), X(10));
   for (const float time : {0.5f, 1.5f, -1.0f}) {
     EXPECT_FLOAT_EQ(interpolator.Interpolate(At(time)).x, 10 * time);
   }
   interpolator.AddDataPoint(At(3), X(0));
   EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
-  // The list is full, so a point that is older than all others is dropped.
+}
+
+TEST(InterpolatorTest, KeepsTheThreeNewestPoints) {
+  Vector3LinearInterpolator<Time> interpolator(At(0), X(0));
+  interpolator.AddDataPoint(At(1), X(10));
+  interpolator.AddDataPoint(At(3), X(0));
+  // This point is older than the other three, so it is dropped immediately.
   interpolator.AddDataPoint(At(-1), X(99));
   interpolator.RemoveFirst();
   EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
-  // Of two points with the same time, the one that was added first counts.
-  interpolator.AddDataPoint(At(3), X(77));
-  EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 0);
-  for (int count = 0; count < 3; ++count) {
-    interpolator.RemoveFirst();
-  }
+  interpolator.RemoveFirst();
+  EXPECT_EQ(interpolator.Interpolate(At(2)), X(0)) << "Only the newest point must be left.";
+  interpolator.RemoveFirst();
   EXPECT_THROW(interpolator.Interpolate(At(2)), engine::ArgumentOutOfRangeError);
 }
 
-TEST(InterpolatorTest, UsesVelocitiesForCurvesAndExtrapolation) {
-  Vector3VelocityLinearMonotonicTimeInterpolator moving(At(0), {X(1), X(2)});
-  EXPECT_EQ(moving.Interpolate(At(1.5)).item1, X(4));
+TEST(InterpolatorTest, PrefersTheFirstOfTwoPointsWithTheSameTime) {
+  Vector3LinearInterpolator<Time> interpolator(At(1), X(10));
+  interpolator.AddDataPoint(At(3), X(0));
+  interpolator.AddDataPoint(At(3), X(77));
+  EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 0);
+}
 
+TEST(InterpolatorTest, ExtrapolatesASinglePointWithItsVelocity) {
+  const PositionAndVelocity start{X(1), X(2)};
+  const Vector3VelocityLinearMonotonicTimeInterpolator interpolator(At(0), start);
+  EXPECT_EQ(interpolator.Interpolate(At(1.5)).item1, X(1 + 1.5f * 2));
+}
+
+TEST(InterpolatorTest, CubicCurvesHaveTheGivenVelocitiesAtTheirEnds) {
   const PositionAndVelocity from{X(1), X(2)};
   const PositionAndVelocity to{X(5), X(-3)};
   Vector3CubicHermiteInterpolator<Time> cubic(At(0), from);
@@ -67,6 +80,7 @@ TEST(InterpolationTest, CorrectsAnErrorGradually) {
   interpolation.CalculateInterpolatedData(At(1));
   EXPECT_FALSE(correction->IsEnabled());
 
+  // Without the correction, these points would make the value jump from 0 to 1.
   interpolation.AddDataPoint(At(0.5), X(1));
   interpolation.AddDataPoint(At(0.75), X(1));
   interpolation.ResetErrorCorrection(At(1));
@@ -75,6 +89,7 @@ TEST(InterpolationTest, CorrectsAnErrorGradually) {
     interpolation.CalculateInterpolatedData(At(time));
   }
   EXPECT_FALSE(correction->IsEnabled());
+  // The first value is from before the new points. The others lead to 1 within half a second.
   EXPECT_EQ(interpolated, (std::vector<float>{0, 0, 0.5f, 1}));
   EXPECT_EQ(interpolation.GetCurrentData(), X(1));
 }
@@ -84,14 +99,17 @@ TEST(InterpolationTest, JumpsWithoutAnErrorCorrection) {
       Interpolation<Time, PositionAndVelocity>::Create<Vector3VelocityLinearInterpolator<Time>>(
           At(0), {X(0), X(0)});
   interpolation.AddDataPoint(At(1), {X(10), X(1)});
+  // Does nothing, because there is no error correction.
   interpolation.ResetErrorCorrection(At(0));
   EXPECT_EQ(interpolation.CalculateInterpolatedData(At(2)).item1, X(20));
 }
 
-TEST(InterpolationTimeTest, NeedsDifferentStartAndEndTimes) {
-  EXPECT_EQ(At(1).CreateNormalisedTime(At(1), At(0)).GetNormalisedValue(), 1);
-  EXPECT_EQ(At(1).CreateNormalisedTime(At(3), At(2)).GetNormalisedValue(), 0.5f);
-  EXPECT_THROW(NormalisedMonotonicTime(At(1), At(1), At(1)), engine::ArgumentError);
+TEST(InterpolationTimeTest, NormalisesTimes) {
+  const Time start = At(1);
+  EXPECT_EQ(start.CreateNormalisedTime(At(3), At(2)).GetNormalisedValue(), 0.5f);
+  EXPECT_EQ(start.CreateNormalisedTime(start, At(0)).GetNormalisedValue(), 1)
+      << "If the end equals the start, the result must always be 1.";
+  EXPECT_THROW(NormalisedMonotonicTime(start, start, start), engine::ArgumentError);
 }
 
 }  // namespace InterpolationTests

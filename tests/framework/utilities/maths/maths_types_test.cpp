@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <glm/geometric.hpp>
-#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/errors.h"
@@ -26,34 +25,48 @@ TEST(AngleTest, FormatsAnglesInDegrees) {
   EXPECT_EQ(EulerAngles::FromDegrees(90, 0, 45).ToString(), "{90.0°, 0.0°, 45.0°}");
 }
 
-TEST(AngleTest, InterpolatesAndNormalisesAngles) {
-  const Angle two = Angle::FromRadians(2);
-  EXPECT_EQ(Angle::Lerp(Angle::zero, two, 1.5f), two);
-  EXPECT_EQ(Angle::LerpUnclamped(Angle::zero, two, 1.5f), Angle::FromRadians(3));
-  EXPECT_EQ(Angle::degrees180.Normalise(Angle::degrees90, true), 1);
-  EXPECT_EQ(Angle::degrees180.Normalise(Angle::degrees90, false), 2);
+TEST(AngleTest, InterpolatesAngles) {
+  const Angle end = Angle::FromRadians(2);
+  EXPECT_EQ(Angle::Lerp(Angle::zero, end, 1.5f), end) << "Lerp must not go beyond the end.";
+  EXPECT_EQ(Angle::LerpUnclamped(Angle::zero, end, 1.5f), Angle::FromRadians(1.5f * 2));
+}
+
+TEST(AngleTest, DividesByAUnitAndClampsOnRequest) {
+  constexpr bool clamp = true;
+  EXPECT_EQ(Angle::degrees180.Normalise(Angle::degrees90, clamp), 1);
+  EXPECT_EQ(Angle::degrees180.Normalise(Angle::degrees90, !clamp), 2);
 }
 
 TEST(AngleTest, TheAngleBetweenEqualDirectionsIsZero) {
+  // Try many directions, because rounding errors in only a few of them could give NaN.
   for (int index = 0; index < 200; ++index) {
     const Normal normal =
         Normal::FromNonNormalisedVector(1, 0.37f * static_cast<float>(index), -0.81f);
     EXPECT_LT(Angle::CalculateAngleBetween(normal, normal).ToRadians(), 1e-3f);
   }
+}
+
+TEST(AngleTest, MeasuresTheAngleBetweenVectorsOfAnyLength) {
   EXPECT_FLOAT_EQ(Angle::CalculateAngleBetween({1, 0, 1}, {1, 0}).ToDegrees(), 45);
 }
 
 TEST(NormalTest, IsAUnitVectorOrZero) {
-  EXPECT_EQ(Normal::FromNonNormalisedVector(1e-6f, 0, 0).ToVector3(), glm::vec3(0));
-  EXPECT_EQ(Normal::Cross(Normal::up, Normal::down).ToVector3(), glm::vec3(0));
   EXPECT_EQ(Normal::FromNormalisedVector(0, 0, 0.9995f).ToVector3(), glm::vec3(0, 0, 1));
+  EXPECT_EQ(Normal::FromNonNormalisedVector(1e-6f, 0, 0).ToVector3(), glm::vec3(0))
+      << "This vector is too short to have a direction.";
+  EXPECT_EQ(Normal::Cross(Normal::up, Normal::down).ToVector3(), glm::vec3(0))
+      << "Parallel vectors have no cross product.";
+}
+
+TEST(NormalTest, ThrowsForAVectorWithTheWrongLength) {
   try {
     Normal::FromNormalisedVector(0, 0, 0.99f);
     FAIL();
   } catch (const engine::ArgumentOutOfRangeError& error) {
-    EXPECT_EQ(
-        std::string(error.what()).rfind("vector is non-normalised. magnitudeSquared=0.9801", 0),
-        0u);
+    // The square of 0.99 is 0.9801, followed by more digits because of rounding errors.
+    EXPECT_TRUE(std::string_view(error.what())
+                    .starts_with("vector is non-normalised. magnitudeSquared=0.9801"))
+        << error.what();
   }
 }
 
@@ -63,39 +76,57 @@ TEST(NormalTest, ComparesWithATolerance) {
   EXPECT_NE(normal, Normal::FromNonNormalisedVector(1, 1e-4f, 0));
 }
 
-TEST(NormalTest, InterpolatesAndProjectsDirections) {
+TEST(NormalTest, InterpolatesDirections) {
   EXPECT_EQ(Normal::Slerp(Normal::right, Normal::up, 0.5f),
             Normal::FromNonNormalisedVector(1, 1, 0));
   EXPECT_EQ(Normal::SlerpUnclamped(Normal::right, Normal::up, 2), Normal::left);
-  EXPECT_FLOAT_EQ(
-      Normal::AngleBetween(Normal::up, Normal::Slerp(Normal::up, Normal::down, 0.5f)).ToDegrees(),
-      90);
+  // There are many ways to turn from up to down, but all are at a right angle to both halfway.
+  const Normal halfway = Normal::Slerp(Normal::up, Normal::down, 0.5f);
+  EXPECT_FLOAT_EQ(Normal::AngleBetween(Normal::up, halfway).ToDegrees(), 90);
+}
+
+TEST(NormalTest, ProjectsDirectionsOnAPlane) {
   EXPECT_EQ(Normal::ProjectOnPlane(Normal::FromNonNormalisedVector(1, 5, 0), Normal::up),
             Normal::right);
+}
+
+TEST(NormalTest, AQuarterTurnAroundTheVerticalAxisFacesRight) {
   EXPECT_EQ(QuaternionExtensions::GetForward(EulerAngles::FromDegrees(0, 90, 0).ToQuaternion()),
             Normal::right);
+}
+
+TEST(NormalTest, FormatsOneDecimalPlace) {
   EXPECT_EQ(Normal::up.ToString(), "(0.0, 1.0, 0.0)");
 }
 
 TEST(HermiteSplineTest, InterpolatesWithinTheCorrectSegment) {
-  const glm::vec3 up(0, 10, 0);
-  const HermiteSpline3 spline(
-      {{{10, 0, 0}, {0, 0, 3}, 1}, {{0, 0, 0}, {}, 0}, {up, {0, 0, 1}, 0.5f}});
-  EXPECT_EQ(spline.GetLength(), 10 + glm::distance(glm::vec3(0), up));
-  EXPECT_EQ(spline.CalculateValue(0.5f), up);
-  EXPECT_EQ(spline.CalculateValue(1), glm::vec3(10, 0, 0));
-  EXPECT_EQ(spline.CalculateGradient(0.75f), glm::vec3(0, 0, 2));
-  // Beyond the end, the last segment's curve continues, while the gradient stays constant.
+  const HermiteSpline3::Node first{{0, 0, 0}, {0, 0, 0}, 0};
+  const HermiteSpline3::Node middle{{0, 10, 0}, {0, 0, 1}, 0.5f};
+  const HermiteSpline3::Node last{{10, 0, 0}, {0, 0, 3}, 1};
+  const HermiteSpline3 spline({last, first, middle});
+  EXPECT_EQ(spline.GetLength(), 10 + 10)
+      << "The length must be measured in the original order of the nodes.";
+  EXPECT_EQ(spline.CalculateValue(middle.normalisedTime), middle.value);
+  EXPECT_EQ(spline.CalculateValue(last.normalisedTime), last.value);
+  EXPECT_EQ(spline.CalculateGradient(0.75f), (middle.gradient + last.gradient) / 2.0f);
+  // Beyond the end, the last segment's curve continues, while the gradient stays constant. The time
+  // 1.5 is one more segment after the last node.
   EXPECT_EQ(spline.CalculateValue(1.5f),
-            SplineHelper::Hermite::CalculateValue(up, {0, 0, 1}, {10, 0, 0}, {0, 0, 3}, 2));
-  EXPECT_EQ(spline.CalculateGradient(1.5f), glm::vec3(0, 0, 3));
+            SplineHelper::Hermite::CalculateValue(middle.value, middle.gradient, last.value,
+                                                  last.gradient, 2));
+  EXPECT_EQ(spline.CalculateGradient(1.5f), last.gradient);
 }
 
 TEST(HermiteSplineTest, ExtrapolatesBeyondItsNodes) {
+  // The x coordinate is 3t² - 2t³, where t is 0 at the time 0.4 and 1 at the time 0.6. This is
+  // positive before the first node, and negative long after the last.
   const HermiteSpline3 spline({{{0, 0, 0}, {}, 0.4f}, {{1, 0, 0}, {}, 0.6f}});
   EXPECT_EQ(spline.CalculateValue(0.4f), glm::vec3(0));
   EXPECT_GT(spline.CalculateValue(0.3f).x, 0);
   EXPECT_LT(spline.CalculateValue(0.9f).x, 0);
+}
+
+TEST(HermiteSplineTest, NeedsAtLeastTwoNodes) {
   EXPECT_THROW(HermiteSpline3(std::vector<HermiteSpline3::Node>(1)).CalculateValue(0.5f),
                engine::InvalidOperationError);
 }

@@ -42,15 +42,16 @@ TEST_F(SceneHelpersTest, ReplacesAVirtualChildWithItsTemplate) {
   const Ref<SceneObject> tree = place->GetChild(0);
   EXPECT_EQ(tree->GetName(), "Tree");
   EXPECT_TRUE(tree->GetComponent<SceneNestedObject>());
+  // The tree stands where its parents are, and keeps the template's scale.
   EXPECT_EQ(tree->GetTransform()->GetPosition(), glm::vec3(5, 0, 0));
   EXPECT_EQ(tree->GetTransform()->GetLocalScale(), glm::vec3(1, 2, 3));
 
   const Ref<SceneObject> copy = engine::Instantiate(place);
   RunFrames(1);
-  EXPECT_EQ(copy->GetChildCount(), 1u);
+  EXPECT_EQ(copy->GetChildCount(), 1u) << "The copy must not get a second tree.";
 
   place->GetComponent<VirtualTemplateChild>()->DestroyInstantiatedObject();
-  EXPECT_FALSE(tree);
+  EXPECT_FALSE(tree) << "The tree must be destroyed immediately.";
 }
 
 TEST_F(SceneHelpersTest, RemovesTheOldChildWithoutATemplate) {
@@ -63,19 +64,22 @@ TEST_F(SceneHelpersTest, RemovesTheOldChildWithoutATemplate) {
 }
 
 TEST_F(SceneHelpersTest, MergesLightmapsThenRemovesItself) {
-  for (const int index : {-1, 3}) {
+  constexpr int noLightmap = -1;
+  for (const int index : {noLightmap, 3}) {
     const Ref<SceneObject> object =
         Load(R"({ "name": "House", "components": [ { "type": "LightmapMerger", "lightMapIndex": )" +
              std::to_string(index) + R"(, "lightmapScaleOffset": [0.5, 0.5, 0.25, 0] } ],
              "children": [ { "name": "Roof", "components": [ { "type": "MeshRenderer" } ] } ] })");
     const Ref<engine::MeshRenderer> roof = object->GetComponentInChildren<engine::MeshRenderer>();
     EXPECT_EQ(roof->lightmapIndex, index);
+    const glm::vec4 unchangedScaleOffset(1, 1, 0, 0);
+    const glm::vec4 mergedScaleOffset(0.5f, 0.5f, 0.25f, 0);
     EXPECT_EQ(roof->lightmapScaleOffset,
-              index == -1 ? glm::vec4(1, 1, 0, 0) : glm::vec4(0.5f, 0.5f, 0.25f, 0));
+              index == noLightmap ? unchangedScaleOffset : mergedScaleOffset);
     EXPECT_TRUE(object->GetComponent<Utilities::LightmapMerger>());
     RunFrames(1);
     EXPECT_FALSE(object->GetComponent<Utilities::LightmapMerger>());
-    EXPECT_TRUE(object);
+    EXPECT_TRUE(object) << "Only the component must be removed.";
     engine::GetService<engine::Scenes>().DestroyAll();
   }
 }
@@ -95,7 +99,9 @@ TEST_F(SceneHelpersTest, PlaysTheParticlesOfAnUpgrade) {
   RunFrames(1);
   helper->Play();
   EXPECT_TRUE(smoke->IsPlaying());
-  EXPECT_FALSE(building->GetChild(1)->GetComponent<engine::ParticleSystem>()->IsPlaying());
+  EXPECT_FALSE(building->GetChild(1)->GetComponent<engine::ParticleSystem>()->IsPlaying())
+      << "Inactive particle systems must not play.";
+  // The smoke lasts for one second.
   RunFrames(2, 0.5);
   EXPECT_FALSE(smoke->IsPlaying());
 }

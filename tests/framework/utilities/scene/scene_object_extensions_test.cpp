@@ -40,30 +40,40 @@ TEST_F(SceneObjectExtensionsTest, DestroysChildrenExceptTheGivenOnes) {
   hidden->SetActive(false);
   const Ref<SceneObject> other = Create("Other", root_);
   DestroyActiveChildren(root_->GetTransform(), {kept->GetTransform()});
-  EXPECT_TRUE(other);
+  EXPECT_TRUE(other) << "Objects are only destroyed at the end of the frame.";
   RunFrames(1);
   EXPECT_FALSE(other);
   EXPECT_TRUE(kept && hidden);
+
   DestroyChildren(root_->GetTransform());
   RunFrames(1);
   EXPECT_EQ(root_->GetChildCount(), 0u);
 }
 
-TEST_F(SceneObjectExtensionsTest, FindsDescendantsAndSetsTheirLayer) {
+TEST_F(SceneObjectExtensionsTest, FindsDescendantsByName) {
   const Ref<SceneObject> child = Create("Child", root_);
-  const Ref<SceneObject> deep = Create("Deep", child);
+  const Ref<SceneObject> grandchild = Create("Grandchild", child);
   child->SetActive(false);
-  EXPECT_EQ(ReturnDecendantOfParent(root_, "Deep"), deep);
-  EXPECT_FALSE(ReturnDecendantOfParent(root_, "Root"));
-  SetLayer(root_, 4, Children::Exclude);
-  EXPECT_EQ(deep->GetLayer(), 0);
-  SetLayer(root_, 5, Children::Include);
-  EXPECT_EQ(deep->GetLayer(), 5);
+  EXPECT_EQ(ReturnDecendantOfParent(root_, "Grandchild"), grandchild);
+  EXPECT_FALSE(ReturnDecendantOfParent(root_, "Root")) << "An object isn't its own descendant.";
 }
 
-TEST_F(SceneObjectExtensionsTest, MeasuresDirectionsBoundsAndPaths) {
-  EXPECT_EQ(DotProduct(root_->GetTransform(), {0.9f, -0.9f, 0.4f}), glm::vec3(1, -1, 0));
+TEST_F(SceneObjectExtensionsTest, CanSetTheLayerOfAllDescendants) {
+  const Ref<SceneObject> child = Create("Child", root_);
+  const Ref<SceneObject> grandchild = Create("Grandchild", child);
+  child->SetActive(false);
+  SetLayer(root_, 4, Children::Exclude);
+  EXPECT_EQ(grandchild->GetLayer(), 0);
+  SetLayer(root_, 5, Children::Include);
+  EXPECT_EQ(grandchild->GetLayer(), 5);
+}
 
+TEST_F(SceneObjectExtensionsTest, RoundsDotProducts) {
+  EXPECT_EQ(DotProduct(root_->GetTransform(), {0.9f, -0.9f, 0.4f}), glm::vec3(1, -1, 0));
+}
+
+TEST_F(SceneObjectExtensionsTest, TotalBoundsIncludeActiveChildren) {
+  // Each collider is a cube with sides of length 1.
   const Ref<engine::Collider> collider = root_->AddComponent<engine::BoxCollider>();
   const Ref<SceneObject> child = Create("Child", root_);
   child->AddComponent<engine::BoxCollider>();
@@ -71,13 +81,18 @@ TEST_F(SceneObjectExtensionsTest, MeasuresDirectionsBoundsAndPaths) {
   EXPECT_EQ(TotalBounds(collider).Max(), glm::vec3(3.5f, 0.5f, 0.5f));
   child->SetActive(false);
   EXPECT_EQ(TotalBounds(collider).Max(), glm::vec3(0.5f));
+}
 
+TEST(NavigationPathExtensionsTest, AddsUpTheLengthOfAPath) {
+  // The path goes 5 units along the ground, then 2 units up.
   engine::NavigationPath path{engine::NavigationPath::Status::Partial,
                               {{0, 0, 0}, {3, 0, 4}, {3, 2, 4}}};
   EXPECT_EQ(GetPathLength(path), 7);
   path.status = engine::NavigationPath::Status::Invalid;
   EXPECT_EQ(GetPathLength(path), 0);
+}
 
+TEST_F(SceneObjectExtensionsTest, CreatesATextureOfOneColour) {
   const Ref<engine::Texture> texture = ToTex({1, 0, 0, 1});
   EXPECT_EQ(texture->GetWidth(), 2);
   EXPECT_EQ(texture->GetPixels(), std::vector(4, engine::ByteColour{255, 0, 0, 255}));
@@ -89,6 +104,7 @@ TEST_F(SceneObjectExtensionsTest, CountsTheVisibleCornersOfAnElement) {
   screen.height = 100;
   const Ref<engine::Camera> camera = Create("Camera")->AddComponent<engine::Camera>();
   camera->orthographic = true;
+  // The camera sees 5 units in each direction. The element reaches 2 units from its centre.
   camera->orthographicSize = 5;
   const Ref<engine::RectTransform> element = CreateElement("Element", root_);
   element->SetSizeDelta({4, 4});
@@ -114,31 +130,37 @@ TEST_F(SceneObjectExtensionsTest, SetsEachEdgeOfAnElement) {
   SetBottom(element, 4);
   EXPECT_EQ(element->GetOffsetMin(), glm::vec2(1, 4));
   EXPECT_EQ(element->GetOffsetMax(), glm::vec2(-2, -3));
-  EXPECT_EQ(element->GetRectangle().Size(), glm::vec2(97, 93));
+  EXPECT_EQ(element->GetRectangle().Size(), glm::vec2(100 - 1 - 2, 100 - 3 - 4));
 }
 
 // Moves its only child in the last step of the layout, as a real list may.
 class ListGroup final : public engine::LayoutGroup {
  public:
+  static constexpr float childDepth = 300;
+
   static void Describe(engine::TypeBuilder<ListGroup>& type) { type.Base<engine::LayoutGroup>(); }
   void SetLayoutHorizontal() override {}
   void SetLayoutVertical() override {
-    GetSceneObject()->GetChild(0)->GetTransform()->SetLocalPosition({0, -300, 0});
+    GetSceneObject()->GetChild(0)->GetTransform()->SetLocalPosition({0, -childDepth, 0});
   }
 };
 
-TEST_F(SceneObjectExtensionsTest, SnapsToTheSamePositionEveryTime) {
+TEST_F(SceneObjectExtensionsTest, SnapToScrollsToTheTargetUnlessItIsNear) {
+  constexpr float margin = 50;
+  constexpr float seekRange = 1;
   const Ref<engine::RectTransform> view = CreateElement("View", root_);
   const Ref<engine::RectTransform> content = CreateElement("Content", view->GetSceneObject());
   const Ref<engine::RectTransform> target = CreateElement("Target", content->GetSceneObject());
   content->GetSceneObject()->AddComponent<ListGroup>();
-  for (int time = 0; time < 2; ++time) {
-    SnapTo(view, content, target, 1);
-    EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 200));
+  for (const char* const time : {"first", "second"}) {
+    SnapTo(view, content, target, seekRange);
+    EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, ListGroup::childDepth - 2 * margin))
+        << "after the " << time << " call";
   }
-  content->SetAnchoredPosition({0, 249.5f});
-  SnapTo(view, content, target, 1);
-  EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 249.5f))
+  const glm::vec2 nearTarget(0, ListGroup::childDepth - margin - 0.5f * seekRange);
+  content->SetAnchoredPosition(nearTarget);
+  SnapTo(view, content, target, seekRange);
+  EXPECT_EQ(content->GetAnchoredPosition(), nearTarget)
       << "The content is within seekRange, so it must not move.";
   SnapToTop(view, content);
   EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 0));

@@ -21,7 +21,7 @@ class SphericalCameraControlTest : public tests::ApplicationFixture {
   engine::Ref<engine::SceneObject> rig_;
 };
 
-TEST_F(SphericalCameraControlTest, LooksAtItsPivot) {
+TEST_F(SphericalCameraControlTest, CreatesACameraThatLooksAtThePivot) {
   const auto control = rig_->AddComponent<SphericalCameraControl>();
   EXPECT_EQ(control->GetCameraComponent()->GetName(), "main_camera");
   control->UpdateCamera({0, 0, 0}, Normal::forward, 10, Angle::degrees90);
@@ -31,15 +31,19 @@ TEST_F(SphericalCameraControlTest, LooksAtItsPivot) {
   const glm::vec3 pivot(3, 1, -2);
   control->UpdateCamera(pivot, Normal::FromNonNormalisedVector(1, -2, 0.5f), 7);
   const glm::vec3 seen = control->WorldToViewportPoint(pivot);
-  EXPECT_NEAR(glm::distance(seen, glm::vec3(0.5f, 0.5f, 7)), 0, 1e-4f);
+  EXPECT_NEAR(glm::distance(seen, glm::vec3(0.5f, 0.5f, 7)), 0, 1e-4f)
+      << "The pivot must be in the middle of the view, 7 units away.";
   EXPECT_EQ(control->WorldSpaceToLocalSpace(control->LocalSpaceToWorldSpace(Normal::right)),
             Normal::right);
+}
 
+TEST_F(SphericalCameraControlTest, CopiesAnotherCamera) {
+  const auto control = rig_->AddComponent<SphericalCameraControl>();
   const auto other = scenes_.CreateObject("Other")->AddComponent<engine::Camera>();
   other->fieldOfView = 60;
   other->GetTransform()->SetPosition({1, 2, 3});
   control->CopyFromCamera(*other);
-  EXPECT_FLOAT_EQ(control->GetCameraFieldOfView().ToRadians(), 3.1415927f / 3);
+  EXPECT_FLOAT_EQ(control->GetCameraFieldOfView().ToDegrees(), 60);
   EXPECT_EQ(control->GetCameraComponent()->GetTransform()->GetPosition(), glm::vec3(1, 2, 3));
 }
 
@@ -51,14 +55,20 @@ TEST_F(SphericalCameraControlTest, UsesAnExistingCamera) {
   const auto camera = head->AddComponent<engine::Camera>();
   const auto control = rig_->AddComponent<SphericalCameraControl>();
   EXPECT_EQ(control->GetCameraComponent(), camera);
-  EXPECT_EQ(rig_->GetChildCount(), 1u);
-  EXPECT_THROW(control->SetAnimationTrigger(1), engine::NullReferenceError);
-  control->MarkAsAnimatable();
-  control->MarkAsAnimatable();
-  control->SetAnimationTrigger(1);
-  EXPECT_EQ(head->GetComponentsInChildren<engine::Animator>().size(), 1u);
+  EXPECT_EQ(rig_->GetChildCount(), 1u) << "There must be no second camera.";
   control->MarkAsMain();
   EXPECT_EQ(engine::Camera::GetMain(), camera);
+}
+
+TEST_F(SphericalCameraControlTest, AddsOneAnimatorWhenMarkedAsAnimatable) {
+  const auto control = rig_->AddComponent<SphericalCameraControl>();
+  constexpr int anyParameter = 1;
+  EXPECT_THROW(control->SetAnimationTrigger(anyParameter), engine::NullReferenceError);
+  control->MarkAsAnimatable();
+  control->MarkAsAnimatable();
+  control->SetAnimationTrigger(anyParameter);
+  const auto cameraObject = control->GetCameraComponent()->GetSceneObject();
+  EXPECT_EQ(cameraObject->GetComponentsInChildren<engine::Animator>().size(), 1u);
 }
 
 }  // namespace SphericalCameraControlTests

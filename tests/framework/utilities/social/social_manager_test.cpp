@@ -107,7 +107,7 @@ TEST_F(SocialTest, AllowsTrackingOutsideTheGdprRegion) {
   EXPECT_EQ(network_.GetAdvertiserTracking(), true);
 }
 
-TEST_F(SocialTest, AsksForConsentInsideTheGdprRegion) {
+TEST_F(SocialTest, AllowsTrackingInsideTheGdprRegionOnlyAfterConsent) {
   engine::GetService<engine::DeviceFacts>().values.country = "FR";
   Start();
   EXPECT_EQ(network_.GetAdvertiserTracking(), false);
@@ -118,6 +118,7 @@ TEST_F(SocialTest, AsksForConsentInsideTheGdprRegion) {
 
 TEST_F(SocialTest, ForwardsTheCcpaSetting) {
   Start();
+  // "LDU" means limited data use.
   Get<SocialManager>().UpdateCcpa(true);
   EXPECT_EQ(network_.GetDataProcessing()->options, std::vector<std::string>({"LDU"}));
   Get<SocialManager>().UpdateCcpa(false);
@@ -128,6 +129,7 @@ TEST_F(SocialTest, SignsIn) {
   Start();
   network_.loginResult.cancelled = true;
   SignIn();
+  EXPECT_EQ(results_, Answers({false}));
   network_.loginResult.cancelled = false;
   SignIn();
   EXPECT_EQ(results_, Answers({false, true}));
@@ -144,15 +146,18 @@ TEST_F(SocialTest, RefusesToSignInBeforeTheNetworkIsReady) {
   EXPECT_EQ(results_, Answers({false}));
 }
 
-TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
+TEST_F(SocialTest, FindsNoFriendsBeforeThePlayerSignsIn) {
   Start();
   SocialManager& manager = Get<SocialManager>();
   EXPECT_THROW(manager.GetAllFriends(), engine::InvalidOperationError);
-  // Nobody is signed in.
   manager.LoadAllFriends(RecordResult());
-  EXPECT_EQ(std::exchange(results_, {}), Answers({true}));
+  EXPECT_EQ(results_, Answers({true}));
   EXPECT_TRUE(manager.GetAllFriends().empty());
+}
 
+TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
+  Start();
+  SocialManager& manager = Get<SocialManager>();
   SignIn();
   OtherPlatform& other = *manager.GetMatchingSocialPlatform<OtherPlatform>();
   other.user->authenticated = true;
@@ -163,7 +168,7 @@ TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
     manager.LoadAllFriends(RecordResult());
     RunFrames(1);
   }
-  EXPECT_EQ(results_, Answers({true, false}));
+  EXPECT_EQ(results_, Answers({true, false})) << "One failure must make the whole request fail.";
   const IBrumboldLocalUser::Friends friends = manager.GetAllFriends();
   ASSERT_EQ(friends.size(), 2u);
   EXPECT_EQ(friends[0]->GetUserName(), "Ann");
@@ -178,15 +183,19 @@ TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
   results_.clear();
   FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
   EXPECT_FALSE(user.GetFriends());
-  const Json friends = {{"data", {{{"id", "5"}}}}};
-  for (const engine::SocialNetworkResult& answer :
-       {engine::SocialNetworkResult{friends}, engine::SocialNetworkResult{friends, "offline"},
-        engine::SocialNetworkResult{Json::object()}}) {
+  const Json oneFriend = {{"data", {{{"id", "5"}}}}};
+  const engine::SocialNetworkResult success{oneFriend};
+  const engine::SocialNetworkResult failure{oneFriend, "offline"};
+  const engine::SocialNetworkResult answerWithoutData{Json::object()};
+  for (const engine::SocialNetworkResult& answer : {success, failure, answerWithoutData}) {
     network_.answers["/me/friends"] = answer;
     user.LoadFriends(RecordResult());
     RunFrames(1);
     EXPECT_EQ(user.GetFriends()->size(), 1u);
   }
+  EXPECT_EQ(results_, Answers({true, false, false}));
+
+  // An empty list is a valid answer.
   network_.answers["/me/friends"] = {{{"data", Json::array()}}};
   user.LoadFriends(RecordResult());
   RunFrames(1);
@@ -206,19 +215,24 @@ TEST_F(SocialTest, FetchesProfilePictures) {
   network_.answers.clear();
   user.FetchImage(RecordResult());
   RunFrames(1);
-  EXPECT_TRUE(user.HasImage());
+  EXPECT_TRUE(user.HasImage()) << "A failed request must not remove the picture.";
   EXPECT_EQ(results_, Answers({true, false}));
 }
 
 TEST_F(SocialTest, FindsPlatformsThatMeetACondition) {
   Start();
   SocialManager& manager = Get<SocialManager>();
-  EXPECT_EQ(manager.GetMatchingSocialPlatform<SocialPlatform>(), nullptr);
+  EXPECT_EQ(manager.GetMatchingSocialPlatform<SocialPlatform>(), nullptr)
+      << "Only the exact class of a platform must match.";
+  // The manager has a FacebookSocialPlatform and an OtherPlatform.
   EXPECT_EQ(manager.GetMatchingSocialPlatforms([](const auto&) { return true; }).size(), 2u);
   EXPECT_EQ(manager.GetFirstMatchingSocialPlatform(
                 [](const SocialPlatform& platform) { return platform.CanPubliclyPost(); }),
             GetFacebook());
-  EXPECT_THROW(GetFacebook()->ShowLeaderboardUi(), engine::NotSupportedError);
+}
+
+TEST(FacebookSocialPlatformTest, HasNoLeaderboards) {
+  EXPECT_THROW(FacebookSocialPlatform().ShowLeaderboardUi(), engine::NotSupportedError);
 }
 
 }  // namespace SocialManagerTests

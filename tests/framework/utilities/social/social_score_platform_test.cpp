@@ -13,10 +13,13 @@ using engine::ScoreUserProfile;
 
 class TestBoard final : public engine::Leaderboard {
  public:
+  static constexpr std::int64_t highScore = 42;
+
   void SetId(const std::string& id) override { id_ = id; }
+  // Only a leaderboard with the ID "runs" exists.
   void LoadScores(std::function<void(bool)> callback) override { callback(id_ == "runs"); }
   std::shared_ptr<engine::Score> GetLocalUserScore() const override {
-    return std::make_shared<engine::Score>(engine::Score{id_, "me", 42});
+    return std::make_shared<engine::Score>(engine::Score{id_, "me", highScore});
   }
 
  private:
@@ -33,7 +36,12 @@ class TestServiceUser final : public engine::ScoreLocalUser {
   }
   void LoadFriends(std::function<void(bool)> callback) override { waiting = std::move(callback); }
   const engine::ScoreUserProfiles& GetFriends() const override { return friends; }
-  void Answer(bool success) { std::exchange(waiting, nullptr)(success); }
+  // Answers the last LoadFriends.
+  void Answer(bool success) {
+    const std::function<void(bool)> callback = waiting;
+    waiting = nullptr;
+    callback(success);
+  }
 
   bool authenticated = false;
   std::function<void(bool)> waiting;
@@ -129,34 +137,56 @@ class TestPlatform final : public SocialScorePlatform {
   }
 };
 
-TEST(SocialScorePlatform, SignsInAndLoadsFriendsAndScores) {
-  auto platform = std::make_shared<TestPlatform>();
-  const std::shared_ptr<TestServiceUser> account = platform->service->user;
+std::shared_ptr<TestPlatform> CreatePlatform() {
+  const auto platform = std::make_shared<TestPlatform>();
   platform->InitialiseSocialPlatform();
-  IBrumboldLocalUser& user = *platform->GetLocalUser();
-  std::string log;
-  const auto logResult = [&log](bool success) { log += success ? "yes " : "no "; };
-  platform->Authenticate(user, logResult);
-  EXPECT_TRUE(user.IsAuthenticated());
+  return platform;
+}
 
+TEST(SocialScorePlatformTest, SignsIn) {
+  const std::shared_ptr<TestPlatform> platform = CreatePlatform();
+  IBrumboldLocalUser& user = *platform->GetLocalUser();
+  bool hasSucceeded = false;
+  platform->Authenticate(user, [&](bool success) { hasSucceeded = success; });
+  EXPECT_TRUE(hasSucceeded);
+  EXPECT_TRUE(user.IsAuthenticated());
+}
+
+TEST(SocialScorePlatformTest, KeepsTheFriendsWhenALoadFails) {
+  const std::shared_ptr<TestPlatform> platform = CreatePlatform();
+  IBrumboldLocalUser& user = *platform->GetLocalUser();
+  std::vector<bool> results;
   for (const bool success : {true, false}) {
-    user.LoadFriends(logResult);
-    account->Answer(success);
+    user.LoadFriends([&](bool result) { results.push_back(result); });
+    platform->service->user->Answer(success);
   }
+  EXPECT_EQ(results, (std::vector<bool>{true, false}));
   ASSERT_TRUE(user.GetFriends());
   EXPECT_EQ(user.GetFriends()->at(0)->GetUserName(), "Ann");
   EXPECT_EQ(user.GetFriends()->at(0)->GetSocialPlatform(), platform);
+}
 
-  platform->QueryPlayerHighScore(
-      "runs", [&log](const auto& score) { log += std::to_string(score->value) + " "; });
-  platform->QueryPlayerHighScore("none", nullptr);
-  platform->QueryPlayerHighScore("none", nullptr, [&log] { log += "failed"; });
-  EXPECT_EQ(log, "yes yes no 42 failed");
-
-  // An answer may arrive after the platform has been released.
-  user.LoadFriends(logResult);
+TEST(SocialScorePlatformTest, FriendsMayArriveAfterThePlatformIsReleased) {
+  std::shared_ptr<TestPlatform> platform = CreatePlatform();
+  const std::shared_ptr<TestServiceUser> account = platform->service->user;
+  bool hasSucceeded = false;
+  platform->GetLocalUser()->LoadFriends([&](bool success) { hasSucceeded = success; });
   platform = nullptr;
   account->Answer(true);
+  EXPECT_TRUE(hasSucceeded);
+}
+
+TEST(SocialScorePlatformTest, QueriesThePlayersHighScore) {
+  const std::shared_ptr<TestPlatform> platform = CreatePlatform();
+  std::int64_t highScore = 0;
+  platform->QueryPlayerHighScore("runs", [&](const auto& score) { highScore = score->value; });
+  EXPECT_EQ(highScore, TestBoard::highScore);
+
+  bool hasFailed = false;
+  platform->QueryPlayerHighScore("unknown", nullptr, [&] { hasFailed = true; });
+  EXPECT_TRUE(hasFailed);
+  // Both callbacks are optional.
+  platform->QueryPlayerHighScore("unknown", nullptr);
 }
 
 class SocialSharingTest : public tests::ApplicationFixture {};
@@ -165,15 +195,19 @@ TEST_F(SocialSharingTest, SharesALinkRatherThanFiles) {
   using namespace SocialSharingHelper;
   Share("text", "subject", Chooser::Hide, "", "https://a.example", {"/a.png"});
   Share("text", "subject", Chooser::Hide, "", "", {"/a.png", "/b.png"});
-  ShareImage("text", "subject", Io::Path::SystemPath("/a b.png"));
   const auto shares = engine::GetService<engine::SystemScreens>().shares.Take();
-  using Streams = std::vector<std::string>;
-  ASSERT_EQ(shares.size(), 3u);
-  EXPECT_EQ(shares[0].streams, Streams{"https://a.example"});
+  ASSERT_EQ(shares.size(), 2u);
+  EXPECT_EQ(shares[0].streams, std::vector<std::string>{"https://a.example"});
   EXPECT_FALSE(shares[0].chooser);
-  EXPECT_EQ(shares[1].streams, (Streams{"file:///a.png", "file:///b.png"}));
-  EXPECT_EQ(shares[2].streams, Streams{"file:///a b.png"});
-  EXPECT_EQ(shares[2].chooserTitle, "Select app to share with");
+  EXPECT_EQ(shares[1].streams, (std::vector<std::string>{"file:///a.png", "file:///b.png"}));
+}
+
+TEST_F(SocialSharingTest, LetsThePlayerChooseHowToShareAnImage) {
+  SocialSharingHelper::ShareImage("text", "subject", Io::Path::SystemPath("/a b.png"));
+  const auto shares = engine::GetService<engine::SystemScreens>().shares.Take();
+  ASSERT_EQ(shares.size(), 1u);
+  EXPECT_EQ(shares[0].streams, std::vector<std::string>{"file:///a b.png"});
+  EXPECT_EQ(shares[0].chooserTitle, "Select app to share with");
 }
 
 }  // namespace SocialScorePlatformTests

@@ -16,6 +16,8 @@ namespace PlayablesTests {
 // Plays a timeline whose references have the names of their objects.
 class PlayablesTest : public tests::ManagerFixture {
  protected:
+  // Loads a scene with these objects below "Root", and a timeline with a clip that starts after one
+  // second.
   void Start(const std::string& asset, float duration, const std::string& objects,
              const std::string& furtherClips = "") {
     WriteData("resources/Clip.json", asset);
@@ -52,7 +54,8 @@ class PlayablesTest : public tests::ManagerFixture {
     GoTo(6);
     EXPECT_FALSE(root->IsActiveSelf());
   }
-  float GetHeight(std::size_t child) const {
+  // Returns the vertical offset of the bar, which is a child of "Root".
+  float GetBarOffset(std::size_t child) const {
     return first_->GetParent()
         ->GetChild(child)
         ->GetTransform()
@@ -69,19 +72,21 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
       "sizeDelta": [100, 20] } }, { "name": "Second", "transform": { "type": "RectTransform",
       "sizeDelta": [100, 30] } })";
   Start(R"({ "type": "CutsceneBarsPlayableAsset", "barsRoot": "Root" })", 5, objects);
+  // The clip takes 5 seconds. The bars slide during the first and the last second, slowly at first
+  // and at the end.
   const struct {
     float time;
-    float part;
+    float hiddenFraction;
   } rows[] = {{0, 1}, {0.5f, 0.5f}, {1, 0}, {2.5f, 0}, {4, 0}, {4.5f, 0.5f}, {4.75f, 0.875f}};
   for (const auto& row : rows) {
     GoTo(row.time);
-    EXPECT_FLOAT_EQ(GetHeight(0), 20 * row.part) << row.time;
-    EXPECT_FLOAT_EQ(GetHeight(1), -30 * row.part) << row.time;
+    EXPECT_FLOAT_EQ(GetBarOffset(0), 20 * row.hiddenFraction) << row.time;
+    EXPECT_FLOAT_EQ(GetBarOffset(1), -30 * row.hiddenFraction) << row.time;
     EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
   }
   first_->GetComponent<engine::RectTransform>()->SetSizeDelta({100, 40});
   GoTo(0.5f);
-  EXPECT_FLOAT_EQ(GetHeight(0), 20) << "The bar must move by its current height.";
+  EXPECT_FLOAT_EQ(GetBarOffset(0), 40 * 0.5f) << "The bar must move by its current height.";
   GoTo(6);
   EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
 }
@@ -116,18 +121,23 @@ TEST_F(PlayablesTest, ATextIsTypedThenFadesOut) {
         6, R"({ "name": "First", "transform": { "type": "RectTransform" },
       "components": [ { "type": "MeshText" } ] })");
   const engine::Ref<engine::TextGraphic> text = first_->GetComponent<engine::TextGraphic>();
-  const float alphas[] = {0, 0.5f, 1, 1, 1, 1, 1, 0.5f, 0, 0};
+  // The text fades in for 1 second, stays for 2 seconds, and fades out for 1 second.
+  const float alphaEachHalfSecond[] = {0, 0.5f, 1, 1, 1, 1, 1, 0.5f, 0, 0};
   RunFrames(10, 0.1);
-  for (std::size_t half = 0; half < std::size(alphas); ++half) {
-    EXPECT_NEAR(text->GetColour().alpha, alphas[half], 1e-4f) << half;
+  for (std::size_t index = 0; index < std::size(alphaEachHalfSecond); ++index) {
+    EXPECT_NEAR(text->GetColour().alpha, alphaEachHalfSecond[index], 1e-4f)
+        << "after " << 0.5 * static_cast<double>(index) << " seconds";
     RunFrames(5, 0.1);
   }
   EXPECT_EQ(text->GetText(), "Hi");
+
+  // Jump into the middle of the fade, then past the end of the clip.
   GoTo(0.5f);
   GoTo(9);
   EXPECT_EQ(text->GetColour().alpha, 0);
 }
 
+// Moves an object to a height of 8 units within 2 seconds.
 constexpr const char* rise = R"({ "type": "AnimationClip", "length": 2, "tracks": [
     { "component": "Transform", "member": "position.y", "curve": [[0, 0, 0, 0], [2, 8, 0, 0]] } ] })";
 
@@ -144,10 +154,11 @@ TEST_F(PlayablesTest, AClipPlayerPlaysTheNamedClip) {
   EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, 8);
 }
 
-TEST_F(PlayablesTest, SetsTheStateOfAnimators) {
+TEST_F(PlayablesTest, PutsAnimatorsIntoTheLastPoseOfAState) {
   WriteData("resources/Rise.json", rise);
   WriteData("resources/Mover.json", R"({ "type": "AnimatorController", "layers": [ { "states": [
       { "name": "Rest" }, { "name": "Up", "clip": "Rise" } ] } ] })");
+  // There is no animator with the name "Gone".
   Start(R"({ "type": "SetAnimatorStatePlayableAsset", "initialised": true, "arraySize": 2,
       "animatorStates": [ { "error": true, "animator": "Gone", "stateName": "Up" },
       { "animator": "First", "stateName": "Up", "setAndDisable": true } ] })",
@@ -163,6 +174,7 @@ TEST_F(PlayablesTest, DestroysObjectsEvenIfAFrameSkipsTheClip) {
   Start(R"({ "type": "DestroyObjectsPlayableAsset", "objectsToDestroy": [
       { "objectReference": "Gone" }, { "objectReference": "First" } ] })",
         0.01f, R"({ "name": "First" })");
+  // The clip lasts from 1 to 1.01 seconds.
   RunFrames(1, 0.9);
   EXPECT_TRUE(first_);
   RunFrames(1, 0.5);
@@ -175,10 +187,10 @@ TEST_F(PlayablesTest, ATimelineCanSendANotification) {
       "notification": "TimelineEnd" })");
   WriteData("resources/Scene.json", R"({ "type": "Timeline", "clips": [ { "asset": "Clip" } ] })");
   StartScene<>();
-  std::vector<std::string> startedTimelines;
+  std::vector<std::string> endedTimelines;
   initialiser_->GetNotificationManager()->Listen<NotificationTimelineEnd>(
       *initialiser_, [&](const NotificationTimelineEnd& notification) {
-        startedTimelines.push_back(notification.timelineId);
+        endedTimelines.push_back(notification.timelineId);
       });
   const auto director = engine::GetService<engine::Scenes>()
                             .CreateObject("Intro")
@@ -187,12 +199,13 @@ TEST_F(PlayablesTest, ATimelineCanSendANotification) {
       engine::GetService<engine::ResourceLibrary>().Load<engine::Timeline>("Scene");
   director->Play();
   RunFrames(12);
-  EXPECT_TRUE(startedTimelines.empty());
+  EXPECT_TRUE(endedTimelines.empty()) << "The timeline has no initialiser to notify yet.";
   EXPECT_FALSE(director->IsPlaying());
+
   director->SetReference("Managers", initialiser_->GetSceneObject());
   director->Play();
   RunFrames(2);
-  EXPECT_EQ(startedTimelines, (std::vector<std::string>{"Intro"}));
+  EXPECT_EQ(endedTimelines, (std::vector<std::string>{"Intro"}));
 }
 
 }  // namespace PlayablesTests

@@ -66,14 +66,16 @@ class TouchManagerTest : public tests::ManagerFixture {
     });
   }
 
+  // Adds `name` to `published_` for each notification of this class, then calls `inspect`.
   template <typename Notification>
-  void Record(const std::string& name, std::function<void(const Notification&)> look = nullptr) {
-    touches_->Listen<Notification>(listeners_[name], [this, name, look](const Notification& found) {
-      published_.push_back(name);
-      if (look) {
-        look(found);
-      }
-    });
+  void Record(const std::string& name, std::function<void(const Notification&)> inspect = nullptr) {
+    touches_->Listen<Notification>(listeners_[name],
+                                   [this, name, inspect](const Notification& notification) {
+                                     published_.push_back(name);
+                                     if (inspect) {
+                                       inspect(notification);
+                                     }
+                                   });
   }
 
   struct Finger {
@@ -114,9 +116,10 @@ constexpr TouchAction move = TouchAction::Move;
 constexpr TouchAction up = TouchAction::Up;
 
 TEST_F(TouchManagerTest, ATapMustStayNearItsStart) {
+  // In a tap, the finger may move by 0.05 inches. At 400 dpi, this is 20 pixels.
   EXPECT_EQ(SendTouches({{7, down, {100, 100}}}), (Names{"Touching", "First", "Additional"}));
-  // In a tap, the finger may move by up to 20 pixels at 400 dpi.
   EXPECT_EQ(SendTouches({{7, move, {100, 119}}}), (Names{"Touching", "Continues", "Multi"}));
+  // Wait until it is too late for a swipe.
   SendTouches();
   SendTouches();
   EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None", "Tap"}));
@@ -127,25 +130,27 @@ TEST_F(TouchManagerTest, ATapMustStayNearItsStart) {
   SendTouches();
   EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None"}))
       << "The finger has moved too far for a tap, although it came back.";
+}
 
+TEST_F(TouchManagerTest, ACancelledTouchIsNoTap) {
   SendTouches({{7, down, {100, 100}}});
   EXPECT_EQ(SendTouches({{7, TouchAction::Cancel}}), (Names{"Lifted", "None"}));
 }
 
-TEST_F(TouchManagerTest, TheFirstMoveDecidesTheSwipeDirection) {
-  const auto swipe = [this](const glm::vec2& first, const glm::vec2& second, int rest) {
+TEST_F(TouchManagerTest, ASwipeIsQuickAndGoesInTheDirectionOfItsFirstMove) {
+  const auto swipe = [this](const glm::vec2& first, const glm::vec2& second, int framesToWait) {
     swipe_ = InputSwipeData::Direction::Unknown;
     SendTouches({{0, down, {500, 500}}});
     SendTouches({{0, move, first}});
     SendTouches({{0, move, second}});
-    for (int frame = 0; frame < rest; ++frame) {
+    for (int frame = 0; frame < framesToWait; ++frame) {
       SendTouches();
     }
     SendTouches({{0, up}});
     return swipe_;
   };
   using Direction = InputSwipeData::Direction;
-  // At full speed, three frames of 0.1 s would be too slow for a swipe.
+  // Slow the time down, because a swipe must take less than 0.3 s, and each frame takes 0.1 s.
   engine::GetService<engine::FrameTime>().timeScale = 0.5f;
   EXPECT_EQ(swipe({600, 500}, {500, 900}, 0), Direction::Right);
   EXPECT_EQ(swipe({490, 516}, {0, 500}, 0), Direction::Up);
@@ -159,7 +164,9 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   EXPECT_EQ(SendTouches({{1, down, {600, 500}}}), (Names{"Touching", "Additional", "Multi"}));
   EXPECT_EQ(SendTouches(), (Names{"Touching", "Multi", "Tilt", "Zoom", "Rotate"}));
   EXPECT_TRUE(touches_->IsPerformingMultiTouch());
+  // Both fingers move up by 10 pixels. The distance between them grows from 200 to 300 pixels.
   SendTouches({{0, move, {350, 510}}, {1, move, {650, 510}}});
+  // The fingers turn around the point between them, and keep their distance.
   SendTouches({{0, move, {500, 360}}, {1, move, {500, 660}}});
   EXPECT_EQ(tilt_, (std::vector<float>{0, 10, 0}));
   EXPECT_EQ(zoom_, (std::vector<float>{0, 100, 0}));
@@ -167,6 +174,7 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
 
   SendTouches({{0, up}});
   EXPECT_FALSE(touches_->IsPerformingMultiTouch());
+  // One of the fingers returns at another distance from the other.
   SendTouches({{0, down, {100, 100}}});
   SendTouches();
   EXPECT_EQ(zoom_.back(), 0) << "A new gesture must start with a zoom of 0.";
@@ -176,17 +184,18 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
 }
 
 TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {
+  // Slow the time down, so that each touch is quick enough for a swipe.
   engine::GetService<engine::FrameTime>().timeScale = 0.1f;
-  // Lifts either finger first, while the other one moves on or stays.
+  const glm::vec2 starts[] = {{100, 100}, {300, 100}};
+  // Lift either finger first, while the other finger moves on or stays.
   for (const int first : {0, 1}) {
-    for (const float way : {0.0f, 100.0f}) {
-      const int last = 1 - first;
-      SendTouches({{0, down, {100, 100}}});
-      SendTouches({{1, down, {300, 100}}});
-      const glm::vec2 place(last == 0 ? 100 : 300, 100);
+    const int last = 1 - first;
+    for (const float movement : {0.0f, 100.0f}) {
+      SendTouches({{0, down, starts[0]}});
+      SendTouches({{1, down, starts[1]}});
       SendTouches({{first, up}});
-      SendTouches({{last, move, place + glm::vec2(way, 0)}});
-      SendTouches({{last, move, place + glm::vec2(2 * way, 0)}});
+      SendTouches({{last, move, starts[last] + glm::vec2(movement, 0)}});
+      SendTouches({{last, move, starts[last] + glm::vec2(2 * movement, 0)}});
       // The next touch begins in the same frame in which the pinch ends.
       const Names end = SendTouches({{last, up}, {5, down, {500, 500}}});
       EXPECT_FALSE(Contains(end, "Swipe"));
@@ -206,21 +215,23 @@ TEST_F(TouchManagerTest, RecognisesAlternatingTapsOfTwoThumbs) {
   const Names end = SendTouches({{1, up}});
   EXPECT_TRUE(Contains(end, "Tap"));
   EXPECT_FALSE(Contains(end, "Swipe"));
+}
 
-  // The thumb with ID 3 presses a button. Whether a touch counts as a touch on the UI depends only
-  // on its own position.
+TEST_F(TouchManagerTest, OnlyTheThumbOnAButtonTouchesTheUi) {
+  constexpr int buttonThumb = 3;
+  ui_->pointers = {buttonThumb};
   std::vector<int> begun;
   touches_->OnTouchBegin().Add([&](const TouchData& touch) { begun.push_back(touch.fingerId); });
-  ui_->pointers = {3};
+  // The thumbs alternate: each goes down in the frame in which the previous one is lifted.
   SendTouches({{2, down, {100, 100}}});
-  EXPECT_EQ(SendTouches({{2, up}, {3, down, {500, 500}}}),
+  EXPECT_EQ(SendTouches({{2, up}, {buttonThumb, down, {500, 500}}}),
             (Names{"FirstOverUi", "Lifted", "Touching", "Tap"}));
-  EXPECT_EQ(SendTouches({{3, up}, {4, down, {100, 100}}}),
+  EXPECT_EQ(SendTouches({{buttonThumb, up}, {4, down, {100, 100}}}),
             (Names{"Lifted", "Touching", "UiTap", "First", "Additional"}));
   EXPECT_EQ(begun, (std::vector<int>{2, 4}));
 }
 
-TEST_F(TouchManagerTest, TracksFingersByIdWhenOthersAreLifted) {
+TEST_F(TouchManagerTest, TracksUpToFiveFingersByTheirIds) {
   std::map<int, glm::vec2> starts;
   std::map<int, bool> moved;
   touches_->OnTouchContinues().Add([&](const TouchData& touch) {
@@ -233,10 +244,8 @@ TEST_F(TouchManagerTest, TracksFingersByIdWhenOthersAreLifted) {
   EXPECT_EQ(starts, (std::map<int, glm::vec2>{{1, {200, 0}}, {2, {300, 0}}}));
   EXPECT_EQ(moved, (std::map<int, bool>{{1, false}, {2, false}}));
 
-  // Only five fingers are tracked. When one is lifted, the next finger starts at its current
-  // position.
   SendTouches({{3, down}, {4, down}, {5, down}, {6, down, {900, 0}}});
-  EXPECT_FALSE(starts.contains(6));
+  EXPECT_FALSE(starts.contains(6)) << "Fingers 1 to 5 are down, so finger 6 must be ignored.";
   SendTouches({{1, up}});
   SendTouches();
   EXPECT_EQ(starts.at(6), glm::vec2(900, 0));
@@ -249,13 +258,16 @@ TEST_F(TouchManagerTest, TouchesThatStartOnTheUiBelongToIt) {
   ui_->pointers.clear();
   EXPECT_EQ(SendTouches({{0, up}}), (Names{"Lifted", "None", "UiTap"}))
       << "A lifted finger must still count as being over the UI.";
+}
 
-  // Data of an earlier tap or swipe must not affect a touch that leaves the UI.
+TEST_F(TouchManagerTest, ATouchThatLeavesTheUiIsNeitherASwipeNorATap) {
+  // Begin with a swipe and a tap, because their data must not affect the next touch.
   SendTouches({{0, down, {100, 100}}});
   SendTouches({{0, move, {200, 100}}});
   SendTouches({{0, up}});
   SendTouches({{0, down, {100, 100}}});
   SendTouches({{0, up}});
+
   ui_->pointers = {0};
   SendTouches({{0, down, {100, 100}}});
   ui_->pointers.clear();
@@ -269,6 +281,7 @@ TEST_F(TouchManagerTest, MeasuresTheTimeWithoutTouches) {
   touches_->Listen<NotificationNoTouches>(listener, [&times](const NotificationNoTouches& none) {
     times.push_back(none.inactivityTimeInSeconds);
   });
+  // The time counts even while the game is paused.
   engine::GetService<engine::FrameTime>().timeScale = 0;
   SendTouches({{0, down}});
   SendTouches({{0, up}});
@@ -286,7 +299,7 @@ TEST_F(TouchManagerTest, TouchOffsetsDoNotCountAsMovement) {
   EXPECT_EQ(positions, (std::vector<glm::vec2>{{100, 600}}));
 }
 
-TEST_F(TouchManagerTest, CalculatesSwipeDirectionsAndRotations) {
+TEST(InputSwipeDataTest, CalculatesTheDirectionFromTheFirstStep) {
   using Direction = InputSwipeData::Direction;
   const auto direction = [](const glm::vec2& step) {
     InputSwipeData swipe;
@@ -298,14 +311,17 @@ TEST_F(TouchManagerTest, CalculatesSwipeDirectionsAndRotations) {
   EXPECT_EQ(direction({-10, 0}), Direction::Left);
   EXPECT_EQ(direction({0, -20}), Direction::Down);
   EXPECT_THROW(static_cast<void>(InputSwipeData().GetSwipeDirection()),
-               engine::ArgumentOutOfRangeError);
+               engine::ArgumentOutOfRangeError)
+      << "A swipe needs two positions to have a direction.";
+}
 
-  // Crosses the angle at which the degrees wrap around.
+TEST_F(TouchManagerTest, TwoFingersRotateByTurningOrMovingSideways) {
+  // The second finger moves by 2 pixels at a distance of 100 pixels, which is 1.146 degrees. It
+  // passes the angle at which the degrees jump from 180 to -180.
   InputRotateData rotate({0, 0}, {-100, 1});
   rotate.UpdateRotate({0, 0}, {-100, -1}, nullptr, nullptr);
   EXPECT_NEAR(rotate.deltaRotate, 1.146f, 1e-3f);
-  // A sideways movement of 6 pixels, on a screen of 1080 pixels, counts as a rotation by one
-  // degree.
+  // Half the screen's width of 1080 pixels counts as 90 degrees, so 60 pixels are 10 degrees.
   rotate.UpdateRotate({60, 0}, {-40, -1}, nullptr, nullptr);
   EXPECT_NEAR(rotate.deltaRotate, 10, 1e-3f);
 }
@@ -317,7 +333,8 @@ TEST_F(TouchManagerTest, TouchesOnACanvasCountAsUiTouches) {
   canvas->AddComponent<engine::Canvas>();
   canvas->AddComponent<engine::CanvasRaycaster>();
   canvas->AddComponent<engine::Image>();
-  EXPECT_TRUE(Contains(SendTouches({{3, down, {100, 100}}}), "First"));
+  EXPECT_TRUE(Contains(SendTouches({{3, down, {100, 100}}}), "First"))
+      << "Without an event system, the canvas doesn't react to touches.";
   SendTouches({{3, up}});
   const engine::Ref<engine::SceneObject> system = scenes.CreateObject("EventSystem");
   system->AddComponent<engine::EventSystem>();

@@ -110,8 +110,16 @@ TEST_F(TouchableObjectTest, ATapReachesTheBehaviourUnderIt) {
   ASSERT_EQ(drum->hits.size(), 1u);
   EXPECT_LT(glm::distance(drum->hits[0], glm::vec3(2.2f, 0, -0.5f)), 1e-3f);
 
-  // A finger that starts elsewhere or moves too far is no tap.
-  for (const float start : {4.0f, 0.4f}) {
+  touches_->DeregisterAsset(bell->GetSceneObject());
+  Tap(0);
+  EXPECT_EQ(bell->rings, 1) << "The bell is no longer registered, so it must not react.";
+}
+
+TEST_F(TouchableObjectTest, AFingerThatMovesDoesNotTapAnObject) {
+  const engine::Ref<Bell> bell = Create<Bell>(0);
+  constexpr float besideTheBell = 4;
+  constexpr float atTheBellsEdge = 0.4f;
+  for (const float start : {besideTheBell, atTheBellsEdge}) {
     Send(engine::TouchAction::Down, start);
     RunFrames(1);
     Send(engine::TouchAction::Move, 0);
@@ -119,10 +127,7 @@ TEST_F(TouchableObjectTest, ATapReachesTheBehaviourUnderIt) {
     Send(engine::TouchAction::Up, 0);
     RunFrames(1);
   }
-  EXPECT_EQ(bell->rings, 1);
-
-  const engine::Ref<engine::SceneObject> box = bell->GetSceneObject();
-  touches_->DeregisterAsset(box);
+  EXPECT_EQ(bell->rings, 0);
   Tap(0);
   EXPECT_EQ(bell->rings, 1);
 }
@@ -134,69 +139,78 @@ TEST_F(TouchableObjectTest, ReactsOnlyToTheAuthoredKindOfTouch) {
   Send(engine::TouchAction::Down, 0);
   RunFrames(1);
   EXPECT_EQ(atOnce->rings, 1);
+  // Lift the same finger over the second bell. This is no tap.
   Send(engine::TouchAction::Move, 2);
   RunFrames(1);
   Send(engine::TouchAction::Up, 2);
   RunFrames(1);
   EXPECT_EQ(anyLift->rings, 1);
   Tap(4);
-  EXPECT_EQ(pressed->rings, 0);
+  EXPECT_EQ(pressed->rings, 0) << "The device doesn't measure pressure.";
 }
 
 TEST_F(TouchableObjectTest, ADoubleTapNeedsTwoTapsInQuickSuccession) {
   const engine::Ref<Bell> bell = Create<Bell>(0, R"(, "requiresDoubleTap": true)");
   const auto tapAt = [&](double time) {
-    RunFrames(1, time - 0.01 - engine::GetService<engine::FrameTime>().preciseTime - 0.01);
+    constexpr double tapDuration = 0.02;
+    const double now = engine::GetService<engine::FrameTime>().preciseTime;
+    RunFrames(1, time - tapDuration - now);
     Tap(0);
     return bell->rings;
   };
   EXPECT_EQ(tapAt(1.0), 0);
   EXPECT_EQ(tapAt(1.2), 1);
-  EXPECT_EQ(tapAt(1.3), 2);
-  EXPECT_EQ(tapAt(1.5), 2);
+  EXPECT_EQ(tapAt(1.3), 2) << "Each further tap counts within 0.4 s of the first.";
+  EXPECT_EQ(tapAt(1.5), 2) << "This tap is too late, so it begins a new double tap.";
   EXPECT_EQ(tapAt(1.6), 3);
 }
 
 TEST_F(TouchableObjectTest, FindsTouchedObjectsOnlyOnTheirLayers) {
-  // The second bell stands behind the first.
+  // The mask of layer 3 is 8, and the mask of layer 4 is 16.
   const engine::Ref<Bell> front = Create<Bell>(0, R"(, "touchLayerMask": 8)", 3);
   const engine::Ref<Bell> back = Create<Bell>(0, R"(, "touchLayerMask": 16)", 4);
   back->GetTransform()->SetPosition({0, 0, 5});
   Tap(0);
   EXPECT_EQ(front->rings, 1);
-  EXPECT_EQ(back->rings, 1);
+  EXPECT_EQ(back->rings, 1) << "The front bell is on another layer, so it must not be in the way.";
+
   front->GetComponent<TouchableObject>()->SetTouchLayerMask(16);
   Tap(0);
-  EXPECT_EQ(front->rings, 1);
+  EXPECT_EQ(front->rings, 1) << "The front bell is no longer searched for on its own layer.";
   EXPECT_EQ(back->rings, 2);
 }
 
-TEST_F(TouchableObjectTest, PublishesTouchesByTheBehavioursClass) {
-  std::string published;
+TEST_F(TouchableObjectTest, PublishesTouchesForTheBehavioursClassOrABaseClass) {
+  std::vector<std::string> published;
   Listener listener;
   touches_->Listen<NotificationTouchableObjectTouched<IronGate>>(
       listener, [&](const auto& touched) {
-        published += touched.touchLinkedBehaviour.template As<IronGate>() ? "iron " : "?";
+        EXPECT_TRUE(touched.touchLinkedBehaviour.template As<IronGate>());
+        published.push_back("IronGate touched");
       });
   touches_->Listen<NotificationTouchableObjectTouched<Gate>>(
-      listener, [&](const auto&) { published += "gate "; });
+      listener, [&](const auto&) { published.push_back("Gate touched"); });
   touches_->Listen<NotificationTouchDownOnTouchableObject<EngineBehaviour>>(
-      listener, [&](const auto&) { published += "down "; });
+      listener, [&](const auto&) { published.push_back("Finger down on EngineBehaviour"); });
 
+  const std::string baseClass = R"(, "castEventToParentClass": true)";
   Create<IronGate>(0);
+  Create<IronGate>(2, baseClass);
+  Create<IronGate>(4, baseClass + R"(, "parentClassName": "EngineBehaviour")");
   Tap(0);
-  EXPECT_EQ(published, "iron ");
+  EXPECT_EQ(published, std::vector<std::string>{"IronGate touched"});
   published.clear();
-  Create<IronGate>(2, R"(, "castEventToParentClass": true)");
   Tap(2);
-  EXPECT_EQ(published, "gate ");
+  EXPECT_EQ(published, std::vector<std::string>{"Gate touched"});
   published.clear();
-  Create<IronGate>(4, R"(, "castEventToParentClass": true, "parentClassName": "EngineBehaviour")");
   Tap(4);
-  EXPECT_EQ(published, "down ");
+  EXPECT_EQ(published, std::vector<std::string>{"Finger down on EngineBehaviour"});
+}
 
-  Create<IronGate>(-2, R"(, "castEventToParentClass": true, "parentClassName": "gate")");
-  Tap(-2);
+TEST_F(TouchableObjectTest, ReportsAnUnknownBaseClass) {
+  // The name is wrong, because it starts with a lower-case letter.
+  Create<IronGate>(0, R"(, "castEventToParentClass": true, "parentClassName": "gate")");
+  Tap(0);
   const std::vector<std::string> errors = TakeExceptions();
   ASSERT_FALSE(errors.empty());
   EXPECT_NE(errors[0].find("Class: 'Box' does not have a parent: 'gate' within its hierarchy"),
@@ -205,23 +219,24 @@ TEST_F(TouchableObjectTest, PublishesTouchesByTheBehavioursClass) {
 }
 
 TEST_F(TouchableObjectTest, ATouchHandlerCanUnregisterOtherObjects) {
+  // Two touchable objects share the same collider and the same bell.
   const engine::Ref<Bell> bell = Create<Bell>(0);
   const engine::Ref<TouchableObject> second =
       bell->GetSceneObject()->AddComponent<TouchableObject>();
   second->SetLinkedBehaviour(bell);
   second->AddColliderLink(bell->GetComponent<engine::Collider>());
   touches_->RegisterManagedBehaviour(second);
-  Listener listener;
   Tap(0);
   EXPECT_EQ(bell->rings, 2);
 
+  Listener listener;
   touches_->Listen<NotificationTouchDownOnTouchableObject<Bell>>(listener, [&](const auto&) {
     if (second) {
       touches_->UnregisterTouchableObject(*second);
     }
   });
   Tap(0);
-  EXPECT_EQ(bell->rings, 3);
+  EXPECT_EQ(bell->rings, 3) << "Only the first touchable object must still ring the bell.";
 }
 
 TEST_F(TouchableObjectTest, RegistersAssetSceneObjectsUntilTheNextScene) {
@@ -244,10 +259,12 @@ TEST_F(TouchableObjectTest, IgnoresCollidersOfNestedTouchableObjects) {
     object->SetParent(parent);
     return object;
   };
+  // The outer touchable object has the root's collider and that of the root's inactive child. The
+  // other two colliders belong to the inner touchable object.
   const engine::Ref<engine::SceneObject> root = create(nullptr);
+  create(root)->SetActive(false);
   const engine::Ref<engine::SceneObject> inner = create(root);
   create(inner)->SetActive(false);
-  create(root)->SetActive(false);
   const engine::Ref<TouchableObject> outerTouchable = root->AddComponent<TouchableObject>();
   inner->AddComponent<TouchableObject>();
   outerTouchable->CacheAllChildColliders();

@@ -32,20 +32,25 @@ TEST_F(LayoutHelpersTest, RadialLayoutSpreadsChildrenOverTheArc) {
   }
   spokes[2]->GetSceneObject()->SetActive(false);
   const Ref<RadialLayoutGroup> group = wheel->GetSceneObject()->AddComponent<RadialLayoutGroup>();
-  const auto expectAngles = [&spokes](const std::vector<float>& clockwise) {
-    std::size_t next = 0;
+  // Checks the angles of the active spokes, clockwise from the top.
+  const auto expectAngles = [&spokes](const std::vector<float>& angles) {
+    std::size_t activeIndex = 0;
     for (const Ref<RectTransform>& spoke : spokes) {
       if (spoke->GetSceneObject()->IsActiveSelf()) {
-        const glm::quat expected = engine::AngleAxis(-clockwise[next++], engine::forwardAxis);
-        EXPECT_NEAR(engine::AngleBetween(spoke->GetLocalRotation(), expected), 0, 0.1f) << next;
+        const glm::quat expected = engine::AngleAxis(-angles[activeIndex], engine::forwardAxis);
+        EXPECT_NEAR(engine::AngleBetween(spoke->GetLocalRotation(), expected), 0, 0.1f)
+            << activeIndex;
+        ++activeIndex;
       }
     }
   };
   expectAngles({0, 90, 180, 270});
+  // The first spoke is half as wide as the wheel, and reaches from the centre to the top edge.
   EXPECT_EQ(spokes[0]->GetRectangle(), (engine::Rectangle{-50, 0, 100, 50}));
   EXPECT_EQ(spokes[0]->GetPosition(), glm::vec3(0));
   EXPECT_GT(spokes[1]->GetUp().x, 0.99f) << "The second spoke must point to the right.";
-  EXPECT_EQ(spokes[2]->GetLocalRotation(), engine::noRotation);
+  EXPECT_EQ(spokes[2]->GetLocalRotation(), engine::noRotation)
+      << "Inactive spokes must not be arranged.";
 
   group->SetAngle(180);
   RunFrames(1);
@@ -72,27 +77,35 @@ TEST_F(LayoutHelpersTest, FitsAGridToAnotherElement) {
   const Ref<SceneObject> object = engine::GetService<engine::Scenes>().FindActiveObject("Grid");
   const Ref<engine::GridLayoutGroup> grid = object->GetComponent<engine::GridLayoutGroup>();
   const Ref<RectTransform> element = object->GetTransform().As<RectTransform>();
-  EXPECT_NEAR(grid->GetCellSize().x, 90, 1e-4f);
-  EXPECT_NEAR(grid->GetCellSize().y, 108.9f, 1e-4f);
+  constexpr float spacing = 10;
+  constexpr float padding = 5 + 5;
+  // Three cells share the other element's height of 300. They are 1.21 times as high as wide.
+  constexpr float cellWidth = (300 - 2 * spacing - padding) / 3;
+  constexpr float cellHeight = 1.21f * cellWidth;
+  EXPECT_NEAR(grid->GetCellSize().x, cellWidth, 1e-4f);
+  EXPECT_NEAR(grid->GetCellSize().y, cellHeight, 1e-4f);
   EXPECT_NEAR(element->GetSizeDelta().x, 500, 1e-4f);
-  EXPECT_NEAR(element->GetSizeDelta().y, 366.7f, 1e-3f);
+  // The seven children need three rows.
+  EXPECT_NEAR(element->GetSizeDelta().y, 3 * (cellHeight + spacing) + padding, 1e-3f);
 
+  // Seven cells share the other element's width of 500.
   grid->SetStartAxis(engine::LayoutAxis::Horizontal);
   grid->SetConstraintCount(7);
   object->GetComponent<DynamicGridSizeSetter>()->Adjust();
-  EXPECT_NEAR(grid->GetCellSize().x, 430 / 7.0f, 1e-4f);
+  EXPECT_NEAR(grid->GetCellSize().x, (500 - 6 * spacing - padding) / 7, 1e-4f);
   EXPECT_EQ(element->GetSizeDelta().y, 300)
       << "The grid must be at least as high as the other element.";
 
+  // The grid follows when the other element becomes wider.
   engine::GetService<engine::Scenes>()
       .FindActiveObject("Match")
       ->GetComponent<RectTransform>()
       ->SetSizeDelta({780, 300});
   RunFrames(1);
-  EXPECT_NEAR(grid->GetCellSize().x, 710 / 7.0f, 1e-4f);
+  EXPECT_NEAR(grid->GetCellSize().x, (780 - 6 * spacing - padding) / 7, 1e-4f);
 }
 
-TEST_F(LayoutHelpersTest, ARadialTimerUpdatesItsAnimatorOnlyOnChanges) {
+TEST_F(LayoutHelpersTest, ARadialTimerFacesTheCameraAndTellsItsAnimatorWhetherItIsShown) {
   WriteData("resources/Timer.json", R"({ "type": "AnimatorController",
     "parameters": [ { "name": "Active", "type": "Boolean" } ] })");
   WriteData("scenes/Timer.json", R"({ "objects": [
@@ -111,13 +124,17 @@ TEST_F(LayoutHelpersTest, ARadialTimerUpdatesItsAnimatorOnlyOnChanges) {
   EXPECT_TRUE(animator->GetBool(active));
   EXPECT_EQ(object->GetTransform()->GetLocalRotation(), engine::noRotation)
       << "There is no camera to turn to yet.";
+
+  // Change the parameter, to find out whether the timer sets it again.
   animator->SetBool(active, false);
   scenes.FindActiveObject("Eye")->AddComponent<engine::Camera>();
   timer->UpdateTimer(1.5f, true);
-  EXPECT_FALSE(animator->GetBool(active));
+  EXPECT_FALSE(animator->GetBool(active))
+      << "The timer is still shown, so it must not set the parameter again.";
   EXPECT_EQ(object->GetComponent<engine::Image>()->GetFillAmount(), 1);
   EXPECT_EQ(timer->GetFillAmmount(), 1.5f);
-  EXPECT_NEAR(object->GetTransform()->GetForward().x, 1, 1e-6f);
+  EXPECT_NEAR(object->GetTransform()->GetForward().x, 1, 1e-6f)
+      << "The timer must face the camera, which is at its right.";
 
   animator->SetBool(active, true);
   timer->UpdateTimer(0.5f, false);

@@ -18,8 +18,10 @@ TEST(AssetNameHelperTest, ComparesComponentsByEachRule) {
       {"Sfx_Button_Click", CompareRule::AnyOrder, {"button", "button"}, false},
       {"Sfx_Button_Button", CompareRule::AnyOrder, {"button", "sfx"}, true},
       {"x_a_b", CompareRule::MustMatchOrder, {"a", "b"}, true},
+      // Only the last "a" counts.
       {"a_b_a_c", CompareRule::MustMatchOrder, {"a", "b"}, false},
       {"x_a", CompareRule::MustMatchOrder, {"a", "b"}, false},
+      // A single component has no order.
       {"x_a_b", CompareRule::MustMatchOrder, {"a"}, false},
       {"x_b", CompareRule::MustMatchOrder, {"a", "b"}, false},
       {"a_b_c", CompareRule::MustMatchOrderFromStart, {"a", "b"}, true},
@@ -34,9 +36,11 @@ TEST(AssetNameHelperTest, ComparesComponentsByEachRule) {
     EXPECT_EQ(CompareAssetName(name, rule, components), matches)
         << name << ", rule " << static_cast<int>(rule) << ", " << components.front();
   }
-  EXPECT_TRUE(CompareAssetName("a_b", {"b", "a"}));
+  EXPECT_TRUE(CompareAssetName("a_b", {"b", "a"})) << "Without a rule, any order must match.";
   EXPECT_THROW(CompareAssetName("a_b", std::vector<std::string>()), engine::ArgumentError);
+}
 
+TEST(AssetNameHelperTest, ANameMustMatchAllCompareInfos) {
   const std::vector<CompareInfo> infos = {{CompareRule::AnyOrder, {"a"}},
                                           {CompareRule::EndsWith, {"b"}}};
   EXPECT_TRUE(CompareAssetName("a_b", infos));

@@ -57,6 +57,10 @@ TEST_F(ExtensionsTest, RoundsHalvesToTheNearestEvenNumber) {
         Case{1.005f, 2, 1}, Case{2.675f, 2, 2.68f}, Case{1250, -2, 1200}}) {
     EXPECT_FLOAT_EQ(ExtensionMethods::Round(each.value, each.digits), each.expected) << each.value;
   }
+}
+
+TEST_F(ExtensionsTest, RoundToReturnsMultiplesOfTheStep) {
+  // 5 and 15 are halfway between two multiples of 10, so they become the even multiple.
   EXPECT_EQ(ExtensionMethods::RoundTo({5, 15, -7.4f}, 10), glm::vec3(0, 20, -10));
   EXPECT_THROW(ExtensionMethods::RoundTo({}, 0), engine::ArgumentError);
 }
@@ -64,17 +68,19 @@ TEST_F(ExtensionsTest, RoundsHalvesToTheNearestEvenNumber) {
 TEST_F(ExtensionsTest, EasingFunctionsReachTheirEndValues) {
   EXPECT_EQ(ExtensionMethods::EaseInOut(0), 0);
   EXPECT_EQ(ExtensionMethods::EaseInOut(1), 1);
-  EXPECT_EQ(ExtensionMethods::EaseOut(0.5f), 0.75f);
+  EXPECT_EQ(ExtensionMethods::EaseOut(0.5f), 1 - 0.5f * 0.5f);
   EXPECT_EQ(ExtensionMethods::Spike(0), 0);
   EXPECT_EQ(ExtensionMethods::Spike(0.5f), 1);
-  EXPECT_EQ(ExtensionMethods::Spike(0.75f), 0.25f);
+  EXPECT_EQ(ExtensionMethods::Spike(0.75f), 0.5f * 0.5f);
   EXPECT_EQ(ExtensionMethods::Spike(1), 0);
 }
 
 TEST_F(ExtensionsTest, RandomNumbersStayWithinTheirLimits) {
   engine::Random generator(1);
   for (int draw = 0; draw < 200; ++draw) {
-    const float number = ExtensionMethods::Next(generator, 0.5f, 0.7f, 1);
+    // The upper limit is excluded, and the numbers have one decimal place.
+    constexpr int decimalPlaces = 1;
+    const float number = ExtensionMethods::Next(generator, 0.5f, 0.7f, decimalPlaces);
     EXPECT_TRUE(number == 0.5f || number == 0.6f) << number;
     const glm::ivec3 cell = ExtensionMethods::Random(glm::ivec3(10, 10, 10), 0, 2, 5);
     EXPECT_TRUE(cell.x >= 10 && cell.x < 12 && cell.y >= 10 && cell.y < 12 && cell.z == 15);
@@ -101,24 +107,28 @@ TEST_F(ExtensionsTest, ShuffleKeepsAllElementsAndIsUnbiased) {
     std::sort(list.begin(), list.end());
     ASSERT_EQ(list, (std::vector<int>{0, 1, 2, 3, 4}));
   }
-  // 1000 on average, with a standard deviation of about 32.
+  // The elements are 2 on average, so each sum of 500 elements is about 1000. The standard
+  // deviation is about 32.
   for (const int sum : sums) {
     EXPECT_NEAR(sum, 1000, 250);
   }
 }
 
-TEST_F(ExtensionsTest, ListFunctionsAcceptEmptyLists) {
-  const std::vector<std::string> none;
-  const std::vector<std::string> some = {"a", "b", "a"};
-  EXPECT_EQ(ExtensionMethods::Last(none), "");
-  EXPECT_EQ(ExtensionMethods::Last(some), "a");
-  EXPECT_EQ(ExtensionMethods::Random(none), "");
-  EXPECT_EQ(ExtensionMethods::Random(none, 3), "");
-  EXPECT_EQ(ExtensionMethods::Random(some, 1), "a");
-  EXPECT_TRUE(ExtensionMethods::Contains(some, ExtensionMethods::Random(some)));
-  EXPECT_EQ(ExtensionMethods::IndexOf(some, "b"), 1);
-  EXPECT_EQ(ExtensionMethods::IndexOf(some, "c"), -1);
-  EXPECT_EQ(ExtensionMethods::SafeConcat(some, {"c"}).size(), 4u);
+TEST_F(ExtensionsTest, EmptyListsHaveDefaultValuesAsElements) {
+  const std::vector<std::string> empty;
+  EXPECT_EQ(ExtensionMethods::Last(empty), "");
+  EXPECT_EQ(ExtensionMethods::Random(empty), "");
+  EXPECT_EQ(ExtensionMethods::Random(empty, 3), "");
+}
+
+TEST_F(ExtensionsTest, ListFunctionsFindAndChooseElements) {
+  const std::vector<std::string> list = {"a", "b", "a"};
+  EXPECT_EQ(ExtensionMethods::Last(list), "a");
+  EXPECT_EQ(ExtensionMethods::Random(list, 1), "a") << "Only the first element can be chosen.";
+  EXPECT_TRUE(ExtensionMethods::Contains(list, ExtensionMethods::Random(list)));
+  EXPECT_EQ(ExtensionMethods::IndexOf(list, "b"), 1);
+  EXPECT_EQ(ExtensionMethods::IndexOf(list, "c"), -1);
+  EXPECT_EQ(ExtensionMethods::SafeConcat(list, {"c"}).size(), 4u);
 }
 
 TEST_F(ExtensionsTest, TextFunctionsKeepCharactersWhole) {
@@ -136,15 +146,22 @@ TEST_F(ExtensionsTest, ColourBlendingKeepsTheBaseAlpha) {
   for (int mode = 0; mode <= 8; ++mode) {
     const Colour result =
         ExtensionMethods::ProcessColor(base, operand, ExtensionMethods::ColorMode(mode));
-    EXPECT_EQ(result.alpha, 0.5f) << mode;
+    EXPECT_EQ(result.alpha, base.alpha) << mode;
   }
+}
+
+TEST_F(ExtensionsTest, CombinesColours) {
+  const Colour base{0.8f, 0.4f, 0.2f, 0.5f};
+  const Colour operand{0.1f, 0.2f, 0.4f, 1};
   using enum ExtensionMethods::ColorMode;
-  EXPECT_FLOAT_EQ(ExtensionMethods::ProcessColor(base, operand, Divide).red, 8);
+  EXPECT_FLOAT_EQ(ExtensionMethods::ProcessColor(base, operand, Divide).red, 0.8f / 0.1f);
+  // With the operand's hue, blue becomes the strongest channel, and red the weakest.
   const Colour hue = ExtensionMethods::ProcessColor(base, operand, Hue);
   EXPECT_FLOAT_EQ(hue.blue, 0.8f);
   EXPECT_FLOAT_EQ(hue.red, 0.2f);
   EXPECT_EQ(ExtensionMethods::SetHue(base, 0.5f).alpha, 1);
-  EXPECT_FLOAT_EQ(ExtensionMethods::Mix(base, {operand, operand}).green, 0.8f / 3);
+  EXPECT_FLOAT_EQ(ExtensionMethods::Mix(base, {operand, operand}).green, (0.4f + 0.2f + 0.2f) / 3)
+      << "Each colour must have the same weight.";
 }
 
 TEST(RectExtensionsTest, CombinesAndMovesRectangles) {
@@ -153,12 +170,21 @@ TEST(RectExtensionsTest, CombinesAndMovesRectangles) {
   EXPECT_EQ(RectExtensions::AddPoint({0, 0, 1, 1}, {3, -2}), (Rectangle{0, -2, 3, 3}));
   EXPECT_EQ(RectExtensions::Offset(square, {3, -2}), (Rectangle{3, -2, 10, 10}));
   EXPECT_EQ(RectExtensions::NonInverted({10, 0, -4, 5}), (Rectangle{6, 0, 4, 5}));
-  EXPECT_EQ(RectHelper::Lerp(square, {10, 10, 10, 10}, 0.5f), (Rectangle{5, 5, 10, 10}));
-  EXPECT_EQ(RectHelper::Lerp(square, {10, 10, 10, 10}, 2), (Rectangle{10, 10, 10, 10}));
+}
 
+TEST(RectExtensionsTest, LerpStopsAtTheSecondRectangle) {
+  const Rectangle from{0, 0, 10, 10};
+  const Rectangle to{10, 10, 10, 10};
+  EXPECT_EQ(RectHelper::Lerp(from, to, 0.5f), (Rectangle{5, 5, 10, 10}));
+  EXPECT_EQ(RectHelper::Lerp(from, to, 2), to);
+}
+
+TEST(RectExtensionsTest, RectanglesThatTouchIntersect) {
+  const Rectangle square{0, 0, 10, 10};
   Rectangle intersection;
   EXPECT_TRUE(RectExtensions::Intersect(square, {10, 0, 5, 5}, intersection));
   EXPECT_EQ(intersection, (Rectangle{10, 0, 0, 5}));
+  // With a gap between the rectangles, the size becomes negative.
   EXPECT_FALSE(RectExtensions::Intersect(square, {11, 0, 5, 5}, intersection));
   EXPECT_EQ(intersection, (Rectangle{11, 0, -1, 5}));
 }
@@ -168,6 +194,9 @@ TEST(MathfHelperTest, MinAndMaxReturnTheSecondOperandForNan) {
   EXPECT_EQ(Helper::MathfHelper::Max(none, 1.0), 1);
   EXPECT_TRUE(std::isnan(Helper::MathfHelper::Min(1.0, none)));
   EXPECT_TRUE(std::isnan(Helper::MathfHelper::Clamp01(none)));
+}
+
+TEST(MathfHelperTest, LerpStopsAtTheSecondNumber) {
   EXPECT_EQ(Helper::MathfHelper::Lerp(10, 20, 0.25), 12.5);
   EXPECT_EQ(Helper::MathfHelper::Lerp(10, 20, 7), 20);
 }
@@ -175,6 +204,9 @@ TEST(MathfHelperTest, MinAndMaxReturnTheSecondOperandForNan) {
 TEST(Vector3ExtensionsTest, InverseLerpProjectsOntoTheLine) {
   EXPECT_EQ(Vector3Extensions::InverseLerp({0, 0, 0}, {2, 0, 0}, {1, 5, 0}), 0.5f);
   EXPECT_EQ(Vector3Extensions::InverseLerp({0, 0, 0}, {2, 0, 0}, {-2, 0, 0}), -1);
+}
+
+TEST(Vector3ExtensionsTest, ApproximatelyIgnoresRoundingErrors) {
   EXPECT_TRUE(Vector3Extensions::Approximately({1, 2, 3}, {1.0000001f, 2, 3}));
   EXPECT_FALSE(Vector3Extensions::Approximately({1, 2, 3}, {1, 2, 3.001f}));
 }
