@@ -67,8 +67,8 @@ int AdMediation::GetAllVideosAvailableMinute() const {
   const int latest = now + behaviour.maxAvailableVideos * behaviour.minutesPerNewVideo;
   const int stored = store.GetInt(allVideosAvailableKey);
   if (stored > latest) {
-    // A time after `latest` means that the device's clock has been set back. Don't make the player
-    // wait longer because of that.
+    // The device's clock has been set back. Store the latest possible time, so that the player does
+    // not have to wait until the clock has caught up.
     store.SetInt(allVideosAvailableKey, latest);
   }
   return std::clamp(stored, now, latest);
@@ -90,47 +90,43 @@ void AdMediation::UseUpVideo() {
 }
 
 void AdMediation::Show(AdFormat format, const std::string& unitId, const std::string& placement) {
-  AdEvent event{.format = format,
-                .unitId = unitId,
-                .placement = placement,
-                .networkName = "Local",
-                .revenue = behaviour.revenue};
-  const auto send = [this, event](AdEventType type) {
-    AdEvent sent = event;
-    sent.type = type;
-    Send(std::move(sent));
-  };
-  if (const auto error = behaviour.displayErrors.find(format);
-      error != behaviour.displayErrors.end()) {
-    event.type = AdEventType::DisplayFailed;
-    event.errorText = error->second;
-    Send(std::move(event));
+  const AdEvent event{.format = format,
+                      .unitId = unitId,
+                      .placement = placement,
+                      .networkName = "Local",
+                      .revenue = behaviour.revenue};
+  const auto error = behaviour.displayErrors.find(format);
+  if (error != behaviour.displayErrors.end()) {
+    AdEvent failure = event;
+    failure.errorText = error->second;
+    SendAs(AdEventType::DisplayFailed, std::move(failure));
     return;
   }
-  send(AdEventType::Displayed);
-  send(AdEventType::RevenuePaid);
+  SendAs(AdEventType::Displayed, event);
+  SendAs(AdEventType::RevenuePaid, event);
 
-  const bool rewarded = format == AdFormat::Rewarded;
+  const bool isRewarded = format == AdFormat::Rewarded;
   GetService<Template::StandInScreens>().Show(
       {.title = "loc_template_advert_title",
-       .text = rewarded ? "loc_template_advert_reward" : "loc_template_advert_text",
+       .text = isRewarded ? "loc_template_advert_reward" : "loc_template_advert_text",
        .closeText = "loc_template_advert_close",
        .secondsOpen = advertSeconds},
-      [this, event, send, rewarded] {
-        if (rewarded) {
-          // Only use up the video when the player gets the reward, so that a player who quits early
-          // can watch it again.
-          UseUpVideo();
-        }
-        if (rewarded && behaviour.givesReward) {
-          AdEvent reward = event;
-          reward.type = AdEventType::ReceivedReward;
-          reward.rewardLabel = "Reward";
-          reward.rewardAmount = 1;
-          Send(std::move(reward));
-        }
-        send(AdEventType::Hidden);
-      });
+      [this, event] { OnAdvertClosed(event); });
+}
+
+void AdMediation::OnAdvertClosed(const AdEvent& event) {
+  if (event.format == AdFormat::Rewarded) {
+    // Only use up the video now, so that a player who quits the game during the video can watch it
+    // again.
+    UseUpVideo();
+    if (behaviour.givesReward) {
+      AdEvent reward = event;
+      reward.rewardLabel = "Reward";
+      reward.rewardAmount = 1;
+      SendAs(AdEventType::ReceivedReward, std::move(reward));
+    }
+  }
+  SendAs(AdEventType::Hidden, event);
 }
 
 void AdMediation::CreateBanner(const std::string& unitId, BannerPosition position) {
@@ -140,7 +136,8 @@ void AdMediation::CreateBanner(const std::string& unitId, BannerPosition positio
 
 void AdMediation::ShowBanner(const std::string& unitId) {
   Banner& banner = banners_[unitId];
-  if (!std::exchange(banner.visible, true)) {
+  if (!banner.visible) {
+    banner.visible = true;
     SendLoadResult(AdFormat::Banner, unitId, banner.placement);
   }
 }
@@ -161,6 +158,11 @@ void AdMediation::Send(AdEvent event) {
   Deliver([output = output_.get(), event = std::move(event)] { output->adverts.Raise(event); });
 }
 
+void AdMediation::SendAs(AdEventType type, AdEvent event) {
+  event.type = type;
+  Send(std::move(event));
+}
+
 void AdMediation::Deliver(std::function<void()> raise) {
   const auto deliver = [output = output_, raise = std::move(raise),
                         usesOtherThread = behaviour.usesOtherThread] {
@@ -169,6 +171,7 @@ void AdMediation::Deliver(std::function<void()> raise) {
       output->waiting.push_back(raise);
     }
     if (usesOtherThread) {
+      // Tasks of the thread pool can run in any order, so each delivers the oldest waiting event.
       GetService<engine::ThreadPool>().Post([output] { output->DeliverNext(); });
     } else {
       output->DeliverNext();
@@ -178,10 +181,10 @@ void AdMediation::Deliver(std::function<void()> raise) {
 }
 
 void AdMediation::Output::DeliverNext() {
-  const std::lock_guard one(deliveryMutex);
+  const std::lock_guard deliveryLock(deliveryMutex);
   std::function<void()> next;
   {
-    const std::lock_guard lock(waitingMutex);
+    const std::lock_guard waitingLock(waitingMutex);
     next = std::move(waiting.front());
     waiting.pop_front();
   }

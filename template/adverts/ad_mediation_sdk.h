@@ -137,7 +137,11 @@ class AdMediation {
     void DeliverNext();
   };
 
+  // Calls `raise` later, on the thread that `behaviour` selects. `raise` may hold a plain pointer
+  // to `output_`, which is kept alive until then.
   void Deliver(std::function<void()> raise);
+  void SendAs(AdEventType type, AdEvent event);
+  void OnAdvertClosed(const AdEvent& event);
   void SendLoadResult(AdFormat format, const std::string& unitId,
                       const std::string& placement = {});
   int GetAllVideosAvailableMinute() const;

@@ -62,6 +62,7 @@ void AdvertManager::Describe(engine::TypeBuilder<AdvertManager>& type) {
                  &ForceRegion);
   addDebugOption("DebugForceCcpa", "Advert Manager/Force CCPA", forceCcpaKey, &ForceRegion);
   addDebugOption("DebugForceAtt", "Advert Manager/Force ATT", forceAttKey, &StoreAndQuit);
+  // This option is used like a button: any change of its value requests tracking.
   type.Property(
           "DebugRequestTracking", [](const AdvertManager&) { return false; },
           [](AdvertManager& manager, bool) { manager.RequestTracking(nullptr); })
@@ -93,6 +94,7 @@ void AdvertManager::OnPause(bool paused) {
 }
 
 void AdvertManager::OnDeactivate() {
+  // Cancel the pending callbacks of this game, but not those of the next one.
   *isGameRunning_ = false;
   isGameRunning_ = std::make_shared<bool>(true);
   activationCallbacks_.clear();
@@ -121,36 +123,46 @@ void AdvertManager::OnFrame() {
   }
 }
 
-void AdvertManager::RunAll(std::vector<Action>& actions) {
-  for (const Action& action : std::exchange(actions, {})) {
+void AdvertManager::RunAndClear(std::vector<Action>& actions) {
+  const std::vector<Action> currentActions = std::exchange(actions, {});
+  for (const Action& action : currentActions) {
+    // Catch errors, so that the other actions still run.
     engine::CatchAndLog(engine::Ref<engine::Object>(this), action);
+  }
+}
+
+void AdvertManager::StartPlatform() {
+  platform_ = CreatePlatform(OnMainThread(
+      std::function<void(bool)>([this](bool result) { OnPlatformActivated(result); })));
+  available_ = platform_ != nullptr;
+  if (available_) {
+    availabilityEvents_ =
+        platform_->AvailabilityEvent().Subscribe(OnMainThread(std::function<void(AdType, bool)>(
+            [this](AdType type, bool available) { OnAvailablityEvent(type, available); })));
   }
 }
 
 bool AdvertManager::Activate(Action onComplete, Action onFailed) {
   if (!alreadyActivated_) {
     alreadyActivated_ = true;
-    platform_ = CreatePlatform(OnMainThread(
-        std::function<void(bool)>([this](bool result) { OnPlatformActivated(result); })));
-    available_ = platform_ != nullptr;
-    if (available_) {
-      availabilityEvents_ =
-          platform_->AvailabilityEvent().Subscribe(OnMainThread(std::function<void(AdType, bool)>(
-              [this](AdType type, bool available) { OnAvailablityEvent(type, available); })));
-    }
+    StartPlatform();
   }
   if (!available_) {
+    // These actions wait for a platform that will never start.
     activatedActions_.clear();
     failedActions_.clear();
     readyActions_.clear();
-  } else if (activated_ || failed_) {
-    if (const Action& action = activated_ ? onComplete : onFailed) {
-      action();
-    }
-  } else {
-    activationCallbacks_.push_back({std::move(onComplete), std::move(onFailed)});
+    return false;
   }
-  return available_;
+  if (!activated_ && !failed_) {
+    activationCallbacks_.push_back({std::move(onComplete), std::move(onFailed)});
+    return true;
+  }
+  const Action& action = activated_ ? onComplete : onFailed;
+  if (action) {
+    action();
+  }
+  return true;
 }
 
 void AdvertManager::OnPlatformActivated(bool result) {
@@ -159,14 +171,15 @@ void AdvertManager::OnPlatformActivated(bool result) {
   failed_ = !result;
   if (activated_) {
     failedActions_.clear();
-    RunAll(activatedActions_);
+    RunAndClear(activatedActions_);
+    // The manager is not ready until the player's consent is known.
     for (const ActivationCallbacks& caller : callers) {
       RegisterReadyAction(caller.onComplete);
     }
   } else {
     activatedActions_.clear();
     readyActions_.clear();
-    RunAll(failedActions_);
+    RunAndClear(failedActions_);
     for (const ActivationCallbacks& caller : callers) {
       if (caller.onFailed) {
         caller.onFailed();
@@ -211,7 +224,7 @@ void AdvertManager::RegisterReadyAction(Action action) {
 void AdvertManager::SetReady() {
   if (!ready_) {
     ready_ = true;
-    RunAll(readyActions_);
+    RunAndClear(readyActions_);
   }
 }
 
@@ -225,9 +238,10 @@ void AdvertManager::RequireAvailable(const char* operation) const {
 void AdvertManager::UpdateConsent(bool ageConfirmed, bool consentGiven) {
   RequireAvailable("UpdateConsent");
   RegisterActivatedAction([this, ageConfirmed, consentGiven] {
-    const bool applicable = IsGdprApplicable();
-    platform_->SetGdprAgeConfirmed(ageConfirmed || !applicable);
-    platform_->SetGdprConsentGiven(consentGiven || !applicable);
+    // Where the GDPR does not apply, adverts don't need the player's consent.
+    const bool isConsentOptional = !IsGdprApplicable();
+    platform_->SetGdprAgeConfirmed(ageConfirmed || isConsentOptional);
+    platform_->SetGdprConsentGiven(consentGiven || isConsentOptional);
     SetReady();
   });
 }
@@ -275,6 +289,8 @@ bool AdvertManager::RequestingAdvert(AdType type) const {
 }
 
 bool AdvertManager::DisplayingAdvert(AdType type) const {
+  // Also ask the platform, because displayingAdvertSet_ does not contain banners, nor adverts that
+  // were opened before the game restarted.
   return ready_ && (displayingAdvertSet_.contains(type) || platform_->DisplayingAdOfType(type));
 }
 
@@ -294,20 +310,21 @@ bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction o
   if (!CanRequestAdvert(type)) {
     return false;
   }
-  platform_->RequestAd(type,
-                       OnMainThreadInThisGame(Action([this, onComplete = std::move(onComplete)] {
-                         --requestCount_;
-                         if (onComplete) {
-                           onComplete();
-                         }
-                       })),
-                       OnMainThreadInThisGame(std::function<void(std::string)>(
-                           [this, onFailed = std::move(onFailed)](const std::string& message) {
-                             --requestCount_;
-                             if (onFailed) {
-                               onFailed(message);
-                             }
-                           })));
+  Action finishRequest = [this, onComplete = std::move(onComplete)] {
+    --requestCount_;
+    if (onComplete) {
+      onComplete();
+    }
+  };
+  std::function<void(std::string)> failRequest =
+      [this, onFailed = std::move(onFailed)](const std::string& message) {
+        --requestCount_;
+        if (onFailed) {
+          onFailed(message);
+        }
+      };
+  platform_->RequestAd(type, OnMainThreadInThisGame(std::move(finishRequest)),
+                       OnMainThreadInThisGame(std::move(failRequest)));
   ++requestCount_;
   return true;
 }
@@ -325,6 +342,18 @@ void AdvertManager::OnAvailablityEvent(AdType type, bool available) {
   }
 }
 
+void AdvertManager::OnAdvertFullyWatched(AdType type, const Action& onComplete) {
+  displayingAdvertSet_.erase(type);
+  if (type == AdType::VideoReward) {
+    // Catch errors, so that the player gets the reward even if counting the video fails.
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
+  }
+  if (onComplete) {
+    onComplete();
+  }
+  advertHasCompleted_.Raise(type);
+}
+
 bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
                                   const std::string& placement) {
   if (!HasAdvert(type) || DisplayingConflictingAdvert(type)) {
@@ -335,15 +364,7 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
       [this](bool visible) { advertVisiblityHasChanged_.Raise(visible); }));
   display.fullyWatched =
       OnMainThreadInThisGame(Action([this, type, complete = std::move(actions.complete)] {
-        displayingAdvertSet_.erase(type);
-        if (type == AdType::VideoReward) {
-          // Catch errors, so that the player gets the reward even if counting the video fails.
-          engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
-        }
-        if (complete) {
-          complete();
-        }
-        advertHasCompleted_.Raise(type);
+        OnAdvertFullyWatched(type, complete);
       }));
   display.cancelled =
       OnMainThreadInThisGame(Action([this, type, cancelled = std::move(actions.cancelled)] {
@@ -359,12 +380,8 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
           failed(message);
         }
       }));
-  display.rewardGiven = OnMainThreadInThisGame(std::function<void(std::string, double)>(
-      [rewardGiven = std::move(actions.rewardGiven)](const std::string& label, double amount) {
-        if (rewardGiven) {
-          rewardGiven(label, amount);
-        }
-      }));
+  display.rewardGiven = OnMainThreadInThisGame(
+      std::function<void(std::string, double)>(std::move(actions.rewardGiven)));
   platform_->DisplayAd(type, std::move(display), placement);
   displayingAdvertSet_.insert(type);
   return true;
@@ -375,6 +392,7 @@ void AdvertManager::HideBannerAdvert(bool hide) {
     return;
   }
   if (!hide) {
+    // Load a banner if there is none yet.
     RequestAdvert(AdType::Banner);
   }
   if (platform_->DisplayingAdOfType(AdType::Banner)) {
@@ -409,7 +427,9 @@ void AdvertManager::Refresh() {
         }
       });
   if (!identifierSupported_) {
-    SetIdentifier({}, false);
+    // No answer will come, so tell the listeners now that there is no identifier.
+    constexpr bool trackingEnabled = false;
+    SetIdentifier({}, trackingEnabled);
   }
 }
 

@@ -200,12 +200,16 @@ class AdvertManager : public Manager {
     return Post(isGameRunning_, std::move(action));
   }
 
+  void StartPlatform();
   void OnPlatformActivated(bool result);
   void OnAvailablityEvent(AdType type, bool available);
+  void OnAdvertFullyWatched(AdType type, const Action& onComplete);
   void RequireAvailable(const char* operation) const;
-  void RunAll(std::vector<Action>& actions);
+  void RunAndClear(std::vector<Action>& actions);
   void SetReady();
 
+  // Reads the list from the saved game if that has not happened yet.
+  std::vector<TrackingWindow>& LoadTrackingWindowList();
   // Returns the entry for the current hour, which is always the first in trackingWindowList_.
   TrackingWindow& GetCurrentTrackingWindow();
   void CountRewardedVideo();

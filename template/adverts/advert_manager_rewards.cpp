@@ -40,6 +40,7 @@ const engine::Ref<SaveGameManager>& AdvertManager::GetSaveGameManager() {
 }
 
 std::int32_t AdvertManager::GetEpochHour(double epochSeconds) {
+  // Limit the result, because the number of hours can be too large for an integer.
   constexpr double limit = std::numeric_limits<std::int32_t>::max();
   return static_cast<std::int32_t>(std::clamp(epochSeconds / secondsInHour, -limit, limit));
 }
@@ -60,7 +61,7 @@ double AdvertManager::GetTimeSinceVideoRewardComplete() {
   return GetRealEpochSeconds() - GetVideoRewardCompleteTime();
 }
 
-const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
+std::vector<TrackingWindow>& AdvertManager::LoadTrackingWindowList() {
   if (!trackingWindowList_) {
     // If the saved list is damaged, start with an empty one.
     trackingWindowList_ = ReadOrDefault(std::vector<TrackingWindow>(), [this] {
@@ -72,9 +73,12 @@ const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
   return *trackingWindowList_;
 }
 
+const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
+  return LoadTrackingWindowList();
+}
+
 TrackingWindow& AdvertManager::GetCurrentTrackingWindow() {
-  static_cast<void>(GetTrackingWindowList());
-  std::vector<TrackingWindow>& windows = *trackingWindowList_;
+  std::vector<TrackingWindow>& windows = LoadTrackingWindowList();
   const std::int32_t hour = GetEpochHour();
   if (windows.empty() || windows.front().epochHour != hour) {
     windows.insert(windows.begin(), TrackingWindow{.epochHour = hour});
@@ -83,14 +87,14 @@ TrackingWindow& AdvertManager::GetCurrentTrackingWindow() {
 }
 
 void AdvertManager::StoreTrackingWindowList() {
-  const std::int32_t expired = GetEpochHour() - hoursInWeek;
-  static_cast<void>(GetTrackingWindowList());
-  std::erase_if(*trackingWindowList_,
-                [expired](const TrackingWindow& window) { return window.epochHour <= expired; });
+  std::vector<TrackingWindow>& windows = LoadTrackingWindowList();
+  const std::int32_t lastExpiredHour = GetEpochHour() - hoursInWeek;
+  std::erase_if(windows, [lastExpiredHour](const TrackingWindow& window) {
+    return window.epochHour <= lastExpiredHour;
+  });
   GetSaveGameManager()->SetString(
-      trackingWindowListKey,
-      JsonDotNetHelper::SerialiseObject(*trackingWindowList_, PrivateVariables::Exclude,
-                                        JsonTypeHandling::Auto));
+      trackingWindowListKey, JsonDotNetHelper::SerialiseObject(windows, PrivateVariables::Exclude,
+                                                               JsonTypeHandling::Auto));
 }
 
 void AdvertManager::CountRewardedVideo() {
@@ -107,21 +111,21 @@ void AdvertManager::TrackDebugAdvert(AdType type) {
 }
 
 std::map<int, int> AdvertManager::GetDailyVideoRewardCount() {
-  const std::int64_t now = GetEpochHour();
+  const std::int64_t currentHour = GetEpochHour();
   std::map<int, int> counts;
   for (const TrackingWindow& window : GetTrackingWindowList()) {
-    int& count = counts[ClampToInt((now - window.epochHour) / hoursInDay)];
-    count = ClampToInt(std::int64_t{count} + window.rewardedCount);
+    const int day = ClampToInt((currentHour - window.epochHour) / hoursInDay);
+    counts[day] = ClampToInt(std::int64_t{counts[day]} + window.rewardedCount);
   }
   return counts;
 }
 
 int AdvertManager::GetVideoRewardCount(double startTime, double endTime) {
-  const std::int32_t first = GetEpochHour(startTime);
-  const std::int32_t last = GetEpochHour(endTime);
+  const std::int32_t firstHour = GetEpochHour(startTime);
+  const std::int32_t lastHour = GetEpochHour(endTime);
   std::int64_t count = 0;
   for (const TrackingWindow& window : GetTrackingWindowList()) {
-    if (window.epochHour >= first && window.epochHour <= last) {
+    if (window.epochHour >= firstHour && window.epochHour <= lastHour) {
       count += window.rewardedCount;
     }
   }

@@ -123,9 +123,10 @@ std::optional<bool> AppLovinMaxAdvertPlatform::IsGdprApplicable() const {
     throw InvalidOperationError("Not yet initialised");
   }
   const Sdk::ConsentDialogState state = consentDialogState_;
-  return state == Sdk::ConsentDialogState::Unknown
-             ? std::nullopt
-             : std::optional(state == Sdk::ConsentDialogState::Applies);
+  if (state == Sdk::ConsentDialogState::Unknown) {
+    return std::nullopt;
+  }
+  return state == Sdk::ConsentDialogState::Applies;
 }
 
 bool AppLovinMaxAdvertPlatform::IsGdprConsentGiven() const {
@@ -147,18 +148,22 @@ void AppLovinMaxAdvertPlatform::SetCcpaDoNotSell(bool doNotSell) {
 void AppLovinMaxAdvertPlatform::ShowDebugger() {
   if (initialised_) {
     GetSdk().ShowMediationDebugger();
-  } else if (debuggerSubscription_ == nullptr) {
-    debuggerSubscription_ = GetSdk().InitialisedEvent().Subscribe(
-        [weak = weak_from_this(),
-         &queue = engine::GetService<engine::PlatformQueue>()](Sdk::ConsentDialogState) {
-          queue.Post([weak] {
-            if (const auto self = weak.lock()) {
-              self->debuggerSubscription_.reset();
-              GetSdk().ShowMediationDebugger();
-            }
-          });
-        });
+    return;
   }
+  const bool isAlreadyWaiting = debuggerSubscription_ != nullptr;
+  if (isAlreadyWaiting) {
+    return;
+  }
+  const auto showDebugger = [weak = weak_from_this()] {
+    if (const auto self = weak.lock()) {
+      self->debuggerSubscription_.reset();
+      GetSdk().ShowMediationDebugger();
+    }
+  };
+  // The event can be raised on any thread, but the debugger must be opened on the main thread.
+  engine::PlatformQueue& mainThread = engine::GetService<engine::PlatformQueue>();
+  debuggerSubscription_ = GetSdk().InitialisedEvent().Subscribe(
+      [&mainThread, showDebugger](Sdk::ConsentDialogState) { mainThread.Post(showDebugger); });
 }
 
 void AppLovinMaxAdvertPlatform::SetUserId(const std::string& userId) {
@@ -225,29 +230,41 @@ const std::string* AppLovinMaxAdvertPlatform::FindBannerUnit() const {
   return unit != bannerPositionUnitMap_.end() ? &unit->second : nullptr;
 }
 
+const std::string* AppLovinMaxAdvertPlatform::FindFreeBannerUnit() const {
+  const auto units = unitMap_.find(AdType::Banner);
+  if (units == unitMap_.end()) {
+    return nullptr;
+  }
+  for (const std::string& unit : units->second) {
+    const bool isTaken = std::ranges::any_of(
+        bannerPositionUnitMap_, [&unit](const auto& entry) { return entry.second == unit; });
+    if (!isTaken) {
+      return &unit;
+    }
+  }
+  return nullptr;
+}
+
+void AppLovinMaxAdvertPlatform::CreateBanner(Sdk::BannerPosition position) {
+  const std::string* unit = FindFreeBannerUnit();
+  if (unit == nullptr) {
+    throw InvalidOperationError("Not enough banner units to switch to position: " +
+                                GetEnumerationName(position));
+  }
+  bannerPositionUnitMap_[position] = *unit;
+  GetSdk().CreateBanner(*unit, position);
+  if (!defaultBannerPlacement_.empty()) {
+    GetSdk().SetBannerPlacement(*unit, defaultBannerPlacement_);
+    defaultBannerPlacement_.clear();
+  }
+}
+
 void AppLovinMaxAdvertPlatform::SelectBanner(Sdk::BannerPosition position) {
   if (initialised_) {
     if (!bannerPositionUnitMap_.contains(position)) {
-      const auto isFree = [this](const std::string& unit) {
-        return std::ranges::none_of(bannerPositionUnitMap_,
-                                    [&unit](const auto& taken) { return taken.second == unit; });
-      };
-      const auto units = unitMap_.find(AdType::Banner);
-      const std::string* free = nullptr;
-      if (units != unitMap_.end()) {
-        const auto found = std::ranges::find_if(units->second, isFree);
-        free = found != units->second.end() ? &*found : nullptr;
-      }
-      if (free == nullptr) {
-        throw InvalidOperationError("Not enough banner units to switch to position: " +
-                                    GetEnumerationName(position));
-      }
-      bannerPositionUnitMap_[position] = *free;
-      GetSdk().CreateBanner(*free, position);
-      if (!defaultBannerPlacement_.empty()) {
-        GetSdk().SetBannerPlacement(*free, std::exchange(defaultBannerPlacement_, {}));
-      }
+      CreateBanner(position);
     }
+    // This may be the banner that is shown below. Hiding it first makes the service load it again.
     if (const std::string* current = FindBannerUnit()) {
       GetSdk().HideBanner(*current);
     }
@@ -293,15 +310,12 @@ void AppLovinMaxAdvertPlatform::HideAd(AdType type, bool hidden) {
     return;
   }
   bannerHidden_ = hidden;
-  const std::string* unit = FindBannerUnit();
-  if (unit == nullptr) {
-    if (!hidden) {
-      SelectBanner(currentBannerPosition_);
-    }
-  } else if (hidden) {
-    GetSdk().HideBanner(*unit);
+  // Loading a banner has assigned an ad unit to its position.
+  const std::string& unit = bannerPositionUnitMap_.at(currentBannerPosition_);
+  if (hidden) {
+    GetSdk().HideBanner(unit);
   } else {
-    GetSdk().ShowBanner(*unit);
+    GetSdk().ShowBanner(unit);
   }
 }
 
@@ -370,18 +384,9 @@ void AppLovinMaxAdvertPlatform::OnAdvertEvent(const Sdk::AdEvent& event) {
     case Sdk::AdEventType::RevenuePaid:
       OnRevenuePaid(type, event);
       break;
-    case Sdk::AdEventType::ReceivedReward: {
-      std::function<void(std::string, double)> rewardGiven;
-      {
-        const std::lock_guard lock(mutex_);
-        if (const auto display = displayMap_.find(type); display != displayMap_.end()) {
-          display->second.rewardValid = true;
-          rewardGiven = display->second.callbacks.rewardGiven;
-        }
-      }
-      CallAction(rewardGiven, event.rewardLabel, static_cast<double>(event.rewardAmount));
+    case Sdk::AdEventType::ReceivedReward:
+      OnRewardReceived(type, event);
       break;
-    }
     case Sdk::AdEventType::Collapsed:
     case Sdk::AdEventType::Expanded:
       break;
@@ -389,7 +394,7 @@ void AppLovinMaxAdvertPlatform::OnAdvertEvent(const Sdk::AdEvent& event) {
 }
 
 void AppLovinMaxAdvertPlatform::OnLoaded(AdType type) {
-  std::optional<Request> request;
+  Request request;
   {
     const std::lock_guard lock(mutex_);
     const auto found = requestMap_.find(type);
@@ -400,7 +405,7 @@ void AppLovinMaxAdvertPlatform::OnLoaded(AdType type) {
     requestMap_.erase(found);
     loadedSet_.insert(type);
   }
-  CallAction(request->complete);
+  CallAction(request.complete);
   availability_.Raise(type, true);
 }
 
@@ -436,8 +441,9 @@ void AppLovinMaxAdvertPlatform::OnClicked(AdType type, const std::string& placem
 }
 
 void AppLovinMaxAdvertPlatform::OnRevenuePaid(AdType type, const Sdk::AdEvent& event) {
-  if (const auto advertType =
-          engine::ParseEnumeration<Analytics::AdvertType>(GetEnumerationName(type))) {
+  // Convert by name, because the numbers of the two enumerations differ.
+  const auto advertType = engine::ParseEnumeration<Analytics::AdvertType>(GetEnumerationName(type));
+  if (advertType) {
     revenue_.Raise({.advertType = *advertType,
                     .advertPlatform = "AppLovin",
                     .currency = "USD",
@@ -446,6 +452,19 @@ void AppLovinMaxAdvertPlatform::OnRevenuePaid(AdType type, const Sdk::AdEvent& e
                     .placementName = event.placement,
                     .adUnitId = event.unitId});
   }
+}
+
+void AppLovinMaxAdvertPlatform::OnRewardReceived(AdType type, const Sdk::AdEvent& event) {
+  std::function<void(std::string, double)> rewardGiven;
+  {
+    const std::lock_guard lock(mutex_);
+    const auto display = displayMap_.find(type);
+    if (display != displayMap_.end()) {
+      display->second.rewardValid = true;
+      rewardGiven = display->second.callbacks.rewardGiven;
+    }
+  }
+  CallAction(rewardGiven, event.rewardLabel, static_cast<double>(event.rewardAmount));
 }
 
 std::optional<AppLovinMaxAdvertPlatform::Display> AppLovinMaxAdvertPlatform::TakeDisplay(

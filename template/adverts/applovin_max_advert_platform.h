@@ -86,7 +86,11 @@ class AppLovinMaxAdvertPlatform final
 
   void AddUnits(AdType type, const std::string& ids);
   const std::string& GetUnit(AdType type) const { return unitMap_.at(type).front(); }
+  // Returns the ad unit of the current banner position, or nullptr if it has none yet.
   const std::string* FindBannerUnit() const;
+  // Returns an ad unit that does not belong to a banner position yet, or nullptr if there is none.
+  const std::string* FindFreeBannerUnit() const;
+  void CreateBanner(Sdk::BannerPosition position);
   void SelectBanner(Sdk::BannerPosition position);
 
   // The functions below can be called on any thread.
@@ -97,6 +101,7 @@ class AppLovinMaxAdvertPlatform final
   void OnHidden(AdType type);
   void OnClicked(AdType type, const std::string& placement);
   void OnRevenuePaid(AdType type, const Sdk::AdEvent& event);
+  void OnRewardReceived(AdType type, const Sdk::AdEvent& event);
   std::optional<Display> TakeDisplay(AdType type);
   std::optional<Display> FindDisplay(AdType type) const;
 

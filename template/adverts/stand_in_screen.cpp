@@ -24,9 +24,15 @@ void ShowText(const engine::Ref<engine::TextGraphic>& shown, const std::string& 
   if (!shown) {
     return;
   }
+  std::string fullText = text;
   const auto data = engine::GetService<engine::Scenes>().FindComponent<TemplateDataManager>();
-  shown->SetText((data && text.starts_with("loc_") ? data->ConvertLocalisationText(text) : text) +
-                 (detail.empty() ? "" : "\n" + detail));
+  if (data && text.starts_with("loc_")) {
+    fullText = data->ConvertLocalisationText(text);
+  }
+  if (!detail.empty()) {
+    fullText += "\n" + detail;
+  }
+  shown->SetText(fullText);
 }
 
 }  // namespace
@@ -51,7 +57,9 @@ void StandInScreen::Open(const StandInContent& content, std::function<void()> on
 
 void StandInScreen::Close() {
   engine::Destroy(GetSceneObject());
-  if (const auto onClosed = std::exchange(onClosed_, nullptr)) {
+  // Clear the callback, so that a second call of Close does not call it again.
+  const std::function<void()> onClosed = std::exchange(onClosed_, nullptr);
+  if (onClosed) {
     onClosed();
   }
 }
@@ -70,6 +78,7 @@ engine::Ref<StandInScreen> StandInScreens::Show(const StandInContent& content,
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const auto source =
       engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(standInTemplate);
+  // If the game has no such prefab, the screen is invisible, but it still closes after secondsOpen.
   const engine::Ref<engine::SceneObject> object =
       source ? engine::Instantiate(source) : scenes.CreateObject("StandInScreen");
   scenes.KeepAcrossScenes(object);

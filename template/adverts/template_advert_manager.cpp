@@ -20,6 +20,7 @@ using Brumbold::Utilities::Adverts::AppLovinMaxAdvertPlatform;
 
 void TemplateAdvertManager::Describe(engine::TypeBuilder<TemplateAdvertManager>& type) {
   type.Base<AdvertManager>();
+  // This option is used like a button: any change of its value opens the debugger.
   type.Property(
           "DebugShowDebugger", [](const TemplateAdvertManager&) { return false; },
           [](TemplateAdvertManager& self, bool) { self.ShowDebugger(); })
@@ -77,19 +78,23 @@ std::shared_ptr<TemplateAdvertManager::IAdvertPlatform> TemplateAdvertManager::C
   if (!started) {
     return nullptr;
   }
-  clicks_ = platform->ClickedEvent().Subscribe(OnMainThread(
+  ReportToAnalytics(*platform);
+  return platform;
+}
+
+void TemplateAdvertManager::ReportToAnalytics(IAdvertPlatform& platform) {
+  clicks_ = platform.ClickedEvent().Subscribe(OnMainThread(
       std::function<void(AdType, std::string)>([this](AdType type, const std::string& placement) {
         if (const auto analytics = GetAnalyticsManager()) {
           analytics->LogAdvertClicked(type, placement);
         }
       })));
-  revenue_ = platform->RevenueEvent().Subscribe(
+  revenue_ = platform.RevenueEvent().Subscribe(
       OnMainThread(std::function<void(RevenueData)>([this](const RevenueData& revenueData) {
         if (const auto analytics = GetAnalyticsManager()) {
           analytics->LogAdvertRevenue(revenueData);
         }
       })));
-  return platform;
 }
 
 void TemplateAdvertManager::DetachPlatform(IAdvertPlatform& /*platform*/) {

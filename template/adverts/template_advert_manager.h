@@ -33,6 +33,7 @@ class TemplateAdvertManager final : public Brumbold::Utilities::Adverts::AdvertM
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
   // Returns an empty reference while the game restarts.
   engine::Ref<TemplateAnalyticsManager> GetAnalyticsManager() const;
+  void ReportToAnalytics(IAdvertPlatform& platform);
 
   std::shared_ptr<Variable<Brumbold::VersionNumber>> appTransparencyTrackingVersion_;
   ThreadedEvent<AdType, std::string>::Subscription clicks_;

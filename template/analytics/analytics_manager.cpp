@@ -31,9 +31,11 @@ void AnalyticsManager::Activate() {
   } else {
     BuildControllers();
   }
+  // Send the cached events while new ones are still cached, so that all events stay in order.
   FlushCaches();
   activated_ = true;
   refused_ = false;
+  // Forget the actions, because each of them runs only once.
   const engine::EventSource<> waiting = std::exchange(hasActivated_, engine::EventSource<>());
   waiting.Raise();
 }
@@ -64,10 +66,10 @@ void AnalyticsManager::BuildControllers() {
   }
   initialised_ = true;
   if (!experiment_.empty()) {
-    SetExperiment(std::exchange(experiment_, {}));
+    SetExperiment(experiment_);
   }
   if (!segment_.empty()) {
-    SetSegment(std::exchange(segment_, {}));
+    SetSegment(segment_);
   }
 }
 

@@ -101,6 +101,7 @@ class AnalyticsManager : public Manager {
   bool activated_ = false;
   bool refused_ = false;
   std::string playerId_;
+  // The experiment and the segment, if they are set before the controllers exist.
   std::string experiment_;
   std::string segment_;
   std::vector<Event> cachedEvents_;

@@ -6,7 +6,8 @@
 namespace Template::Sdk {
 
 void Attribution::Start() {
-  if (!std::exchange(started_, true)) {
+  if (!started_) {
+    started_ = true;
     calls_.Add("start");
   }
 }
@@ -25,7 +26,12 @@ void Attribution::SetCustomUserId(const std::string& id) {
 
 void Attribution::SendEvent(const std::string& name,
                             const std::optional<std::pair<std::string, std::string>>& attribute) {
-  calls_.Add("event " + name + (attribute ? " " + attribute->first + "=" + attribute->second : ""));
+  std::string call = "event " + name;
+  if (attribute) {
+    const auto& [key, value] = *attribute;
+    call += " " + key + "=" + value;
+  }
+  calls_.Add(std::move(call));
 }
 
 std::vector<std::string> Attribution::TakeCalls() {

@@ -16,9 +16,11 @@ std::optional<std::string> GetEventDataString(const EventData& eventData, std::s
   if (const std::string* const text = std::get_if<std::string>(&value)) {
     return *text;
   }
-  const bool isNumber =
-      !std::holds_alternative<std::monostate>(value) && !std::holds_alternative<bool>(value);
-  return isNumber ? std::nullopt : std::optional(std::string());
+  // These values have no text, but the parameter still counts as present.
+  if (std::holds_alternative<std::monostate>(value) || std::holds_alternative<bool>(value)) {
+    return std::string();
+  }
+  return std::nullopt;
 }
 
 std::string ToText(const EventValue& value) {

@@ -136,23 +136,25 @@ void GameAnalyticsController::LogAdvert(AdvertType type, AdvertMode mode, std::s
 
 void GameAnalyticsController::LogCustomEvent(const std::string& eventName,
                                              const EventData& eventData) {
-  std::vector<std::string> parameterList;
   if (eventName == progressionEventName) {
     SendProgression(eventData);
   } else if (eventName == resourceEventName) {
     SendResource(eventData);
   } else if (eventName == designEventName) {
+    std::vector<std::string> parameterList;
     for (int index = 0; eventData.contains(std::to_string(index)); ++index) {
       AddEventDataParamater(eventData, std::to_string(index), parameterList);
     }
     SendDesign(parameterList, eventData);
   } else if (eventName == monetisationEventName) {
-    parameterList.emplace_back(monetisationEventName);
+    // The service has no monetisation events, so send a design event such as "Monetisation:RV_x5".
+    std::vector<std::string> parameterList = {std::string(monetisationEventName)};
     for (const char* key : {firstParameterKey, secondParameterKey, currencyParameterKey}) {
       AddEventDataParamater(eventData, key, parameterList);
     }
     SendDesign(parameterList, eventData);
   } else if (eventName == debugEventName) {
+    // Unlike GetEventDataString, ToText also converts numbers and booleans.
     const auto message = eventData.find(valueParameterKey);
     if (message != eventData.end()) {
       GetSdk().Send(Sdk::ErrorEvent{Sdk::ErrorSeverity::Debug, ToText(message->second)});

@@ -21,7 +21,8 @@ constexpr std::string_view interstitialCountKey = "Analytics_Interstitial_Count"
 constexpr std::string_view videoRewardCountKey = "Analytics_VideoReward_Count";
 constexpr int interstitialMilestone = 20;
 constexpr std::array videoRewardMilestones = {1, 5, 10, 20, 25, 50, 100};
-constexpr float rewardedVideoDelay = 3;
+// How many seconds a button can wait for a rewarded video without being logged.
+constexpr float longestIgnoredButtonDelay = 3;
 
 std::string GetEventName(AdType type, const std::string& step) {
   switch (type) {
@@ -48,19 +49,27 @@ std::string GetAdvertStatusKey(AdvertServedStatus status,
       if (unavailableReason == AdvertUnavailableReason::None) {
         return "shown";
       }
-      return unavailableReason == AdvertUnavailableReason::Unavailable
-                 ? "not_loaded"
-                 : engine::ToLower(engine::GetEnumerationName(unavailableReason));
+      if (unavailableReason == AdvertUnavailableReason::Unavailable) {
+        return "not_loaded";
+      }
+      return engine::ToLower(engine::GetEnumerationName(unavailableReason));
   }
   throw engine::NotImplementedError(engine::GetEnumerationName(status));
 }
 
-// Returns the short name of an advert type, which is used in the names of events. Returns an empty
-// string for types that have no design and monetisation events.
+// Returns the short name of an advert type for design and monetisation events: "FS" for full-screen
+// adverts, "RV" for rewarded videos. Returns an empty string for types that have no such events.
 std::string GetVideoAdvertShortName(AdType type) {
-  return type == AdType::Interstitial ? "FS" : type == AdType::VideoReward ? "RV" : "";
+  if (type == AdType::Interstitial) {
+    return "FS";
+  }
+  if (type == AdType::VideoReward) {
+    return "RV";
+  }
+  return "";
 }
 
+// Converts by name, because the numbers of the two enumerations differ.
 AdvertType ToAdvertType(AdType type) {
   const std::string name = engine::GetEnumerationName(type);
   const std::optional<AdvertType> converted = engine::ParseEnumeration<AdvertType>(name);
@@ -83,28 +92,27 @@ std::string GetRevenueKey(AdvertType advertType) {
 
 }  // namespace
 
-void TemplateAnalyticsManager::AddRequestDuration(AdType type, EventData& eventData,
-                                                  PendingRequest end) {
-  if (const auto request = advertRequestTime_.find(type); request != advertRequestTime_.end()) {
-    eventData[timeTakenKey] =
-        engine::SaturatingCast<std::int32_t>((GetRealTimeSinceStartup() - request->second) * 1000);
+void TemplateAnalyticsManager::AddRequestDetails(AdType type, EventData& eventData) const {
+  const auto requestTime = advertRequestTime_.find(type);
+  if (requestTime != advertRequestTime_.end()) {
+    const double milliseconds = (GetRealTimeSinceStartup() - requestTime->second) * 1000;
+    eventData[timeTakenKey] = engine::SaturatingCast<std::int32_t>(milliseconds);
   }
   const bool hasFailed = advertFailedSet_.contains(type);
   if (!advertRequestedSet_.contains(type)) {
     eventData["warning"] =
         hasFailed ? "Advert was not requested after failure" : "Advert was not requested";
-    return;
-  }
-  if (hasFailed) {
+  } else if (hasFailed) {
     eventData["warning"] = "Advert request failed";
   }
-  if (end == PendingRequest::Remove) {
-    advertRequestedSet_.erase(type);
-    // If the request has failed, keep its start time, so that the logged duration of the next
-    // request includes the failed one.
-    if (!hasFailed) {
-      advertRequestTime_.erase(type);
-    }
+}
+
+void TemplateAnalyticsManager::EndRequest(AdType type) {
+  const bool wasRequested = advertRequestedSet_.erase(type) != 0;
+  // If the request has failed, keep its start time, so that the logged duration of the next request
+  // includes the failed one.
+  if (wasRequested && !advertFailedSet_.contains(type)) {
+    advertRequestTime_.erase(type);
   }
 }
 
@@ -119,7 +127,7 @@ void TemplateAnalyticsManager::LogAdvertRequested(AdType type) {
 void TemplateAnalyticsManager::LogAdvertLoaded(AdType type) {
   advertFailedSet_.erase(type);
   EventData eventData;
-  AddRequestDuration(type, eventData, PendingRequest::Keep);
+  AddRequestDetails(type, eventData);
   LogWithCommonParameters(GetEventName(type, "loaded"), eventData);
   const std::string shortName = GetVideoAdvertShortName(type);
   const auto* const timeTaken =
@@ -133,7 +141,7 @@ void TemplateAnalyticsManager::LogAdvertRequestFailed(AdType type, const std::st
   EventData eventData;
   AddUnlessEmpty(eventData, "message", message);
   advertFailedSet_.insert(type);
-  AddRequestDuration(type, eventData, PendingRequest::Keep);
+  AddRequestDetails(type, eventData);
   LogWithCommonParameters(GetEventName(type, "request_failed"), std::move(eventData));
   const std::string shortName = GetVideoAdvertShortName(type);
   if (!shortName.empty()) {
@@ -144,7 +152,7 @@ void TemplateAnalyticsManager::LogAdvertRequestFailed(AdType type, const std::st
 void TemplateAnalyticsManager::LogAdvertStarted(AdType type, AdvertServedReason /*reason*/,
                                                 const std::string& placement) {
   EventData eventData;
-  AddRequestDuration(type, eventData, PendingRequest::Keep);
+  AddRequestDetails(type, eventData);
   AddUnlessEmpty(eventData, "placement", placement);
   LogWithCommonParameters(GetEventName(type, "started"), std::move(eventData));
 }
@@ -164,16 +172,19 @@ void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason r
     LogAdvert(ToAdvertType(type), placement);
   }
 
+  // Log once that adverts are enabled for this player, even if no advert has been loaded in time.
   const bool couldBeShown =
       isShown || (isDefault && unavailableReason == AdvertUnavailableReason::Unavailable);
-  if (couldBeShown && !std::exchange(loggedAdvertsEnabledVerbose_, true)) {
+  if (couldBeShown && !loggedAdvertsEnabledVerbose_) {
+    loggedAdvertsEnabledVerbose_ = true;
     LogWithCommonParameters("ads_enabled", {{"parameter", "1"}});
   }
 
   EventData eventData;
-  AddRequestDuration(type, eventData,
-                     unavailableReason == AdvertUnavailableReason::None ? PendingRequest::Remove
-                                                                        : PendingRequest::Keep);
+  AddRequestDetails(type, eventData);
+  if (unavailableReason == AdvertUnavailableReason::None) {
+    EndRequest(type);
+  }
   AddUnlessEmpty(eventData, "message", message);
   AddUnlessEmpty(eventData, "placement", placement);
   LogWithCommonParameters(eventName, std::move(eventData));
@@ -198,14 +209,14 @@ void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::str
   const bool isVideo = type == AdType::VideoReward;
   const int count = IncrementSavedCount(GetSaveGameManager(),
                                         isVideo ? videoRewardCountKey : interstitialCountKey);
-  const bool isMilestone =
-      isVideo ? std::find(videoRewardMilestones.begin(), videoRewardMilestones.end(), count) !=
-                    videoRewardMilestones.end()
-              : count == interstitialMilestone;
+  const bool isVideoMilestone =
+      std::ranges::find(videoRewardMilestones, count) != videoRewardMilestones.end();
+  const bool isMilestone = isVideo ? isVideoMilestone : count == interstitialMilestone;
   if (isMilestone) {
     LogAdvertMilestone(ToAdvertType(type), shortName + "_x" + std::to_string(count));
   }
-  if (GetDaysSinceFirstLaunch() == 0) {
+  const bool isWithinFirst24Hours = GetDaysSinceFirstLaunch() == 0;
+  if (isWithinFirst24Hours) {
     LogMonetisationEvent(shortName + "_24");
   }
 }
@@ -232,7 +243,8 @@ void TemplateAnalyticsManager::LogAdvertClicked(AdType type, const std::string& 
   }
   LogDesignEvent({shortName + "_Clicked"});
   LogMonetisationEvent(shortName + "_Clicked");
-  if (GetDaysSinceFirstLaunch() == 0) {
+  const bool isWithinFirst24Hours = GetDaysSinceFirstLaunch() == 0;
+  if (isWithinFirst24Hours) {
     LogMonetisationEvent(shortName + "_24_Clicked");
   }
 }
@@ -249,7 +261,7 @@ void TemplateAnalyticsManager::LogAdvertRewardGiven(AdType type, const std::stri
 
 void TemplateAnalyticsManager::LogRewardedAdvertButtonDelay(const std::string& placement,
                                                             float delay) {
-  if (delay > rewardedVideoDelay) {
+  if (delay > longestIgnoredButtonDelay) {
     LogDesignEvent(delay, {"RV_Delayed", placement});
   }
 }

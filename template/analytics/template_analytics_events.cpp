@@ -19,8 +19,10 @@ namespace {
 constexpr std::string_view achievementCountKey = "Analytics_Achievement_Count";
 constexpr std::array achievementMilestones = {1, 2, 5, 10, 15, 20, 50, 100, 200};
 
+// Pads the level with zeros to four digits.
 std::string FormatLevel(int level) {
   char text[16];
+  // The width of a negative level includes the minus sign.
   std::snprintf(text, sizeof text, level < 0 ? "%05d" : "%04d", level);
   return text;
 }
@@ -50,6 +52,7 @@ void TemplateAnalyticsManager::LogDesignEvent(float value,
 }
 void TemplateAnalyticsManager::LogDesignEvent(EventData eventData,
                                               const std::vector<std::string>& parameters) {
+  // The keys are "0", "1" and so on, without gaps for empty texts.
   int key = 0;
   for (const std::string& parameter : parameters) {
     if (!parameter.empty()) {
@@ -246,8 +249,9 @@ void TemplateAnalyticsManager::LogOpportunityAccepted(std::string placement, std
 
 void TemplateAnalyticsManager::LogAchievementClaimed() {
   const int count = IncrementSavedCount(GetSaveGameManager(), achievementCountKey);
-  if (std::find(achievementMilestones.begin(), achievementMilestones.end(), count) !=
-      achievementMilestones.end()) {
+  const bool isMilestone =
+      std::ranges::find(achievementMilestones, count) != achievementMilestones.end();
+  if (isMilestone) {
     LogMonetisationEvent("achievement_x" + std::to_string(count));
   }
 }
@@ -300,6 +304,7 @@ std::string TemplateAnalyticsManager::GetDurationId(double duration) {
 }
 
 std::string TemplateAnalyticsManager::GetNumericId(double value) {
+  // The letters are SI prefixes: da for tens, h for hundreds, k for thousands, M for millions.
   const auto magnitude = engine::SaturatingCast<std::int64_t>(std::abs(value));
   const std::string sign = value < 0 ? "-" : "";
   if (magnitude < 10) {
@@ -319,6 +324,7 @@ std::string TemplateAnalyticsManager::GetNumericId(double value) {
 
 std::string TemplateAnalyticsManager::LimitValueLength(const std::string& value) {
   constexpr std::size_t maximumLength = 100;
+  // No text has more UTF-16 code units than bytes, so most texts don't need a conversion.
   if (value.size() <= maximumLength) {
     return value;
   }

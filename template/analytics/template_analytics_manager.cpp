@@ -31,6 +31,7 @@ constexpr int secondsInDay = 86400;
 // Sessions from this number on are not logged.
 constexpr int maxLoggedSessions = 250;
 constexpr int averagedSessionCount = 10;
+// The shortest average session length of each group of players in seconds, longest first.
 constexpr std::array monetisationSessionLengthGroupList = {3600, 1800, 600, 300, 180, 120,
                                                            90,   60,   45,  30,  15,  0};
 
@@ -88,6 +89,7 @@ void TemplateAnalyticsManager::OnInitialise() {
   const double now = GetRealEpochSeconds();
   const double timeAway = now - endTime;
   LogSession(session, static_cast<float>(timeAway), GetPreviousSessionLength());
+  // Store the new start time last, because GetPreviousSessionLength needs the old one.
   saves_->SetDouble(sessionStartTimeKey, now);
 }
 
@@ -119,9 +121,10 @@ void TemplateAnalyticsManager::OnPause(bool paused) {
   const double timeAway = realTime - applicationPauseTime_;
   if (timeAway > sessionTimeoutSeconds) {
     sessionEndedEvent_.Raise();
-    LogSession(IncrementSavedCount(*saves_, sessionCountKey), static_cast<float>(timeAway),
-               GetPreviousSessionLength());
+    const std::int32_t session = IncrementSavedCount(*saves_, sessionCountKey);
+    LogSession(session, static_cast<float>(timeAway), GetPreviousSessionLength());
   }
+  // Store the new start time last, because GetPreviousSessionLength needs the old one.
   saves_->SetDouble(sessionStartTimeKey, GetRealEpochSeconds());
 }
 
@@ -138,17 +141,18 @@ void TemplateAnalyticsManager::LogSession(std::int32_t session, float timeAway,
 }
 
 void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
-  if (!(previousLength > 1)) {
+  constexpr float shortestCountedLength = 1;
+  if (previousLength <= shortestCountedLength) {
     return;
   }
   const double totalDuration = GetSessionTotalDuration();
-  if (IncrementSavedCount(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
+  const std::int32_t sessionCount = IncrementSavedCount(*saves_, monetisationSessionCountKey);
+  if (sessionCount == averagedSessionCount) {
     // The session count already includes the previous session, but `totalDuration` does not. Don't
     // correct this, because advertising campaigns are tuned to these averages.
     const float average = static_cast<float>(totalDuration / averagedSessionCount);
-    const auto group = std::find_if(monetisationSessionLengthGroupList.begin(),
-                                    monetisationSessionLengthGroupList.end(),
-                                    [average](int length) { return average > length; });
+    const auto group = std::ranges::find_if(monetisationSessionLengthGroupList,
+                                            [average](int length) { return average > length; });
     if (group != monetisationSessionLengthGroupList.end()) {
       LogMonetisationEvent("avgsession_" + std::to_string(*group));
     }

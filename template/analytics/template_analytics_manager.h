@@ -181,8 +181,6 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
                                double amount) override;
 
  private:
-  enum class PendingRequest { Keep, Remove };
-
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
   // Don't call this before OnInitialise.
   Brumbold::SaveGameManager& GetSaveGameManager() const { return *saves_; }
@@ -194,7 +192,10 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // The time from the last start or resume to the last pause, in seconds.
   float GetPreviousSessionLength() const;
 
-  void AddRequestDuration(AdType type, EventData& eventData, PendingRequest end);
+  // Adds the time since the request of the advert, and a warning if the request is missing or has
+  // failed.
+  void AddRequestDetails(AdType type, EventData& eventData) const;
+  void EndRequest(AdType type);
   void LogMonetisationAdvert(AdType type, const std::string& shortName);
   void LogAdvertMilestone(AdvertType type, const std::string& name);
 

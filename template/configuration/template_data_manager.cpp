@@ -15,34 +15,44 @@ void TemplateDataManager::OnInitialise() {
   auto& resources = engine::GetService<engine::ResourceLibrary>();
   templateLocalisationData_ = resources.Load<LocalisationDataStorage>("data_template_localisation");
   gameLocalisationData_ = resources.Load<LocalisationDataStorage>("data_game_localisation");
-
-  languageNameMap_.clear();
-  supportedLanguages_.clear();
-  if (templateLocalisationData_) {
-    for (const auto& row :
-         templateLocalisationData_->GetDataStorage<LocalisationDataStorageLanguage>()) {
-      if (!languageNameMap_.emplace(row->code, row->languageName).second) {
-        throw engine::DuplicateKeyError("The language " + row->code + " is listed twice.");
-      }
-    }
-    if (gameLocalisationData_) {
-      const std::set<std::string> templateLanguages = templateLocalisationData_->GetLocalisations();
-      for (const std::string& code : gameLocalisationData_->GetLocalisations()) {
-        if (templateLanguages.contains(code) && languageNameMap_.contains(code)) {
-          supportedLanguages_.insert(code);
-        }
-      }
-    }
-  }
+  ReadLanguages();
   UpdateLanguage();
 }
 
+void TemplateDataManager::ReadLanguages() {
+  languageNameMap_.clear();
+  supportedLanguages_.clear();
+  if (!templateLocalisationData_) {
+    return;
+  }
+  for (const auto& row :
+       templateLocalisationData_->GetDataStorage<LocalisationDataStorageLanguage>()) {
+    const bool isNew = languageNameMap_.emplace(row->code, row->languageName).second;
+    if (!isNew) {
+      throw engine::DuplicateKeyError("The language " + row->code + " is listed twice.");
+    }
+  }
+  if (!gameLocalisationData_) {
+    return;
+  }
+  // A language is supported if it has a name, and translations in both tables.
+  const std::set<std::string> templateLanguages = templateLocalisationData_->GetLocalisations();
+  for (const std::string& code : gameLocalisationData_->GetLocalisations()) {
+    if (templateLanguages.contains(code) && languageNameMap_.contains(code)) {
+      supportedLanguages_.insert(code);
+    }
+  }
+}
+
 void TemplateDataManager::UpdateLanguage() {
-  const bool supported = supportedLanguages_.contains(Brumbold::Locale::GetLanguage());
-  language_ =
-      supported ? Brumbold::Locale::GetLanguage() : std::string(Brumbold::Locale::defaultLanguage);
-  languageCode_ = supported ? Brumbold::Locale::GetLanguageCode()
-                            : std::string(Brumbold::Locale::defaultLanguageCode);
+  namespace Locale = Brumbold::Locale;
+  if (supportedLanguages_.contains(Locale::GetLanguage())) {
+    language_ = Locale::GetLanguage();
+    languageCode_ = Locale::GetLanguageCode();
+  } else {
+    language_ = Locale::defaultLanguage;
+    languageCode_ = Locale::defaultLanguageCode;
+  }
   for (const Table& table : {templateLocalisationData_, gameLocalisationData_}) {
     if (table) {
       table->SetLanguage(languageCode_);
@@ -53,7 +63,8 @@ void TemplateDataManager::UpdateLanguage() {
 std::string TemplateDataManager::ConvertLocalisationText(const std::string& key) const {
   if (gameLocalisationData_) {
     std::string text = gameLocalisationData_->Translate(key);
-    if (text != key) {
+    const bool isTranslated = text != key;
+    if (isTranslated) {
       return text;
     }
   }

@@ -36,6 +36,7 @@ class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManag
  private:
   using Table = engine::Ref<Brumbold::DataManagement::LocalisationDataStorage>;
 
+  void ReadLanguages();
   void UpdateLanguage();
 
   // Either table may be missing.

@@ -52,18 +52,31 @@ bool MetaDataStorageTemplateSegment::CheckRequirements(const std::string& segmen
                                                        bool hasIapPurchase,
                                                        const std::map<int, int>& advertCountMap,
                                                        std::int64_t secondsSinceAdvert) const {
-  const auto countAdverts = [&advertCountMap](int days) {
+  if (segmentTier != tier) {
+    return false;
+  }
+  if (day1 && day != 1) {
+    return false;
+  }
+  if (hasPurchases && !hasIapPurchase) {
+    return false;
+  }
+  if (timeSinceAdvert > 0 && secondsSinceAdvert > timeSinceAdvert) {
+    return false;
+  }
+  const auto countAdvertsInLastDays = [&advertCountMap](int days) {
     std::int64_t count = 0;
-    for (auto entry = advertCountMap.lower_bound(0);
-         entry != advertCountMap.end() && entry->first < days; ++entry) {
-      count += entry->second;
+    for (const auto& [daysAgo, advertCount] : advertCountMap) {
+      // Negative days are in the future, because the device's clock has been set back.
+      if (daysAgo >= 0 && daysAgo < days) {
+        count += advertCount;
+      }
     }
     return count;
   };
-  return segmentTier == tier && (!day1 || day == 1) && (!hasPurchases || hasIapPurchase) &&
-         countAdverts(1) >= oneDayAdverts && countAdverts(3) >= threeDayAdverts &&
-         countAdverts(7) >= sevenDayAdverts &&
-         (timeSinceAdvert <= 0 || secondsSinceAdvert <= timeSinceAdvert);
+  return countAdvertsInLastDays(1) >= oneDayAdverts &&
+         countAdvertsInLastDays(3) >= threeDayAdverts &&
+         countAdvertsInLastDays(7) >= sevenDayAdverts;
 }
 
 }  // namespace Template

@@ -18,6 +18,7 @@ void ExperimentManager::OnInitialise() {
   updates_ =
       engine::GetService<Analytics::Sdk::GameAnalytics>().RemoteConfigurationUpdated().Subscribe(
           update);
+  // The configuration may have arrived before this manager was created.
   update();
 }
 
@@ -69,6 +70,7 @@ void ExperimentManager::OnRemoteConfigsUpdatedEvent() {
     return;
   }
   ApplyKeySet();
+  // Restore the defaults of experiments that are no longer in the configuration.
   for (const std::string& key : *previous) {
     if (!keySet_->contains(key)) {
       ClearExperimentVariant(key);

@@ -24,7 +24,10 @@ std::optional<bool> ParseVariable(const std::string& text) {
   if (std::find(yes.begin(), yes.end(), lower) != yes.end()) {
     return true;
   }
-  return std::find(no.begin(), no.end(), lower) != no.end() ? std::optional(false) : std::nullopt;
+  if (std::find(no.begin(), no.end(), lower) != no.end()) {
+    return false;
+  }
+  return std::nullopt;
 }
 
 template <>
@@ -44,7 +47,7 @@ std::optional<std::string> ParseVariable(const std::string& text) {
 
 template <>
 std::optional<Brumbold::VersionNumber> ParseVariable(const std::string& text) {
-  return text.empty() ? std::nullopt : Brumbold::VersionNumber::TryParse(text);
+  return Brumbold::VersionNumber::TryParse(text);
 }
 
 template <>
@@ -59,34 +62,42 @@ std::optional<glm::vec2> ParseVariable(const std::string& text) {
   return x && y ? std::optional(glm::vec2(*x, *y)) : std::nullopt;
 }
 
-// When a character does not match, lets the last "*" match one more character. Going back to an
-// earlier "*" never helps.
+// In the pattern, "*" matches any text, and "?" matches one character. Both texts are UTF-8.
 bool MatchesWildcard(std::string_view pattern, std::string_view name) {
-  const auto isContinuation = [](char unit) { return (unit & 0xC0) == 0x80; };
-  std::size_t inPattern = 0;
-  std::size_t inName = 0;
-  std::size_t afterStar = std::string_view::npos;
-  std::size_t retryAt = 0;
-  while (inName < name.size()) {
-    if (inPattern < pattern.size() && pattern[inPattern] == '*') {
-      afterStar = ++inPattern;
-      retryAt = inName;
-    } else if (inPattern < pattern.size() && pattern[inPattern] == '?') {
-      ++inPattern;
+  const auto isContinuationByte = [](char byte) { return (byte & 0xC0) == 0x80; };
+  std::size_t patternIndex = 0;
+  std::size_t nameIndex = 0;
+  // Where to try again after a mismatch: behind the last "*" of the pattern, and behind the part of
+  // the name that this "*" matches.
+  std::optional<std::size_t> retryPatternIndex;
+  std::size_t retryNameIndex = 0;
+  while (nameIndex < name.size()) {
+    const bool hasPatternLeft = patternIndex < pattern.size();
+    if (hasPatternLeft && pattern[patternIndex] == '*') {
+      // Begin with the shortest match, which is no text at all.
+      ++patternIndex;
+      retryPatternIndex = patternIndex;
+      retryNameIndex = nameIndex;
+    } else if (hasPatternLeft && pattern[patternIndex] == '?') {
+      ++patternIndex;
+      // Skip all bytes of the character.
       do {
-        ++inName;
-      } while (inName < name.size() && isContinuation(name[inName]));
-    } else if (inPattern < pattern.size() && pattern[inPattern] == name[inName]) {
-      ++inPattern;
-      ++inName;
-    } else if (afterStar != std::string_view::npos) {
-      inPattern = afterStar;
-      inName = ++retryAt;
+        ++nameIndex;
+      } while (nameIndex < name.size() && isContinuationByte(name[nameIndex]));
+    } else if (hasPatternLeft && pattern[patternIndex] == name[nameIndex]) {
+      ++patternIndex;
+      ++nameIndex;
+    } else if (retryPatternIndex) {
+      // Let the last "*" match one more byte. A longer match for an earlier "*" never helps.
+      ++retryNameIndex;
+      patternIndex = *retryPatternIndex;
+      nameIndex = retryNameIndex;
     } else {
       return false;
     }
   }
-  return pattern.find_first_not_of('*', inPattern) == std::string_view::npos;
+  // At the end of the name, the rest of the pattern must match an empty text.
+  return pattern.find_first_not_of('*', patternIndex) == std::string_view::npos;
 }
 
 }  // namespace
@@ -132,7 +143,9 @@ void Variable<TVariable>::Clear() {
 
 template <typename TVariable>
 void Variable<TVariable>::Change(TVariable value) {
-  if (std::exchange(value_, value) != value) {
+  const bool hasChanged = value_ != value;
+  value_ = std::move(value);
+  if (hasChanged) {
     valueHasChanged_.Raise();
   }
 }

@@ -31,8 +31,11 @@ bool Experiment::IsEnumValid() const {
 }
 
 std::optional<ExperimentMode> Experiment::GetMode() const {
-  return controlName.empty() && IsEnumValid() ? engine::ParseEnumeration<ExperimentMode>(modeString)
-                                              : std::nullopt;
+  const bool isControlGroup = !controlName.empty();
+  if (isControlGroup || !IsEnumValid()) {
+    return std::nullopt;
+  }
+  return engine::ParseEnumeration<ExperimentMode>(modeString);
 }
 
 std::string Experiment::GetModeName() const {
@@ -40,11 +43,13 @@ std::string Experiment::GetModeName() const {
 }
 
 std::string Experiment::GetHash() const {
+  if (!GetMode()) {
+    return {};
+  }
   constexpr std::size_t length = 6;
-  return GetMode() ? engine::EncodeHex(engine::ComputeMd5(engine::AsBytes(modeString)),
-                                       engine::HexCase::Upper)
-                         .substr(0, length)
-                   : std::string();
+  const std::string md5 =
+      engine::EncodeHex(engine::ComputeMd5(engine::AsBytes(modeString)), engine::HexCase::Upper);
+  return md5.substr(0, length);
 }
 
 void IdleTemplateInitialiserData::Describe(engine::TypeBuilder<IdleTemplateInitialiserData>& type) {

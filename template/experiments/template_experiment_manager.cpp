@@ -52,7 +52,7 @@ void BaseTemplateExperimentManager::CreateVariables(const TemplateExperimentDefa
       CreateDoubleVariable("pr_ad_blktme", defaults.crossPromotionAdvertBlockTime, stored);
 
   const SegmentDefaults& segments = defaults.segmentDefaults;
-  interstitalsDisabledSegment = CreateWildcardVariable(
+  interstitialsDisabledSegment = CreateWildcardVariable(
       "no_inter_seg", segments.interstitialsDisabledSegment.value_or(""), stored);
   bannersDisabledSegment =
       CreateWildcardVariable("no_bann_seg", segments.bannersDisabledSegment.value_or(""), stored);
@@ -103,21 +103,24 @@ void IdleTemplateExperimentManager::CreateSceneVariables() {
   experimentMap_.clear();
   const engine::Ref<IdleTemplateInitialiserData> data =
       GetInitialiser().As<IIdleInitialiser>()->GetEmbeddedData();
-  std::set<ExperimentMode> known;
+  std::set<ExperimentMode> sceneModes;
   for (const ExperimentReference& experiment : data->experimentList) {
     const std::optional<ExperimentMode> mode = experiment->GetMode();
-    if (!mode || !known.insert(*mode).second) {
+    // If several experiments have the same mode, only the first one gets variables.
+    const bool isFirstWithMode = mode && sceneModes.insert(*mode).second;
+    if (!isFirstWithMode) {
       continue;
     }
-    ExperimentVariables& record = variablesByMode_[*mode];
-    if (record.disabled == nullptr) {
+    ExperimentVariables& variables = variablesByMode_[*mode];
+    // An earlier main scene may have created the variables already.
+    if (variables.disabled == nullptr) {
       const std::string hash = experiment->GetHash();
       const int percentage =
           data->customPercentages ? experiment->customPercentage : data->individualPercentage;
-      record = {CreateBooleanVariable("noex_" + hash, false, UseStoredValue::Yes),
-                CreateIntegerVariable(hash, percentage, UseStoredValue::Yes)};
+      variables = {.disabled = CreateBooleanVariable("noex_" + hash, false, UseStoredValue::Yes),
+                   .percentage = CreateIntegerVariable(hash, percentage, UseStoredValue::Yes)};
     }
-    experimentMap_[experiment] = record;
+    experimentMap_[experiment] = variables;
   }
 }
 

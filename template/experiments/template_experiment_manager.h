@@ -42,7 +42,7 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   VariableReference<double> crossPromotionBlockTime;
   VariableReference<double> crossPromotionAdvertBlockTime;
   // Wildcard patterns that select segments (groups of players).
-  VariableReference<std::string> interstitalsDisabledSegment;
+  VariableReference<std::string> interstitialsDisabledSegment;
   VariableReference<std::string> bannersDisabledSegment;
   VariableReference<std::string> rewardedVideoDisabledSegment;
   VariableReference<std::string> rewardedVideoBypassedSegment;

@@ -27,6 +27,7 @@ namespace Template {
 
 namespace {
 
+// Each timer is saved as two start times: one of the steady clock, and one of the date.
 std::string GetUptimeKey(const std::string& timer) {
   return timer + "_uptime";
 }
@@ -110,12 +111,15 @@ bool BaseTemplateGameManager::IsNoBannersMode() const {
 
 bool BaseTemplateGameManager::IsGdprApplicable() const {
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
+  // The advert service only knows whether the law applies when it has been activated. Until then,
+  // the player's region decides.
   return adverts->IsAvailable() &&
          (adverts->IsActivated() ? adverts->IsGdprApplicable() : Brumbold::Locale::IsGdprRegion());
 }
 
 bool BaseTemplateGameManager::IsCcpaApplicable() const {
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
+  // As in IsGdprApplicable, the player's region decides at first.
   return adverts->IsAvailable() &&
          (adverts->IsActivated() ? adverts->IsCcpaApplicable() : Brumbold::Locale::IsCcpaRegion());
 }
@@ -131,7 +135,7 @@ bool BaseTemplateGameManager::AreBannersEnabled() const {
 bool BaseTemplateGameManager::AreInterstitialsEnabled() const {
   const auto experiments = GetExperimentManager();
   return !IsNoInterstitialsMode() && experiments->interstitialsEnabled->GetValue() &&
-         !IsInSegment(*experiments->interstitalsDisabledSegment);
+         !IsInSegment(*experiments->interstitialsDisabledSegment);
 }
 bool BaseTemplateGameManager::AreRewardedVideosEnabled() const {
   const auto experiments = GetExperimentManager();

@@ -16,6 +16,7 @@
 #include "engine/platform/preference_store.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/scenes.h"
+#include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 #include "framework/base/locale.h"
 #include "framework/kernel/debug_manager.h"
@@ -64,6 +65,24 @@ struct FirstStartInProcess {
   bool isFirst = true;
 };
 
+// Returns the tier (a group of regions) of the player's region, or an empty string.
+std::string FindTier(const MetaDataStorageTemplate& segmentTables) {
+  const std::string region = Brumbold::Locale::GetRegion();
+  for (const auto& row : segmentTables.GetDataStorage<MetaDataStorageTemplateSegmentTier>()) {
+    if (row->region == region) {
+      return row->tier;
+    }
+  }
+  return {};
+}
+
+// Returns 1 for the first 24 hours after the first launch, 2 for the next 24 hours, and so on.
+int GetDayNumber(double secondsSinceFirstLaunch) {
+  const double fullDays = std::max(secondsSinceFirstLaunch, 0.0) / secondsPerDay;
+  // Limit the result, because the launch time in a saved game can be any number.
+  return static_cast<int>(std::min<double>(fullDays, Brumbold::maxSavedCount)) + 1;
+}
+
 }  // namespace
 
 void BaseTemplateInitialiser::Describe(engine::TypeBuilder<BaseTemplateInitialiser>& type) {
@@ -76,6 +95,8 @@ void BaseTemplateInitialiser::Describe(engine::TypeBuilder<BaseTemplateInitialis
           [](BaseTemplateInitialiser& self, int days) { self.SetDebugOffsetDays(days); })
       .SerialisedOnly()
       .Mark(Option{.name = "Template/Time/Offset Days"});
+  // The debug menu only knows options with values, so this button is a Boolean option. Whatever
+  // value the menu sets, the game restarts.
   type.Property(
           "DebugRestart", [](const BaseTemplateInitialiser&) { return false; },
           [](BaseTemplateInitialiser& self, bool) { self.Restart(); })
@@ -94,9 +115,12 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
                                         std::string(RuntimeConfiguration::resourcePath) + ".");
   }
   Configure();
+  // The game can also start without a splash screen.
   engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { LoadLogoSplash(); });
   CheckFirstSession();
-  if (std::exchange(GetService<FirstStartInProcess>().isFirst, false)) {
+  bool& isFirstStart = GetService<FirstStartInProcess>().isFirst;
+  if (isFirstStart) {
+    isFirstStart = false;
     engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
     GetService<GameAnalytics>().Initialise();
     // Don't send events before the player has given consent.
@@ -122,8 +146,9 @@ engine::Routine BaseTemplateInitialiser::WaitForRemoteConfiguration() {
   const engine::Subscription updated =
       GetService<GameAnalytics>().RemoteConfigurationUpdated().Subscribe(
           [&arrived] { arrived = true; });
-  for (float time = 0; !arrived && time < remoteConfigurationTimeout;) {
-    time += GetService<engine::FrameTime>().unscaledDeltaTime;
+  float waitedSeconds = 0;
+  while (!arrived && waitedSeconds < remoteConfigurationTimeout) {
+    waitedSeconds += GetService<engine::FrameTime>().unscaledDeltaTime;
     co_await engine::NextFrame();
   }
 }
@@ -131,13 +156,17 @@ engine::Routine BaseTemplateInitialiser::WaitForRemoteConfiguration() {
 void BaseTemplateInitialiser::OnInitialise() {
   SceneInitialiser::OnInitialise();
   templateSaveGameManager_ = AcquireManager<Brumbold::TemplateSaveGameManager>();
+  // On the first launch, GetFirstLaunchTime returns the current time. Save it for later launches.
   SetFirstLaunchTime(GetFirstLaunchTime());
 
+  // Handle the link that started the game, if there is one, and all links that arrive later.
   RegisterDeepLink(
       GetService<engine::DeviceFacts>().GetOr(&engine::DeviceFacts::GetLaunchIntentData, {}));
   deviceDeepLinks_ = GetService<engine::DeepLinks>().activated.Subscribe(
       [this](const std::string& url) { RegisterDeepLink(url); });
 
+  // Create all managers, including those that this class doesn't use. Other code gets them through
+  // GetManager.
   AcquireManager<Brumbold::Cache::CacheManager>();
   dataManager_ = AcquireManager<TemplateDataManager>();
   uiManager_ = AcquireManager<TemplateUiManager>();
@@ -227,6 +256,7 @@ void BaseTemplateInitialiser::UnloadLogoSplash() {
   if (logoSplash_) {
     engine::Destroy(logoSplash_->GetSceneObject());
     logoSplash_ = nullptr;
+    // Free the prefab too. It is still loaded, so Load only returns it.
     engine::ResourceLibrary& resources = GetService<engine::ResourceLibrary>();
     resources.Unload(resources.Load<LogoSplash>(runtimeConfiguration_->logoSplashPrefab));
   }
@@ -243,10 +273,12 @@ void BaseTemplateInitialiser::OnInitialisationException(const std::exception_ptr
 void BaseTemplateInitialiser::SendCrashReport(const std::exception_ptr& exception,
                                               const std::string& marker) const {
   logoSplash_->ShowSupportAddress(runtimeConfiguration_->supportEmail);
+  // Use the plain version text, without the suffix that a derived class may add.
+  const std::string versionText = BaseTemplateInitialiser::GetVersionText();
   const std::string subject =
       "Crash report for " + GetService<engine::ApplicationFacts>().productName + " on " +
       engine::GetEnumerationName(Brumbold::ApplicationHelper::GetCurrentPlatform()) + " (" +
-      BaseTemplateInitialiser::GetVersionText() + ")";
+      versionText + ")";
   Brumbold::Helper::EmailHelper::SendEmail(
       runtimeConfiguration_->supportEmail, subject,
       Brumbold::TemplateSaveGameManager::Export(exception, marker));
@@ -263,28 +295,35 @@ void BaseTemplateInitialiser::RequestTracking(std::function<void()> onComplete) 
     onComplete();
     return;
   }
+  // The advert manager calls the action whenever the game resumes, but the player is asked only
+  // once.
   const auto wasRequested = std::make_shared<bool>(false);
   identifierReady_ =
       advertManager_->RegisterIdentifierReadyAction([this, wasRequested, onComplete] {
-        if (std::exchange(*wasRequested, true)) {
-          return;
-        }
-        const auto prefab = GetService<engine::ResourceLibrary>().Load<TrackingRequest>(
-            "Tracking/prefab_trackingrequest");
-        if (prefab && !advertManager_->IsIdentifierSupported() &&
-            !advertManager_->IsTrackingEnabled()) {
-          const engine::Ref<TrackingRequest> request = engine::InstantiateAs(prefab);
-          request->Initialise(advertManager_);
-          request->Activate(onComplete);
-        } else {
-          onComplete();
+        if (!*wasRequested) {
+          *wasRequested = true;
+          ShowTrackingRequest(onComplete);
         }
       });
+}
+
+void BaseTemplateInitialiser::ShowTrackingRequest(const std::function<void()>& onComplete) {
+  const auto prefab = GetService<engine::ResourceLibrary>().Load<TrackingRequest>(
+      "Tracking/prefab_trackingrequest");
+  // Only ask if the device has not provided its advertising identifier yet.
+  if (!prefab || advertManager_->IsIdentifierSupported() || advertManager_->IsTrackingEnabled()) {
+    onComplete();
+    return;
+  }
+  const engine::Ref<TrackingRequest> request = engine::InstantiateAs(prefab);
+  request->Initialise(advertManager_);
+  request->Activate(onComplete);
 }
 
 void BaseTemplateInitialiser::RequestInstallReferrer() {
   Brumbold::InstallReferrer::Activate([self = engine::Ref<BaseTemplateInitialiser>(this)](
                                           Brumbold::InstallReferrer::Result& result) {
+    // The app store may answer after this scene has been destroyed.
     if (!self || !self->analyticsManager_) {
       return;
     }
@@ -300,6 +339,7 @@ void BaseTemplateInitialiser::RequestInstallReferrer() {
 }
 
 engine::Subscription BaseTemplateInitialiser::RegisterDeepLinkAction(DeepLinkAction action) {
+  // Copy the list, because the action may register further links.
   for (const engine::Uri& link : std::vector(deepLinkList_)) {
     action(link, firstSession_);
   }
@@ -364,6 +404,7 @@ bool BaseTemplateInitialiser::ApplicationInstalled(std::string_view applicationI
   try {
     return GetService<engine::DeviceFacts>().IsPackageInstalled(applicationIdentifier);
   } catch (const engine::InvalidOperationError&) {
+    // The device does not tell which applications are installed.
     return false;
   }
 }
@@ -378,20 +419,10 @@ std::string BaseTemplateInitialiser::GetSegment() const {
   if (!templateMetaData_) {
     return defaultSegment;
   }
-  std::string tier;
-  const std::string region = Brumbold::Locale::GetRegion();
-  for (const auto& row : templateMetaData_->GetDataStorage<MetaDataStorageTemplateSegmentTier>()) {
-    if (row->region == region) {
-      tier = row->tier;
-      break;
-    }
-  }
-  // Count periods of 24 hours, not calendar days. Clamp the values, because the times in a saved
-  // game can be any number.
-  const double days = std::max(GetLocalEpochSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
-  const int day = static_cast<int>(std::min(days, 1e9)) + 1;
-  const auto secondsSinceVideo = static_cast<std::int64_t>(
-      std::clamp(advertManager_->GetTimeSinceVideoRewardComplete(), -1e15, 1e15));
+  const std::string tier = FindTier(*templateMetaData_);
+  const int day = GetDayNumber(GetLocalEpochSeconds() - GetFirstLaunchTime());
+  const auto secondsSinceVideo =
+      engine::SaturatingCast<std::int64_t>(advertManager_->GetTimeSinceVideoRewardComplete());
   const std::map<int, int> videoCounts = advertManager_->GetDailyVideoRewardCount();
   for (const auto& row : templateMetaData_->GetDataStorage<MetaDataStorageTemplateSegment>()) {
     if (row->CheckRequirements(tier, day, iapManager_->HasPurchases(), videoCounts,

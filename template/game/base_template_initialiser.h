@@ -98,6 +98,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
 
  private:
   static double GetLocalEpochSeconds();
+  // Sets firstSession_, and remembers the launch for later sessions.
   void CheckFirstSession();
   // Waits at most a few seconds. Called on the first launch, so that new players can take part in
   // experiments (A/B tests).
@@ -105,7 +106,10 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   engine::Routine RunRestart();
   void LoadLogoSplash();
   void RequestInstallReferrer();
+  // If the game asks for permission to track the player on launch, asks now. Then, or if it doesn't
+  // ask, calls onComplete.
   void RequestTracking(std::function<void()> onComplete);
+  void ShowTrackingRequest(const std::function<void()>& onComplete);
   void SendCrashReport(const std::exception_ptr& exception, const std::string& marker) const;
 
   // The tables that sort players into segments.

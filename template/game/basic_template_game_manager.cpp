@@ -89,6 +89,7 @@ void BasicTemplateGameManager::OnInitialise() {
       (asset && asset->showDebugAdverts)) {
     simulatedAdverts_ = std::make_unique<SimulatedAdverts>(*this);
   }
+  // Check again whether the banner may be shown, but keep the game's own choice.
   noAdsPurchased_ =
       GetIapManager()->OnNoAdsPurchased().Subscribe([this] { SetBannerVisible(!bannerHidden_); });
   if (GetTemplateInitialiser()->IsFirstSession()) {

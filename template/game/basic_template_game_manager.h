@@ -167,9 +167,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
 
  protected:
   virtual std::unique_ptr<IGamePanels> CreatePanels();
-  // Despite its name, tells whether privacy choices that the player has not made yet count as
-  // accepted.
-  virtual bool GetGdprBasicWelcome() const { return true; }
+  // Whether privacy choices that the player has not made yet count as accepted.
+  virtual bool IsConsentAssumed() const { return true; }
   // Whether to suppress the banner that LoadGdprBanner would show.
   virtual bool BlockGdprBanner() const { return false; }
 
@@ -182,16 +181,21 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   friend class SimulatedAdverts;
 
   engine::Routine WaitForInitialise(SceneReference scene);
+  // Applies the player's privacy choices. Where the GDPR applies, asks players who have not made
+  // them yet.
   void ApplyStoredConsent();
+  void ApplyConsentWithoutGdpr();
   void OnAdvertIdentifierReady();
   // Used instead of OnAdvertIdentifierReady where the GDPR does not apply.
   void OnIdentifierReadyWithoutGdpr();
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
-  // Returns the value to use if the privacy choice `name` cannot be read: GetGdprBasicWelcome() if
+  // Returns the value to use if the privacy choice `name` cannot be read: IsConsentAssumed() if
   // the player has not made the choice yet, or false if the saved choice is damaged.
   bool GetConsentDefault(std::string_view name);
 
+  // Returns an action that calls ResetAdvertShownTime, then runs `action`, which may be empty.
+  Action CreateAdvertEndedAction(Action action);
   bool DisplayAdvert(AdType type, AdvertServedReason reason, Action completeAction,
                      Action cancelledAction, FailedAction failedAction,
                      const std::string& placement);

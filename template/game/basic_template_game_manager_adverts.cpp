@@ -106,9 +106,10 @@ bool BasicTemplateGameManager::HasAdvert(AdType type) const {
 }
 
 bool BasicTemplateGameManager::CanShowAdvert(AdType type) const {
-  return simulatedAdverts_ != nullptr
-             ? simulatedAdverts_->CanShow(type)
-             : HasAdvert(type) && !GetAdvertManager()->DisplayingConflictingAdvert(type);
+  if (simulatedAdverts_ != nullptr) {
+    return simulatedAdverts_->CanShow(type);
+  }
+  return HasAdvert(type) && !GetAdvertManager()->DisplayingConflictingAdvert(type);
 }
 
 bool BasicTemplateGameManager::CanShowInterstitial(AdvertServedReason /*reason*/) const {
@@ -130,53 +131,61 @@ bool BasicTemplateGameManager::IsInterstitialApplicable() const {
   const auto experiments = GetExperimentManager();
   const auto now = static_cast<float>(GetRealTimeSinceStartup());
   const auto interval = static_cast<float>(experiments->advertInterval->GetValue());
-  auto block = static_cast<float>(experiments->advertBlockTime->GetValue());
+  auto startBlockTime = static_cast<float>(experiments->advertBlockTime->GetValue());
   if (GetAnalyticsManager()->IsFirstSession()) {
-    block =
-        std::max(block, static_cast<float>(experiments->firstSessionAdvertBlockTime->GetValue()));
+    startBlockTime = std::max(
+        startBlockTime, static_cast<float>(experiments->firstSessionAdvertBlockTime->GetValue()));
   }
-  // Don't simplify this to "interval < 1", which would be false for NaN.
+  // An interval below one second disables interstitials. Don't simplify this to "interval < 1",
+  // which would be false for NaN.
   if (!(interval >= 1)) {
     return false;
   }
-  return now - gameStartTime_ > (block < 1 ? interval : block) && now - advertShownTime_ > interval;
+  // Without a block time, the first interstitial waits as long as all others.
+  if (startBlockTime < 1) {
+    startBlockTime = interval;
+  }
+  return now - gameStartTime_ > startBlockTime && now - advertShownTime_ > interval;
+}
+
+BasicTemplateGameManager::Action BasicTemplateGameManager::CreateAdvertEndedAction(Action action) {
+  return [this, action = std::move(action)] {
+    ResetAdvertShownTime();
+    RunAction(action);
+  };
 }
 
 bool BasicTemplateGameManager::ShowInterstitial(AdvertServedReason reason, Action onComplete,
                                                 FailedAction onFailed) {
+  // Load adverts for the next time, even if none can be shown now.
   RequestAdvert(AdType::Interstitial);
   RequestAdvert(AdType::VideoReward);
   if (IsAdvertBlocked(AdType::Interstitial) || !CanShowInterstitial(reason) ||
       !IsInterstitialApplicable()) {
     return false;
   }
-  const Action finished = [this, onComplete = std::move(onComplete)] {
-    ResetAdvertShownTime();
-    RunAction(onComplete);
-  };
-  return DisplayAdvert(AdType::Interstitial, reason, finished, finished, std::move(onFailed), {});
+  // Cancelling an interstitial counts as watching it.
+  const Action onEnded = CreateAdvertEndedAction(std::move(onComplete));
+  return DisplayAdvert(AdType::Interstitial, reason, onEnded, onEnded, std::move(onFailed), {});
 }
 
 bool BasicTemplateGameManager::ShowVideoReward(AdvertServedReason reason, Action onComplete,
                                                Action onCancelled, FailedAction onFailed,
                                                const std::string& placement) {
+  // Load adverts for the next time, even if none can be shown now.
   RequestAdvert(AdType::Interstitial);
   RequestAdvert(AdType::VideoReward);
   if (AreRewardedVideosBypassed()) {
+    // As after a real video, onComplete only runs when this function has returned.
     StartRoutine(RunInNextFrame(std::move(onComplete)));
     return true;
   }
   if (IsAdvertBlocked(AdType::VideoReward) || !CanShowVideoReward(placement)) {
     return false;
   }
-  const auto withShownTimeReset = [this](Action action) {
-    return [this, action = std::move(action)] {
-      ResetAdvertShownTime();
-      RunAction(action);
-    };
-  };
-  return DisplayAdvert(AdType::VideoReward, reason, withShownTimeReset(std::move(onComplete)),
-                       withShownTimeReset(std::move(onCancelled)), std::move(onFailed), placement);
+  return DisplayAdvert(AdType::VideoReward, reason, CreateAdvertEndedAction(std::move(onComplete)),
+                       CreateAdvertEndedAction(std::move(onCancelled)), std::move(onFailed),
+                       placement);
 }
 
 bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason reason,
@@ -188,14 +197,14 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
                                       std::move(cancelledAction));
   }
   // These handles block and mute the game while the advert is on the screen. `end` releases them.
-  struct Covers {
+  struct Blockers {
     IGamePanels::BusyBlocker busy;
     SoundMute::Handle mute;
   };
-  const auto covers = std::make_shared<Covers>();
-  const auto end = [this, type, reason, placement, covers](AdvertServedStatus status,
-                                                           const std::string& message) {
-    *covers = {};
+  const auto blockers = std::make_shared<Blockers>();
+  const auto end = [this, type, reason, placement, blockers](AdvertServedStatus status,
+                                                             const std::string& message) {
+    *blockers = {};
     // Catch errors here, so that the player still gets the reward.
     engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] {
       if (status != AdvertServedStatus::Error) {
@@ -205,36 +214,33 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
                                              message, placement);
     });
   };
-  const bool shown = GetAdvertManager()->DisplayAdvert(
-      type,
-      {.complete =
-           [end, completeAction = std::move(completeAction)] {
-             end(AdvertServedStatus::Default, {});
-             completeAction();
-           },
-       .cancelled =
-           [end, cancelledAction = std::move(cancelledAction)] {
-             end(AdvertServedStatus::Cancelled, {});
-             cancelledAction();
-           },
-       .failed =
-           [end, failedAction = std::move(failedAction)](const std::string& message) {
-             end(AdvertServedStatus::Error, message);
-             if (failedAction) {
-               failedAction(message);
-             }
-           },
-       .rewardGiven =
-           [this, type, placement](const std::string& /*label*/, double /*amount*/) {
-             if (type == AdType::VideoReward) {
-               GetAnalyticsManager()->LogAdvertReward(placement);
-             }
-           }},
-      placement);
+
+  TemplateAdvertManager::DisplayActions actions;
+  actions.complete = [end, completeAction = std::move(completeAction)] {
+    end(AdvertServedStatus::Default, {});
+    completeAction();
+  };
+  actions.cancelled = [end, cancelledAction = std::move(cancelledAction)] {
+    end(AdvertServedStatus::Cancelled, {});
+    cancelledAction();
+  };
+  actions.failed = [end, failedAction = std::move(failedAction)](const std::string& message) {
+    end(AdvertServedStatus::Error, message);
+    if (failedAction) {
+      failedAction(message);
+    }
+  };
+  actions.rewardGiven = [this, type, placement](const std::string& /*label*/, double /*amount*/) {
+    if (type == AdType::VideoReward) {
+      GetAnalyticsManager()->LogAdvertReward(placement);
+    }
+  };
+
+  const bool shown = GetAdvertManager()->DisplayAdvert(type, std::move(actions), placement);
   if (shown) {
     GetAnalyticsManager()->LogAdvertStarted(type, reason, placement);
     // `end` always runs after this, because AdvertManager queues its callbacks.
-    *covers = {.busy = SetBusy(IGamePanels::Cover::Transparent), .mute = soundMute_->Mute()};
+    *blockers = {.busy = SetBusy(IGamePanels::Cover::Transparent), .mute = soundMute_->Mute()};
   }
   return shown;
 }
@@ -247,6 +253,7 @@ void BasicTemplateGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool 
   advertAvailabilityHasChanged_.Raise(type, available);
   if (type == AdType::Banner) {
     bannerAvailabilityHasChanged_.Raise(available);
+    // Show the new banner, unless the game has hidden banners.
     SetBannerVisible(!bannerHidden_);
   } else if (type == AdType::VideoReward) {
     LogVideoRewardButtonDelays();
@@ -275,15 +282,16 @@ void BasicTemplateGameManager::RegisterVideoRewardButton(const std::string& plac
 }
 
 void BasicTemplateGameManager::LogVideoRewardButtonDelays() {
-  std::erase_if(videoRewardButtonMap_, [this](const auto& entry) {
-    const auto& [placement, since] = entry;
-    if (!CanShowVideoReward(placement)) {
-      return false;
+  for (auto button = videoRewardButtonMap_.begin(); button != videoRewardButtonMap_.end();) {
+    const auto& [placement, waitStartTime] = *button;
+    if (CanShowVideoReward(placement)) {
+      GetAnalyticsManager()->LogRewardedAdvertButtonDelay(
+          placement, static_cast<float>(GetRealEpochSeconds() - waitStartTime));
+      button = videoRewardButtonMap_.erase(button);
+    } else {
+      ++button;
     }
-    GetAnalyticsManager()->LogRewardedAdvertButtonDelay(
-        placement, static_cast<float>(GetRealEpochSeconds() - since));
-    return true;
-  });
+  }
 }
 
 }  // namespace Template

@@ -27,7 +27,7 @@ void BasicTemplateGameManager::StoreChoice(std::string_view name, bool value) {
 }
 
 bool BasicTemplateGameManager::GetConsentDefault(std::string_view name) {
-  return !GetSaveGameManager().HasKey(GetConsentKey(name)) && GetGdprBasicWelcome();
+  return !GetSaveGameManager().HasKey(GetConsentKey(name)) && IsConsentAssumed();
 }
 
 bool BasicTemplateGameManager::HasAcceptedGdprAnalytics() {
@@ -90,22 +90,12 @@ void BasicTemplateGameManager::UpdateCcpa() {
 
 void BasicTemplateGameManager::ApplyStoredConsent() {
   loadingGdpr_ = false;
-  const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (!IsGdprApplicable()) {
-    identifierReady_ =
-        adverts->RegisterIdentifierReadyAction([this] { OnIdentifierReadyWithoutGdpr(); });
-    // If the callback has already run, it could not end this subscription, because identifierReady_
-    // was not set yet. So end it here.
-    if (adverts->IsIdentifierReady()) {
-      identifierReady_.End();
-    }
-    if (IsCcpaApplicable() && IsCcpaDoNotSell()) {
-      UpdateCcpa();
-    }
-    UpdateGdpr();
+    ApplyConsentWithoutGdpr();
     return;
   }
-  identifierReady_ = adverts->RegisterIdentifierReadyAction([this] { OnAdvertIdentifierReady(); });
+  identifierReady_ =
+      GetAdvertManager()->RegisterIdentifierReadyAction([this] { OnAdvertIdentifierReady(); });
   if (HasCompletedGdpr()) {
     if (!HasAcceptedAllGdpr()) {
       StartRoutine(LoadGdprBanner(nullptr));
@@ -117,6 +107,22 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
   // If the panel cannot be loaded, the game starts without the player's consent to anything.
   LoadGdpr(
       GdprMode::BasicWelcome, [this] { loadingGdpr_ = false; }, [this] { loadingGdpr_ = false; });
+}
+
+void BasicTemplateGameManager::ApplyConsentWithoutGdpr() {
+  const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
+  identifierReady_ =
+      adverts->RegisterIdentifierReadyAction([this] { OnIdentifierReadyWithoutGdpr(); });
+  // If the callback has already run, it could not end this subscription, because identifierReady_
+  // was not set yet. So end it here.
+  if (adverts->IsIdentifierReady()) {
+    identifierReady_.End();
+  }
+  if (IsCcpaApplicable() && IsCcpaDoNotSell()) {
+    UpdateCcpa();
+  }
+  // Call UpdateGdpr here too, because it also activates analytics where the GDPR does not apply.
+  UpdateGdpr();
 }
 
 // Players who forbid tracking on their device don't want personalised adverts either.
@@ -145,14 +151,19 @@ bool BasicTemplateGameManager::ShowGdprSettings(const Action& onComplete) {
 }
 
 void BasicTemplateGameManager::ShowGdpr(GdprMode mode, const Action& onComplete) {
+  // Players who have not confirmed their age start on the first page.
   LoadGdpr(IsGdprAgeConfirmed() ? mode : GdprMode::BasicWelcome, onComplete);
 }
 
 void BasicTemplateGameManager::LoadGdpr(GdprMode mode, Action onComplete, Action onFailed) {
-  const auto orEmptyAction = [](Action& action) {
-    return action ? std::move(action) : Action([] {});
-  };
-  panels_->OpenConsent(mode, orEmptyAction(onComplete), orEmptyAction(onFailed));
+  // OpenConsent always calls one of these actions, so neither may be empty.
+  if (!onComplete) {
+    onComplete = [] {};
+  }
+  if (!onFailed) {
+    onFailed = [] {};
+  }
+  panels_->OpenConsent(mode, std::move(onComplete), std::move(onFailed));
 }
 
 bool BasicTemplateGameManager::IsShowingGdpr() const {

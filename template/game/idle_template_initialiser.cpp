@@ -111,6 +111,7 @@ IdleTemplateInitialiser::GetExperimentList() {
   if (experimentList_.empty()) {
     experimentList_ = {CreateControlGroup("Control 1"), CreateControlGroup("Control 2")};
     for (const ExperimentReference& experiment : embeddedData_->experimentList) {
+      // If the data file limits all experiments to one platform, their own platforms don't matter.
       const OperationMode mode = embeddedData_->operationMode == OperationMode::Both
                                      ? experiment->operationMode
                                      : embeddedData_->operationMode;
@@ -124,16 +125,22 @@ IdleTemplateInitialiser::GetExperimentList() {
 }
 
 int IdleTemplateInitialiser::GetExperimentPercentage(const ExperimentReference& experiment) {
+  // Control groups have no mode.
   if (experiment->GetMode()) {
     return experiment->deprecated
                ? 0
                : std::clamp(experimentManager_->ExperimentPercentage(experiment), 0, 100);
   }
-  int percentage = embeddedData_->individualPercentage;
-  if (experiment == GetDefaultExperiment()) {
-    percentage = 100 - percentage;
-    for (const ExperimentReference& other : GetExperimentList()) {
-      percentage -= other->GetMode() ? GetExperimentPercentage(other) : 0;
+  const int controlPercentage = embeddedData_->individualPercentage;
+  if (experiment != GetDefaultExperiment()) {
+    return std::max(controlPercentage, 0);
+  }
+  // The default experiment is the first control group. It gets all players who are left after the
+  // second control group and the real experiments.
+  int percentage = 100 - controlPercentage;
+  for (const ExperimentReference& other : GetExperimentList()) {
+    if (other->GetMode()) {
+      percentage -= GetExperimentPercentage(other);
     }
   }
   return std::max(percentage, 0);
@@ -149,15 +156,17 @@ int IdleTemplateInitialiser::GetTotalPercentage() {
 
 IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::SelectExperiment() {
   // Only English-speaking players take part, so that the experiments' texts need no translation.
-  if (Brumbold::Locale::GetLanguage() == "en") {
-    int draw = engine::GetService<engine::Random>().Range(0, GetTotalPercentage());
-    for (const ExperimentReference& experiment : GetExperimentList()) {
-      const int percentage = GetExperimentPercentage(experiment);
-      if (draw < percentage) {
-        return experiment;
-      }
-      draw -= percentage;
+  if (Brumbold::Locale::GetLanguage() != "en") {
+    return GetDefaultExperiment();
+  }
+  // Each experiment is drawn with a probability in proportion to its percentage.
+  int draw = engine::GetService<engine::Random>().Range(0, GetTotalPercentage());
+  for (const ExperimentReference& experiment : GetExperimentList()) {
+    const int percentage = GetExperimentPercentage(experiment);
+    if (draw < percentage) {
+      return experiment;
     }
+    draw -= percentage;
   }
   return GetDefaultExperiment();
 }
@@ -202,18 +211,19 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrent
   if (saves.HasKey(forcedExperimentKey)) {
     return FindExperiment(ReadSavedString(saves, forcedExperimentKey));
   }
-  const bool stored = saves.HasKey(experimentKey);
-  if (stored && IsApplicable(embeddedData_->operationMode)) {
-    // Keep the stored name even if this experiment does not exist at the moment. If the experiment
-    // comes back later, the player takes part in it again.
-    return FindExperiment(ReadSavedString(saves, experimentKey));
-  }
-  const ExperimentReference experiment =
-      IsApplicable(embeddedData_->operationMode) ? SelectExperiment() : GetDefaultExperiment();
-  if (!stored) {
+  const bool hasExperiments = IsApplicable(embeddedData_->operationMode);
+  if (!saves.HasKey(experimentKey)) {
+    const ExperimentReference experiment =
+        hasExperiments ? SelectExperiment() : GetDefaultExperiment();
     saves.SetString(experimentKey, experiment->GetModeName());
+    return experiment;
   }
-  return experiment;
+  if (!hasExperiments) {
+    return GetDefaultExperiment();
+  }
+  // Keep the stored name even if this experiment does not exist at the moment. If the experiment
+  // comes back later, the player takes part in it again.
+  return FindExperiment(ReadSavedString(saves, experimentKey));
 }
 
 }  // namespace Template

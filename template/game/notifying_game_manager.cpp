@@ -23,9 +23,10 @@ namespace {
 constexpr double secondsPerHour = 3600;
 
 // Don't change this function. It creates the notification IDs, and notifications from earlier
-// versions may still be scheduled.
+// versions may still be scheduled. It hashes the characters at even and odd positions separately.
 std::uint32_t ComputeStableHash(std::string_view text) {
   const std::u16string units = engine::ToUtf16(text);
+  // Ignore everything after the first NUL character.
   const std::size_t length = std::min(units.find(u'\0'), units.size());
   std::array<std::uint32_t, 2> hashes = {5381, 5381};
   for (std::size_t index = 0; index < length; ++index) {
@@ -86,6 +87,7 @@ void NotifyingGameManager::RegisterNotificationChannel(NotificationChannel chann
 void NotifyingGameManager::InitialiseNotificationManager() {
   const std::vector<std::function<void()>> actions = std::exchange(initialisedActions_, {});
   if (!notificationChannelList_ || notificationChannelList_->empty()) {
+    // Nothing can be scheduled without channels, so the actions never run.
     return;
   }
   GetGameNotificationsManager().Initialise(std::move(*notificationChannelList_));
@@ -111,6 +113,8 @@ void NotifyingGameManager::WhenNotificationManagerInitialised(std::function<void
 }
 
 std::int32_t NotifyingGameManager::GetNotificationId(std::string_view channel, std::uint16_t id) {
+  // The upper 16 bits identify the channel, and the lower 16 bits the notification. The sign bit
+  // is always 0.
   return static_cast<std::int32_t>(((ComputeStableHash(channel) << 16) & 0x7FFFFFFF) | id);
 }
 
@@ -200,8 +204,9 @@ void NotifyingGameManager::ScheduleReminderNotifications() {
   std::uint16_t id = 0;
   for (const int hours : GetReminderHours()) {
     if (enabled) {
-      const std::string key =
-          std::string("reminder_") + (hours < 10 ? "0" : "") + std::to_string(hours) + "h_";
+      // The translation keys contain the hours with two digits, as in "reminder_06h_title".
+      const std::string twoDigitHours = (hours < 10 ? "0" : "") + std::to_string(hours);
+      const std::string key = "reminder_" + twoDigitHours + "h_";
       ScheduleNotification(channel, id, hours * secondsPerHour,
                            {.reschedule = true,
                             .titleKey = key + "title",

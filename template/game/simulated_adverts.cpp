@@ -15,6 +15,7 @@ namespace {
 // All in seconds.
 constexpr double advertBlockTime = 25;
 constexpr double bannerBlockTime = 15;
+// At the start of each interval, no advert is available for a while.
 constexpr float unavailableInterval = 30;
 constexpr double unavailableTime = 5;
 constexpr float advertLength = 1.5f;
@@ -29,7 +30,8 @@ SimulatedAdverts::SimulatedAdverts(BasicTemplateGameManager& manager) : manager_
 }
 
 void SimulatedAdverts::Request(AdType type) {
-  if (requested_.insert(type).second && type == AdType::Banner) {
+  const bool isFirstRequest = requested_.insert(type).second;
+  if (isFirstRequest && type == AdType::Banner) {
     bannerRequestTime_ = GetRealTimeSinceStartup();
   }
 }
@@ -42,8 +44,11 @@ bool SimulatedAdverts::CanShow(AdType type) const {
   if (type == AdType::Banner) {
     return requested_.contains(type) && now - bannerRequestTime_ > bannerBlockTime;
   }
-  return overrideTimer_ > 0 || (now > shownTime_.at(type) + advertBlockTime &&
-                                std::fmod(now, unavailableInterval) > unavailableTime);
+  if (overrideTimer_ > 0) {
+    return true;
+  }
+  return now > shownTime_.at(type) + advertBlockTime &&
+         std::fmod(now, unavailableInterval) > unavailableTime;
 }
 
 void SimulatedAdverts::Update(float unscaledSeconds) {
@@ -53,15 +58,17 @@ void SimulatedAdverts::Update(float unscaledSeconds) {
   overrideTimer_ -= unscaledSeconds;
   // Copy the set, because listeners may request other adverts.
   for (const AdType type : std::set(requested_)) {
-    const bool canShow = CanShow(type);
-    if (canShow != ready_.contains(type)) {
-      if (canShow) {
-        ready_.insert(type);
-      } else {
-        ready_.erase(type);
-      }
-      manager_.OnAdvertManagerAdvertAvailable(type, canShow);
+    const bool isReady = CanShow(type);
+    const bool wasReady = ready_.contains(type);
+    if (isReady == wasReady) {
+      continue;
     }
+    if (isReady) {
+      ready_.insert(type);
+    } else {
+      ready_.erase(type);
+    }
+    manager_.OnAdvertManagerAdvertAvailable(type, isReady);
   }
 }
 
@@ -78,10 +85,10 @@ engine::Routine SimulatedAdverts::Show(AdType type, std::string placement, Actio
                                        Action onCancelled) {
   showing_ = true;
   SoundMute::Handle mute = manager_.GetSoundMute().Mute();
-  IGamePanels::BusyBlocker busy = manager_.SetBusy(
-      IGamePanels::Cover::Transparent,
-      engine::GetEnumerationName(type) + "<br><size=75%>" +
-          (placement.empty() ? std::string("default placement") : '"' + placement + '"'));
+  const std::string placementText = placement.empty() ? "default placement" : '"' + placement + '"';
+  IGamePanels::BusyBlocker busy =
+      manager_.SetBusy(IGamePanels::Cover::Transparent,
+                       engine::GetEnumerationName(type) + "<br><size=75%>" + placementText);
   bool cancelled = false;
   for (float time = 0; time < advertLength && !cancelled;
        time += engine::GetService<engine::FrameTime>().unscaledDeltaTime) {

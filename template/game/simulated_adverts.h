@@ -35,6 +35,7 @@ class SimulatedAdverts {
   double bannerRequestTime_ = 0;
   std::set<AdType> requested_;
   std::set<AdType> ready_;
+  // While this is positive, all adverts except banners are available. Set by pressing A.
   float overrideTimer_ = 0;
   bool showing_ = false;
 };

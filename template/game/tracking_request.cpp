@@ -24,6 +24,7 @@ void TrackingRequest::Activate(std::function<void()> onComplete) {
 
 engine::Routine TrackingRequest::Run(std::function<void()> onComplete) {
   co_await RunFade(Fade::In);
+  // Shared with the callback, because the player may answer after this routine has been stopped.
   const auto answered = std::make_shared<bool>(false);
   if (manager_->RequestTracking([answered] { *answered = true; })) {
     co_await engine::Until([&answered] { return *answered; });

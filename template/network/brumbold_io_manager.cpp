@@ -169,6 +169,7 @@ void BrumboldIoManager::OnPause(bool paused) {
 
 void BrumboldIoManager::OnSessionStart() {
   blockStartTime_ = GetRealEpochSeconds();
+  // Begin with the first video of the list again.
   saves_->SetInt(indexKey.key, 0);
   FetchVideoList();
   const std::string storedInstall = GetStoredInstall();
@@ -190,6 +191,7 @@ void BrumboldIoManager::FetchVideoList() {
       [this](const IResponse& response) {
         isFetching_ = false;
         if (IsSuccess(response)) {
+          // `list` is null if the response has an unexpected content type.
           const auto* const list = response.GetData<std::vector<Video>>();
           const std::vector<Video> fetched = list != nullptr ? *list : std::vector<Video>();
           videoList_ = CreateReferences(fetched);
@@ -225,6 +227,7 @@ void BrumboldIoManager::PushInstall(const std::string& install, std::function<vo
           fail();
           return;
         }
+        // Keep the stored report if it is a different one, which still has to be sent.
         if (GetStoredInstall() == *pushedInstall_) {
           saves_->DeleteKey(installKey.key);
           saves_->DeleteKey(installKey.legacyKey);
@@ -235,6 +238,7 @@ void BrumboldIoManager::PushInstall(const std::string& install, std::function<vo
 }
 
 void BrumboldIoManager::PushMetrics() {
+  // Impressions are only reported together with clicks.
   if (isPushingMetrics_ || !metrics_.HasClick()) {
     return;
   }
@@ -257,28 +261,38 @@ void BrumboldIoManager::PushMetrics() {
 }
 
 void BrumboldIoManager::OnDeepLink(const engine::Uri& uri, bool firstSession) {
-  if (firstSession) {
-    if (const std::optional<std::string> install = ReadInstall(uri)) {
-      PushInstall(*install, [this, install] { SetStoredInstall(*install); });
-    }
+  if (!firstSession) {
+    return;
+  }
+  if (const std::optional<std::string> install = ReadInstall(uri)) {
+    PushInstall(*install, [this, install] { SetStoredInstall(*install); });
   }
 }
 
 std::optional<std::string> BrumboldIoManager::ReadInstall(const engine::Uri& uri) const {
   const std::string host = engine::ToUpper(uri.GetHost());
   if (host == singularLinkId) {
-    const std::optional<std::string_view> value = uri.FindQueryValue("_p");
-    std::string install = engine::UnescapeUrl(value.value_or(""));
-    return IsJsonObject(install) ? std::optional(std::move(install)) : std::nullopt;
+    // The link contains the complete report, as in "scheme://slink?_p=%7B...%7D".
+    const std::string install = engine::UnescapeUrl(uri.FindQueryValue("_p").value_or(""));
+    if (!IsJsonObject(install)) {
+      return std::nullopt;
+    }
+    return install;
   }
+  // Other links name the game that showed the video, then the video's number, as in
+  // "scheme://game/42". The path "/42" is split into an empty text and "42".
   const std::vector<std::string_view> path = engine::Split(uri.GetPath(), '/');
-  const std::optional<std::int32_t> creativeId =
-      path.size() > 1 ? engine::TryParseInteger<std::int32_t>(path[1]) : std::nullopt;
-  if (host.empty() || !creativeId) {
+  if (host.empty() || path.size() < 2) {
+    return std::nullopt;
+  }
+  const std::optional<std::int32_t> creativeId = engine::TryParseInteger<std::int32_t>(path[1]);
+  if (!creativeId) {
     return std::nullopt;
   }
   const CrossPromotionInstall install = {
-      GetTemplateInitialiser()->GetRuntimeConfiguration()->deepLinkIdentifier, host, *creativeId};
+      .id = GetTemplateInitialiser()->GetRuntimeConfiguration()->deepLinkIdentifier,
+      .sourceId = host,
+      .creativeId = *creativeId};
   return Brumbold::JsonDotNetHelper::SerialiseObject(install, PrivateVariables::Exclude,
                                                      JsonTypeHandling::Auto);
 }
@@ -296,21 +310,23 @@ void BrumboldIoManager::StoreMetrics() {
 
 bool BrumboldIoManager::IsBlocked() const {
   const engine::Ref<BaseTemplateExperimentManager> experiments = GetExperimentManager();
-  return GetRealEpochSeconds() <
-             blockStartTime_ + experiments->crossPromotionBlockTime->GetValue() ||
-         GetRealTimeSinceStartup() - GetAdvertShownTime() <
-             experiments->crossPromotionAdvertBlockTime->GetValue();
+  const double blockEndTime = blockStartTime_ + experiments->crossPromotionBlockTime->GetValue();
+  if (GetRealEpochSeconds() < blockEndTime) {
+    return true;
+  }
+  const double secondsSinceAdvert = GetRealTimeSinceStartup() - GetAdvertShownTime();
+  return secondsSinceAdvert < experiments->crossPromotionAdvertBlockTime->GetValue();
 }
 
 bool BrumboldIoManager::IsApplicationInstalled(const Video& video) {
-  const auto [known, isNew] = installedMap_.try_emplace(video.applicationIdentifier, false);
+  const auto [entry, isNew] = installedMap_.try_emplace(video.applicationIdentifier, false);
   if (isNew) {
     const engine::Ref<ITemplateInitialiser> initialiser = GetTemplateInitialiser();
-    known->second = initialiser->ApplicationInstalled(
+    entry->second = initialiser->ApplicationInstalled(
         video.applicationIdentifier, video.destinationId,
         initialiser->GetRuntimeConfiguration()->deepLinkSchemePrefix);
   }
-  return known->second;
+  return entry->second;
 }
 
 BrumboldIoManager::VideoReference BrumboldIoManager::GetNextCrossPromotion() {
@@ -318,12 +334,14 @@ BrumboldIoManager::VideoReference BrumboldIoManager::GetNextCrossPromotion() {
     return nullptr;
   }
   std::int32_t index = ReadInt(*saves_, indexKey);
+  // After the last video, start again with the first one.
   if (index < 0 || static_cast<std::size_t>(index) >= videoList_.size()) {
     index = 0;
   }
   saves_->SetInt(indexKey.key, index + 1);
   const VideoReference& video = videoList_[static_cast<std::size_t>(index)];
-  return video->IsValid() && !IsApplicationInstalled(*video) ? video : nullptr;
+  const bool canBeShown = video->IsValid() && !IsApplicationInstalled(*video);
+  return canBeShown ? video : nullptr;
 }
 
 void BrumboldIoManager::SetCurrentVideo(const VideoReference& video) {
@@ -387,10 +405,9 @@ void IdleTemplateIoManager::Check() {
   }
   using engine::DeviceFacts;
   using engine::InternetReachability;
-  const bool isReachable = engine::GetService<DeviceFacts>().GetOr(
-                               &DeviceFacts::GetInternetReachability, InternetReachability::None) !=
-                           InternetReachability::None;
-  if (IsCrossPromotionEnabled() && isReachable) {
+  const InternetReachability reachability = engine::GetService<DeviceFacts>().GetOr(
+      &DeviceFacts::GetInternetReachability, InternetReachability::None);
+  if (IsCrossPromotionEnabled() && reachability != InternetReachability::None) {
     if (const VideoReference video = GetNextCrossPromotion()) {
       ShowCrossPromotion(video);
     }

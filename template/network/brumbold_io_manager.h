@@ -76,8 +76,11 @@ class BrumboldIoManager : public Brumbold::Manager {
  private:
   // Fetches the list of videos, but only once a day.
   void FetchVideoList();
-  // PushInstall and PushMetrics store reports that they cannot send, and send them later.
+  // Sends a report about the installation to the metrics service. If that fails, calls onFailed,
+  // which can store the report for the next session.
   void PushInstall(const std::string& install, std::function<void()> onFailed = {});
+  // Reports how often videos were seen and tapped. Numbers that cannot be sent are stored, and sent
+  // later.
   void PushMetrics();
   void OnDeepLink(const engine::Uri& uri, bool firstSession);
   // If `uri` tells which video led to the installation of this game, returns a JSON report about

@@ -119,8 +119,8 @@ class CommandSessionManager::CommandSession
 template <typename TCommand>
 std::shared_ptr<TCommand> CommandSessionManager::IApplicationCommandSession::CreateCommand() {
   auto command = std::make_shared<TCommand>();
-  static_cast<CommandSession::Command&>(*command).session_ =
-      static_cast<CommandSession&>(*this).weak_from_this();
+  CommandSession::Command& base = *command;
+  base.session_ = static_cast<CommandSession&>(*this).weak_from_this();
   return command;
 }
 

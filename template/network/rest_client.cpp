@@ -76,6 +76,7 @@ class DefaultClient::Response final : public IResponse {
   int GetStatusCode() const override { return GetResult().statusCode; }
   const Headers& GetHeaders() const override {
     const engine::HttpFields& fields = GetResult().headers;
+    // Join the headers only once, at the first call.
     if (headers_.empty()) {
       for (const auto& [name, value] : fields) {
         const auto [header, isNew] = headers_.try_emplace(name, value);
@@ -90,7 +91,7 @@ class DefaultClient::Response final : public IResponse {
 
  protected:
   const void* FindData(const engine::ValueType& type) const override {
-    GetResult();
+    GetResult();  // Throws if the request has not completed.
     if (&type != dataType_) {
       throw engine::InvalidCastError("The request did not expect a " + type.GetName() + ".");
     }
@@ -112,8 +113,9 @@ class DefaultClient::Response final : public IResponse {
   }
 
   std::optional<std::string> FindHeader(const std::string& name) const {
-    const auto header = GetHeaders().find(name);
-    return header != headers_.end() ? std::optional(header->second) : std::nullopt;
+    const Headers& headers = GetHeaders();
+    const auto header = headers.find(name);
+    return header != headers.end() ? std::optional(header->second) : std::nullopt;
   }
 
   const IRequest& request_;
@@ -170,6 +172,7 @@ void DefaultClient::OnShutdown() {
   isReleased_ = true;
   // Copy the list, because Cancel removes requests from it.
   const std::vector<std::shared_ptr<Request>> requests = requestList_;
+  // Abort all unsent requests first, so that a callback of a cancelled request cannot send them.
   for (const std::shared_ptr<Request>& request : requests) {
     request->Abort();
   }
@@ -180,11 +183,12 @@ void DefaultClient::OnShutdown() {
 }
 
 const ISerialiser* DefaultClient::FindSerialiser(std::string_view contentType) const {
+  // Remove parameters, such as "; charset=utf-8".
   const std::string mediaType =
       engine::ToLower(engine::Trim(contentType.substr(0, contentType.find(';'))));
   // The serialiser that was added last takes precedence.
   for (auto serialiser = serialisers_.rbegin(); serialiser != serialisers_.rend(); ++serialiser) {
-    for (const std::string& pattern : (*serialiser)->GetReponseContentTypeList()) {
+    for (const std::string& pattern : (*serialiser)->GetResponseContentTypeList()) {
       if (MatchesContentType(mediaType, pattern)) {
         return serialiser->get();
       }
@@ -284,6 +288,7 @@ std::shared_ptr<IHandle> DefaultClient::Request::SendExpecting(const engine::Val
     throw engine::InvalidOperationError("The request has been sent already.");
   }
   const std::shared_ptr<Request> self = shared_from_this();
+  // Requests of a released client are cancelled immediately.
   if (state_ == State::Aborted || client_.expired()) {
     if (cancelAction) {
       cancelAction();
@@ -309,6 +314,7 @@ void DefaultClient::Request::Receive(const engine::HttpResult& result,
   state_ = State::Finished;
   cancelAction_ = {};
   Response response(*this, result);
+  // Only the client knows the serialisers that can read the data.
   if (const std::shared_ptr<DefaultClient> client = client_.lock();
       client != nullptr && dataType != nullptr) {
     response.SetExpectedType(dataType);
@@ -334,7 +340,9 @@ bool DefaultClient::Request::Cancel() {
   state_ = State::Finished;
   exchange_->Abort();
   RemoveFromClient();
-  if (const CancelAction cancelAction = std::exchange(cancelAction_, {})) {
+  // Clear the member, because an action that owns this request would keep it alive forever.
+  const CancelAction cancelAction = std::exchange(cancelAction_, {});
+  if (cancelAction) {
     cancelAction();
   }
   return true;

@@ -56,7 +56,7 @@ class ISerialiser {
 
   virtual std::string GetRequestContentType() const = 0;
   // A content type may begin with "*" as a wildcard.
-  virtual std::vector<std::string> GetReponseContentTypeList() const = 0;
+  virtual std::vector<std::string> GetResponseContentTypeList() const = 0;
 
   // Only for formats that support these settings. JSON does not.
   std::string rootElement;
@@ -70,7 +70,7 @@ class IXmlSerialiser : public ISerialiser {};
 class JsonSerialiserCommon : public IJsonSerialiser {
  public:
   std::string GetRequestContentType() const override { return "application/json"; }
-  std::vector<std::string> GetReponseContentTypeList() const override {
+  std::vector<std::string> GetResponseContentTypeList() const override {
     return {"application/json", "text/json", "text/x-json", "text/javascript", "*+json"};
   }
 };

@@ -21,15 +21,8 @@ class RequestQueue::Entry final : public IHandle, public std::enable_shared_from
     const std::shared_ptr<Entry> self = shared_from_this();
     isSent_ = true;
     handle_ = request_->SendExpecting(
-        dataType_,
-        [self](const IResponse& response) {
-          self->End([&self, &response] {
-            if (self->responseAction_) {
-              self->responseAction_(response);
-            }
-          });
-        },
-        [self] { self->End([&self] { self->RunCancelAction(); }); });
+        dataType_, [self](const IResponse& response) { self->OnResponse(response); },
+        [self] { self->OnCancelled(); });
   }
 
   bool Cancel() override {
@@ -37,14 +30,29 @@ class RequestQueue::Entry final : public IHandle, public std::enable_shared_from
       return handle_ != nullptr && handle_->Cancel();
     }
     const std::shared_ptr<RequestQueue> queue = queue_.lock();
-    if (queue == nullptr || std::erase(queue->queue_, shared_from_this()) == 0) {
+    if (queue == nullptr) {
       return false;
     }
-    RunCancelAction();
-    return true;
+    const bool wasWaiting = std::erase(queue->queue_, shared_from_this()) > 0;
+    if (wasWaiting) {
+      RunCancelAction();
+    }
+    return wasWaiting;
   }
 
  private:
+  void OnResponse(const IResponse& response) {
+    End([this, &response] {
+      if (responseAction_) {
+        responseAction_(response);
+      }
+    });
+  }
+  void OnCancelled() {
+    End([this] { RunCancelAction(); });
+  }
+
+  // Runs the action, then sends the queue's next request.
   void End(const std::function<void()>& action) {
     if (const std::shared_ptr<RequestQueue> queue = queue_.lock()) {
       queue->Complete(shared_from_this(), action);
@@ -74,6 +82,7 @@ std::shared_ptr<IHandle> RequestQueue::Enqueue(std::shared_ptr<IRequest> request
   auto entry = std::make_shared<Entry>(weak_from_this(), std::move(request), dataType,
                                        std::move(responseAction), std::move(cancelAction));
   queue_.push_back(entry);
+  // If other requests are in the queue, Complete sends this one later.
   if (queue_.size() == 1) {
     Process();
   }
@@ -81,22 +90,26 @@ std::shared_ptr<IHandle> RequestQueue::Enqueue(std::shared_ptr<IRequest> request
 }
 
 void RequestQueue::Process() {
-  if (!queue_.empty()) {
-    const std::shared_ptr<Entry> entry = queue_.front();
-    try {
-      entry->Send();
-    } catch (...) {
-      // Remove the request, so that it does not block the others.
-      Complete(entry, [] {});
-      throw;
-    }
+  if (queue_.empty()) {
+    return;
+  }
+  const std::shared_ptr<Entry> entry = queue_.front();
+  try {
+    entry->Send();
+  } catch (...) {
+    // Remove the request, so that it does not block the others.
+    Complete(entry, [] {});
+    throw;
   }
 }
 
 void RequestQueue::Complete(const std::shared_ptr<Entry>& entry,
                             const std::function<void()>& action) {
   const auto sendNext = [this, &entry] {
-    if (std::erase(queue_, entry) != 0) {
+    // If an action throws while Process sends its request, Complete is called twice. Send the next
+    // request only once.
+    const bool wasInQueue = std::erase(queue_, entry) > 0;
+    if (wasInQueue) {
       Process();
     }
   };

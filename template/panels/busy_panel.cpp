@@ -64,6 +64,7 @@ void BusyCover::SetPanel(const std::shared_ptr<BusyPanel>& panel) {
 IGamePanels::BusyBlocker BusyCover::SetBusy(Cover cover, const std::string& message) {
   ++blockerCount_;
   auto blocker = std::make_shared<Blocker>(shared_from_this());
+  // A transparent cover or an empty message doesn't replace what an earlier blocker has requested.
   if (cover == Cover::Solid) {
     cover_ = cover;
   }

@@ -25,9 +25,15 @@ std::string MetaDataStorageNodeChangelog::GetDisplayName(int /*index*/,
   if (changes_.empty()) {
     return version_;
   }
+  constexpr std::size_t maxLength = 23;
+  const std::string ellipsis = "...";
+  std::string shownChanges = changes_;
+  // Count and cut in UTF-16, because a cut in UTF-8 could split a non-ASCII letter.
   const std::u16string changes = engine::ToUtf16(changes_);
-  return version_ + " [" +
-         (changes.size() > 23 ? engine::ToUtf8(changes.substr(0, 20)) + "..." : changes_) + "]";
+  if (changes.size() > maxLength) {
+    shownChanges = engine::ToUtf8(changes.substr(0, maxLength - ellipsis.size())) + ellipsis;
+  }
+  return version_ + " [" + shownChanges + "]";
 }
 
 const engine::Type& MetaDataStorageChangelogAsset::GetBaseNodeType() const {
@@ -54,9 +60,11 @@ std::string MetaDataStorageChangelog::Format(
   });
   std::string text;
   for (const auto& row : rows) {
+    const std::string changes =
+        texts ? texts->ConvertLocalisationText(row->GetChanges()) : row->GetChanges();
+    // The version number is smaller than the changes, and half transparent.
     text += "<size=75%><alpha=#7f>v" + row->GetVersion().ToString() + "<alpha=#ff></size><br>" +
-            (texts ? texts->ConvertLocalisationText(row->GetChanges()) : row->GetChanges()) +
-            "<br><br>";
+            changes + "<br><br>";
   }
   return text;
 }

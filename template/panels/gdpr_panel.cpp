@@ -141,11 +141,12 @@ void GdprPanel::OnSend() {
   }
   const std::string mode = request_ == Request::Delete ? "Delete" : "Access";
   const std::string& identifier = advertManager_->GetIdentifier();
-  Brumbold::Helper::EmailHelper::SendEmail(
-      dataProtectionEmail_, mode + " my data [" + identifier + "]",
-      "mode: " + mode + "\nname: " + name_ + "\nemail: " + email_ + "\nadvertising_identifier: [" +
-          identifier + "]\nplatform: " + panelData_->deviceSelector->GetCurrentStateString() +
-          "\ngame: " + engine::GetService<engine::ApplicationFacts>().productName);
+  const std::string subject = mode + " my data [" + identifier + "]";
+  const std::string body = "mode: " + mode + "\nname: " + name_ + "\nemail: " + email_ +
+                           "\nadvertising_identifier: [" + identifier +
+                           "]\nplatform: " + panelData_->deviceSelector->GetCurrentStateString() +
+                           "\ngame: " + engine::GetService<engine::ApplicationFacts>().productName;
+  Brumbold::Helper::EmailHelper::SendEmail(dataProtectionEmail_, subject, body);
   OnBack();
 }
 
@@ -205,6 +206,7 @@ void GdprPanel::RefreshAdvertIdentifier() {
     data.adsSwitch->pressEnabled.SetValue(game_->IsGdprAgeConfirmed() && game_->IsGdprApplicable());
   } else {
     data.adsSwitch->state.SetValue(false);
+    // Keep the switch enabled, because OnAdsToggled then helps the player to allow tracking.
     data.adsSwitch->pressEnabled.SetValue(true);
   }
   // Without an advertising identifier, there is no data to request or delete.
@@ -231,9 +233,11 @@ void GdprPanel::OnClose() {
     game_->SetCcpaDoNotSell(!data.ccpaAllowSaleSwitch->state.GetValue());
     game_->UpdateCcpa();
   }
+  // Also needed where the GDPR doesn't apply, because it activates analytics there.
   game_->UpdateGdpr();
   data.fadeAnimate->SetAnimateState(Fade::Backward);
   if (isGdpr && GetMode() == GdprMode::Welcome && !HasAcceptedAll()) {
+    // Ask the player to confirm the refusal before the panel closes.
     SetMode(GdprMode::Confirm);
   } else {
     CloseAfterTransition();
@@ -251,6 +255,7 @@ void GdprPanel::CloseAfterTransition() {
           closed();
         }
       });
+  // SetMode does nothing once closing_ is true.
   SetMode(GdprMode::None);
   closing_ = true;
 }

@@ -55,7 +55,8 @@ void OverlayPanel::HideMessage() {
   panelData_->messageEnable->enabledSelf.SetValue(false);
   // Empty the list first, because a callback may show another message, whose own callback must not
   // run yet.
-  for (const Action& action : std::exchange(messageHasClosed_, {})) {
+  const std::vector<Action> actions = std::exchange(messageHasClosed_, {});
+  for (const Action& action : actions) {
     action();
   }
 }

@@ -73,6 +73,7 @@ std::string TemplatePanels::FormatChangelog() const {
 
 void TemplatePanels::ShowChangelog(std::function<void()> onComplete) {
   const auto complete = [this, onComplete = std::move(onComplete)] {
+    // The player has seen the changes now.
     SkipChangelog();
     if (onComplete) {
       onComplete();
@@ -101,8 +102,13 @@ void TemplatePanels::OpenConsent(GdprMode mode, std::function<void()> onOpened,
       nullptr,
       // Runs whether the load succeeds or fails.
       [alive, opened, onOpened = std::move(onOpened), onFailed = std::move(onFailed)] {
-        if (!alive.expired()) {
-          (*opened ? onOpened : onFailed)();
+        if (alive.expired()) {
+          return;
+        }
+        if (*opened) {
+          onOpened();
+        } else {
+          onFailed();
         }
       });
 }
@@ -120,7 +126,9 @@ void TemplatePanels::SetupConsent(const std::shared_ptr<GdprPanel>& panel, GdprM
 }
 
 void TemplatePanels::CloseConsent() {
-  if (const std::shared_ptr<GdprPanel> panel = std::exchange(gdprPanel_, {}).lock()) {
+  const std::shared_ptr<GdprPanel> panel = gdprPanel_.lock();
+  gdprPanel_.reset();
+  if (panel != nullptr) {
     panel->Close();
   }
 }

@@ -58,14 +58,14 @@ bool UiDataStorageNodeSelectorSupport::RebuildFeatureSet() const {
   bool changed = false;
   for (const Feature feature : engine::GetEnumerationValues<Feature>()) {
     const auto found = std::find(featureSet_.begin(), featureSet_.end(), feature);
-    if (IsFeatureSupported(feature) == (found != featureSet_.end())) {
-      continue;
-    }
-    changed = true;
-    if (found == featureSet_.end()) {
+    const bool isListed = found != featureSet_.end();
+    const bool isSupported = IsFeatureSupported(feature);
+    if (isSupported && !isListed) {
       featureSet_.push_back(feature);
-    } else {
+      changed = true;
+    } else if (!isSupported && isListed) {
       featureSet_.erase(found);
+      changed = true;
     }
   }
   return changed;

@@ -168,6 +168,7 @@ TemplateUiManager::AssetHandle TemplateUiManager::LoadPanel(
   if (panel == nullptr) {
     ThrowWrongPanelClass(*loadedPanel, typeid(TPanel));
   }
+  // There is nothing to load. An empty load group runs the callbacks that the caller expects.
   return GetAssetManager()->CreateAssetLoadGroup(
       Brumbold::DefaultAsynchronousOperation<>(
           [setupAction, loadedState, panel, asynchronousOperation] {

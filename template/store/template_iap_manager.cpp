@@ -8,10 +8,10 @@
 namespace Template {
 
 void TemplateIapManager::SetOwnedItems(OwnedItems ownedItems) {
-  const bool before = OwnsNoAdsItem();
+  const bool ownedNoAdsItemBefore = OwnsNoAdsItem();
   ownedItems_ = std::move(ownedItems);
   initialised_ = true;
-  if (!before && OwnsNoAdsItem()) {
+  if (!ownedNoAdsItemBefore && OwnsNoAdsItem()) {
     onNoAdsPurchased_.Raise();
   }
 }
@@ -34,24 +34,27 @@ bool TemplateIapManager::OwnsNoAdsItem() const {
   return !configuration_.noAdsIap.empty() && HasPurchasedNonConsumable(configuration_.noAdsIap);
 }
 
-bool TemplateIapManager::Owns(const std::string& id, bool grantedByAny) const {
-  return id.empty() ? grantedByAny && HasPurchases() : HasPurchasedNonConsumable(id);
+bool TemplateIapManager::HasEffect(const std::string& id, bool grantedByAnyItem) const {
+  if (id.empty()) {
+    return grantedByAnyItem && HasPurchases();
+  }
+  return HasPurchasedNonConsumable(id);
 }
 
 bool TemplateIapManager::IsNoAdsPurchased() const {
-  return Owns(configuration_.noAdsIap, configuration_.noAdsOnPurchase);
+  return HasEffect(configuration_.noAdsIap, configuration_.noAdsOnPurchase);
 }
 
 bool TemplateIapManager::IsCustomisePurchased() const {
-  return Owns(configuration_.customiseIap, configuration_.customiseOnPurchase);
+  return HasEffect(configuration_.customiseIap, configuration_.customiseOnPurchase);
 }
 
 bool TemplateIapManager::IsManagerPurchased() const {
-  return Owns(configuration_.managerIap, false);
+  return HasEffect(configuration_.managerIap);
 }
 
 bool TemplateIapManager::IsDoubleMoneyPurchased() const {
-  return Owns(configuration_.doubleMoneyIap, false);
+  return HasEffect(configuration_.doubleMoneyIap);
 }
 
 bool TemplateIapManager::HasPurchasedNonConsumable(std::string_view id) const {

@@ -63,7 +63,9 @@ class TemplateIapManager : public Brumbold::Manager {
 
  private:
   bool OwnsNoAdsItem() const;
-  bool Owns(const std::string& id, bool grantedByAny) const;
+  // Whether the player has the effect of the item `id`. If the game has no such item, `id` is
+  // empty, and grantedByAnyItem tells whether every other item has the same effect.
+  bool HasEffect(const std::string& id, bool grantedByAnyItem = false) const;
 
   Configuration configuration_;
   std::map<std::string, std::set<std::string>, std::less<>> iapAliasMap_;

@@ -64,21 +64,24 @@ void TemplateStoreManager::SetCurrency(std::int32_t currency) {
 
 void TemplateStoreManager::AwardCurrency(std::int32_t amount) {
   using Limits = std::numeric_limits<std::int32_t>;
-  SetCurrency(static_cast<std::int32_t>(std::clamp<std::int64_t>(
-      std::int64_t{GetCurrency()} + amount, Limits::min(), Limits::max())));
+  const std::int64_t balance = std::int64_t{GetCurrency()} + amount;
+  SetCurrency(
+      static_cast<std::int32_t>(std::clamp<std::int64_t>(balance, Limits::min(), Limits::max())));
 }
 
 const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() {
-  if (!cachedProductList_) {
-    cachedProductList_ = Activate();
-    if (!cachedProductList_) {
-      static const ProductList none;
-      return none;
-    }
-    std::erase_if(*cachedProductList_,
-                  [](const ProductReference& product) { return !product->IsAvailable(); });
-    EnsureSelections();
+  if (cachedProductList_) {
+    return *cachedProductList_;
   }
+  cachedProductList_ = Activate();
+  if (!cachedProductList_) {
+    static const ProductList noProducts;
+    return noProducts;
+  }
+  std::erase_if(*cachedProductList_,
+                [](const ProductReference& product) { return !product->IsAvailable(); });
+  // EnsureSelections calls this function again, so the cached list must be complete by now.
+  EnsureSelections();
   return *cachedProductList_;
 }
 
@@ -105,6 +108,7 @@ TemplateStoreManager::GetProductMap() {
     const ProductList& products = GetProductList();
     std::map<ProductClass, ProductList> map;
     for (const ProductClass productClass : allProductClasses) {
+      // Create an entry even for a class without products.
       map[productClass];
     }
     for (const ProductReference& product : products) {
@@ -152,24 +156,26 @@ bool TemplateStoreManager::ShowCombined() {
 }
 
 ProductClass TemplateStoreManager::GetCombinedProductClass() {
+  // The cost starts at 0 so that classes whose products have individual prices are never chosen:
+  // GetProductClassCost returns 0 for them.
   struct MostExpensive {
     std::int32_t cost = 0;
     std::optional<ProductClass> productClass;
   };
   MostExpensive affordable;
-  MostExpensive all;
+  MostExpensive overall;
   const std::int32_t currency = GetCurrency();
   ForEachCombined([&](ProductClass productClass) {
     const std::int32_t cost = GetProductClassCost(productClass);
-    if (cost > all.cost) {
-      all = {cost, productClass};
+    if (cost > overall.cost) {
+      overall = {cost, productClass};
     }
     if (cost > affordable.cost && cost <= currency) {
       affordable = {cost, productClass};
     }
   });
   const std::optional<ProductClass>& found =
-      affordable.productClass ? affordable.productClass : all.productClass;
+      affordable.productClass ? affordable.productClass : overall.productClass;
   if (!found) {
     throw InvalidOperationError("There is no combined product class.");
   }
@@ -177,15 +183,20 @@ ProductClass TemplateStoreManager::GetCombinedProductClass() {
 }
 
 std::int32_t TemplateStoreManager::GetAffordableProductCount(ProductClass productClass) {
-  if (const std::int32_t cost = GetProductClassCost(productClass); cost != individualCost) {
-    const auto& remaining = GetProductsRemainingMap();
-    const auto count = remaining.find(productClass);
-    return count != remaining.end() ? std::min(GetCurrency() / cost, count->second) : 0;
+  const std::int32_t classCost = GetProductClassCost(productClass);
+  if (classCost == individualCost) {
+    const ProductList& products = GetProductMap().at(productClass);
+    return static_cast<std::int32_t>(
+        std::ranges::count_if(products, [](const ProductReference& product) {
+          return !product->IsPurchased() && product->IsAffordable();
+        }));
   }
-  return static_cast<std::int32_t>(
-      std::ranges::count_if(GetProductMap().at(productClass), [](const ProductReference& product) {
-        return !product->IsPurchased() && product->IsAffordable();
-      }));
+  const auto& remainingMap = GetProductsRemainingMap();
+  const auto remaining = remainingMap.find(productClass);
+  if (remaining == remainingMap.end()) {
+    return 0;
+  }
+  return std::min(GetCurrency() / classCost, remaining->second);
 }
 
 TemplateStoreManager::ProductReference TemplateStoreManager::GetSelectedProduct(
@@ -244,21 +255,22 @@ void TemplateStoreManager::Product::Purchase() {
   if (!IsAffordable()) {
     throw InvalidOperationError("Cannot afford product");
   }
-  const std::int32_t remaining = manager_->GetCurrency() - GetCost();
+  const std::int32_t newBalance = manager_->GetCurrency() - GetCost();
   manager_->cachedProductsRemainingMap_.reset();
   // Store the purchase before the currency, so that the player never pays for nothing.
   manager_->GetSaveGameManager().SetBoolean(GetPurchasedKey(), true);
-  manager_->SetCurrency(remaining);
+  manager_->SetCurrency(newBalance);
+  // SetCurrency doesn't save if the product was free.
   manager_->GetSaveGameManager().Save();
 
-  std::map<std::string, std::int32_t> remainingByName;
+  std::map<std::string, std::int32_t> productsLeftByClass;
   for (const auto& [productClass, count] : manager_->GetProductsRemainingMap()) {
-    remainingByName[engine::GetEnumerationName(productClass)] = count;
+    productsLeftByClass[engine::GetEnumerationName(productClass)] = count;
   }
   if (const auto analytics =
           manager_->GetInitialiser().As<ITemplateInitialiser>()->GetAnalyticsManager()) {
     analytics->LogPurchase(details_.id, engine::GetEnumerationName(details_.productClass),
-                           remaining, remainingByName);
+                           newBalance, productsLeftByClass);
   }
 }
 
@@ -286,6 +298,7 @@ void TemplateStoreManager::Product::SetSelected(bool selected) {
   }
   if (selected &&
       manager_->GetProductClassSelectMode(details_.productClass) == SelectMode::Single) {
+    // Deselect the product that was selected until now.
     for (const ProductReference& other : manager_->GetSelectedProducts(details_.productClass)) {
       if (other.get() != this) {
         saves.SetBoolean(other->GetSelectedKey(), false);

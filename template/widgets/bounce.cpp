@@ -1,7 +1,6 @@
 #include "template/widgets/bounce.h"
 
 #include <limits>
-#include <utility>
 
 #include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
@@ -60,7 +59,8 @@ void UiBouncePopulator::OnEnabled() {
   if (node_) {
     handledTriggerCount_ = node_->GetTriggerCount();
   }
-  if (std::exchange(wasPlaying_, false)) {
+  if (wasPlaying_) {
+    wasPlaying_ = false;
     animationBehaviour_->Play();
   }
   BoundPopulator::OnEnabled();
@@ -72,8 +72,8 @@ void UiBouncePopulator::OnDisabled() {
 }
 
 void UiBouncePopulator::Refresh() {
-  const bool isTriggered =
-      std::exchange(handledTriggerCount_, node_->GetTriggerCount()) != node_->GetTriggerCount();
+  const bool isTriggered = node_->GetTriggerCount() != handledTriggerCount_;
+  handledTriggerCount_ = node_->GetTriggerCount();
   if (!node_->animation.IsAssigned()) {
     currentAnimation_.reset();
     StopAnimation();
@@ -85,10 +85,17 @@ void UiBouncePopulator::Refresh() {
     startedPlaying_ = false;
     node_->OnFinished();
   }
+  UpdateSpeed();
+}
+
+void UiBouncePopulator::UpdateSpeed() {
+  // The node may be gone, because a listener of FinishedAction can destroy it.
+  if (!IsPlaying() || !node_ || !node_->GetManager()) {
+    return;
+  }
   const float frameTime = engine::GetService<engine::FrameTime>().deltaTime;
-  if (IsPlaying() && frameTime > std::numeric_limits<float>::min() && node_ &&
-      node_->GetManager()) {
-    // Play the clip in the UI's time, which ignores the game's time scale.
+  // Don't divide by 0 while the game is paused.
+  if (frameTime > std::numeric_limits<float>::min()) {
     animationBehaviour_->GetState(animationBehaviour_->GetClip()->GetName()).speed =
         node_->GetManager()->GetDeltaTime() / frameTime;
   }

@@ -71,6 +71,8 @@ class UiBouncePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorag
   bool IsPlaying() const { return animationBehaviour_ && animationBehaviour_->IsPlaying(); }
   void StartAnimation(Animation animation);
   void StopAnimation();
+  // Plays the clip in the UI's time, which ignores the game's time scale.
+  void UpdateSpeed();
 
   engine::Ref<engine::ClipPlayer> animationBehaviour_;
   std::map<Animation, engine::Ref<engine::AnimationClip>> animationMap_;

@@ -51,6 +51,8 @@ void EarnEffect::MoveToTarget(const engine::Camera& camera,
                               float seconds, float startDelay) {
   const glm::vec3 world = camera.ScreenToWorld(glm::vec3(screenPosition, 0));
   const engine::Transform& view = *camera.GetTransform();
+  // Divide by the camera's size, because the icon is in front of a camera of its own, whose size
+  // is 1.
   const glm::vec3 positionInView =
       glm::inverse(view.GetRotation()) * (world - view.GetPosition()) / camera.orthographicSize;
   const glm::vec3 start(positionInView.x, positionInView.y, effectDepth);

@@ -60,6 +60,7 @@ Ref<SceneObject> TakeObject(const Ref<SceneObject>& prefab, const Ref<SceneObjec
                             const glm::vec3& position, const glm::quat& rotation) {
   PoolList& list = FindOrCreateList(prefab);
   Ref<IPooledObject> taken;
+  // Skip objects that were destroyed while they waited. Their references are null.
   while (!taken && !list.waiting.empty()) {
     taken = list.waiting.front();
     list.waiting.pop_front();
@@ -99,8 +100,9 @@ void Recycle(const Ref<IPooledObject>& instance) {
   if (!instance) {
     return;
   }
-  const auto found = engine::GetService<Pools>().lists.find(instance->GetPrefabKey());
-  if (found == engine::GetService<Pools>().lists.end()) {
+  auto& lists = engine::GetService<Pools>().lists;
+  const auto found = lists.find(instance->GetPrefabKey());
+  if (found == lists.end()) {
     throw engine::KeyNotFoundError("The object does not come from the pool.");
   }
   PoolList& list = found->second;

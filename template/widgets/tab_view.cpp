@@ -42,8 +42,9 @@ void TabView::OnCreated() {
     const engine::Ref<engine::SceneObject>& object = tab->GetSceneObject();
     highestSiblingIndex_ = std::max(highestSiblingIndex_, object->GetSiblingIndex());
     if (const auto button = object->GetComponent<engine::Button>()) {
-      presses_.push_back(
-          button->Clicked().Subscribe([this, index = GetCount()] { SetCurrent(index); }));
+      // The tab is added to tabList_ below, so the present count is its index.
+      const int index = GetCount();
+      presses_.push_back(button->Clicked().Subscribe([this, index] { SetCurrent(index); }));
     }
     tabList_.push_back({tab, tab->GetAnchoredPosition(),
                         object->GetComponentInChildren<Badge>(engine::Inactive::Include)});
@@ -67,19 +68,15 @@ glm::vec2 TabView::GetTabPosition(int tab) const {
 }
 
 int TabView::FindActiveTab() const {
-  if (background_->GetSceneObject()->GetSiblingIndex() == 0) {
+  // If the background is behind all tabs, none of them is selected.
+  if (tabList_.empty() || background_->GetSceneObject()->GetSiblingIndex() == 0) {
     return -1;
   }
-  int last = -1;
-  std::size_t highestIndex = 0;
-  for (int index = 0; index < GetCount(); ++index) {
-    const std::size_t place = tabList_[index].transform->GetSceneObject()->GetSiblingIndex();
-    if (last < 0 || place > highestIndex) {
-      last = index;
-      highestIndex = place;
-    }
-  }
-  return last;
+  // The selected tab is in front of the others.
+  const auto frontTab = std::ranges::max_element(tabList_, {}, [](const Tab& tab) {
+    return tab.transform->GetSceneObject()->GetSiblingIndex();
+  });
+  return static_cast<int>(frontTab - tabList_.begin());
 }
 
 int TabView::GetEnabledCount() const {
@@ -107,6 +104,7 @@ void TabView::SetCurrent(int index) {
   if (next < 0) {
     background_->GetSceneObject()->SetSiblingIndex(0);
   } else {
+    // Draw the background in front of the other tabs, and the selected tab in front of both.
     MoveToLast(background_);
     MoveToLast(tabList_[next].transform);
   }
@@ -117,11 +115,15 @@ void TabView::SetCurrent(int index) {
 }
 
 void TabView::SetMinimised(bool minimised) {
-  if (minimised_ != minimised) {
-    minimised_ = minimised;
-    const glm::vec2 minimisedPosition = position_ + minimisedOffset_;
-    Slide(GetBar(), minimised ? position_ : minimisedPosition,
-          minimised ? minimisedPosition : position_);
+  if (minimised_ == minimised) {
+    return;
+  }
+  minimised_ = minimised;
+  const glm::vec2 minimisedPosition = position_ + minimisedOffset_;
+  if (minimised) {
+    Slide(GetBar(), position_, minimisedPosition);
+  } else {
+    Slide(GetBar(), minimisedPosition, position_);
   }
 }
 

@@ -16,16 +16,12 @@ void UiDataStorageNodeTabView::RegisterInstance(const std::string& instanceIdent
   if (instanceIdentifier.empty()) {
     return;
   }
-  const auto find = [this, &instanceIdentifier] {
-    return std::find_if(instances_.begin(), instances_.end(), [&](const Instance& instance) {
-      return instance.first == instanceIdentifier;
-    });
-  };
-  if (find() == instances_.end()) {
+  if (std::ranges::find(instances_, instanceIdentifier, &Instance::first) == instances_.end()) {
     instances_.emplace_back(instanceIdentifier, -1);
     instanceHasRegistered_.Raise(instanceIdentifier);
   }
-  const auto instance = find();
+  // Search again, because a listener may have registered or unregistered tab views.
+  const auto instance = std::ranges::find(instances_, instanceIdentifier, &Instance::first);
   if (instance == instances_.end() || instance->second == value) {
     return;
   }

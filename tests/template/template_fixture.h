@@ -49,6 +49,7 @@ class RecordingController final : public Brumbold::Analytics::IAnalyticsControll
                       const Brumbold::Analytics::EventData& eventData) override {
     std::string line = eventName;
     for (const auto& [key, value] : eventData) {
+      // All events contain the session count, so it would only make the lines longer.
       if (key != "Session_Count") {
         line += " " + key + "=" + Brumbold::Analytics::ToText(value);
       }
@@ -64,6 +65,7 @@ class RecordingAnalyticsManager final : public Template::TemplateAnalyticsManage
  public:
   ENGINE_BASES(RecordingAnalyticsManager, Template::TemplateAnalyticsManager);
 
+  // Returns the lines that were recorded since the last call.
   std::vector<std::string> Take() { return std::exchange(*lines_, {}); }
 
  protected:
@@ -74,6 +76,7 @@ class RecordingAnalyticsManager final : public Template::TemplateAnalyticsManage
   }
 
  private:
+  // A pointer, because CreateControllers is const, but its controllers write to the lines.
   const std::shared_ptr<std::vector<std::string>> lines_ =
       std::make_shared<std::vector<std::string>>();
 };
@@ -86,19 +89,16 @@ class TemplateTestInitialiser final : public Brumbold::Hierarchy::Initialiser,
   ENGINE_BASES(TemplateTestInitialiser, Brumbold::Hierarchy::Initialiser);
 
   void OnInitialise() override {
-    if (!acquireAnalytics) {
-      Initialiser::OnInitialise();
-      AcquireManager<Brumbold::SaveGameManager>();
-      if (acquireManagers) {
-        acquireManagers(*this);
-      }
-      return;
+    // The managers are acquired in the same order as in the game.
+    if (acquireAnalytics) {
+      experiments = AcquireManager<Template::IdleTemplateExperimentManager>();
     }
-    experiments = AcquireManager<Template::IdleTemplateExperimentManager>();
     Initialiser::OnInitialise();
     saves = AcquireManager<Brumbold::SaveGameManager>();
-    analytics = acquireAnalytics(*this);
-    experiments->Initialise({});
+    if (acquireAnalytics) {
+      analytics = acquireAnalytics(*this);
+      experiments->Initialise({});
+    }
     if (acquireManagers) {
       acquireManagers(*this);
     }
@@ -138,6 +138,7 @@ class TemplateTestInitialiser final : public Brumbold::Hierarchy::Initialiser,
   bool isFirstSession = true;
   engine::Ref<Template::RuntimeConfiguration> configuration;
   engine::Ref<Template::IdleTemplateInitialiserData> data;
+  // If this is empty, the session has no analytics and no experiments.
   std::function<engine::Ref<Template::TemplateAnalyticsManager>(TemplateTestInitialiser&)>
       acquireAnalytics;
   std::function<void(TemplateTestInitialiser&)> acquireManagers;
@@ -153,13 +154,17 @@ class TemplateTestInitialiser final : public Brumbold::Hierarchy::Initialiser,
 class TemplateFixture : public ApplicationFixture {
  protected:
   TemplateFixture() {
+    constexpr double daysSince1970 = 20000;
+    constexpr double secondsPerDay = 86400;
     auto clock = std::make_unique<engine::SimulatedClock>(
-        engine::DateTime::FromUnixSeconds(20000.0 * 86400));
+        engine::DateTime::FromUnixSeconds(daysSince1970 * secondsPerDay));
     clock_ = clock.get();
     engine::Services::Current().Replace<engine::Clock>(std::move(clock));
     configuration_ = engine::CreateDataAsset<Template::RuntimeConfiguration>();
     data_ = engine::CreateDataAsset<Template::IdleTemplateInitialiserData>();
-    setenv("no_proxy", "127.0.0.1", 1);
+    // Lets tests reach a LoopbackServer on machines that use a proxy.
+    constexpr int overwrite = 1;
+    setenv("no_proxy", "127.0.0.1", overwrite);
   }
 
   // Shuts down all managers except the one with the saved values.

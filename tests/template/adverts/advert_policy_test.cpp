@@ -13,22 +13,29 @@ using Brumbold::Utilities::Adverts::AdType;
 using Brumbold::Utilities::Adverts::Sdk::AdFormat;
 using Brumbold::Utilities::Adverts::Sdk::AdMediation;
 using engine::GetService;
+using Lines = std::vector<std::string>;
+
+// For long waits, which take less time with fewer frames.
+constexpr double longFrameSeconds = 0.5;
 
 class AdvertPolicyTest : public tests::BootFixture {
  protected:
+  // Adverts need no consent in this country.
   AdvertPolicyTest() { GetService<engine::DeviceFacts>().values.country = "JP"; }
 
+  // ShowVideo and ShowInterstitial return whether the game shows the advert. The callbacks write to
+  // log_ how it ends.
   bool ShowVideo() {
     const bool shown = GetGame().ShowVideoReward(
-        AdvertServedReason::Reward, [this] { log_ += "complete "; },
-        [this] { log_ += "cancelled "; },
-        [this](const std::string& message) { log_ += "failed:" + message + " "; }, "menu");
+        AdvertServedReason::Reward, [this] { log_.push_back("complete"); },
+        [this] { log_.push_back("cancelled"); },
+        [this](const std::string& /*message*/) { log_.push_back("failed"); }, "menu");
     RunSeconds(0.5);
     return shown;
   }
   bool ShowInterstitial() {
     const bool shown = GetGame().ShowInterstitial(
-        AdvertServedReason::NextTurn, [this] { log_ += "complete "; }, nullptr);
+        AdvertServedReason::NextTurn, [this] { log_.push_back("complete"); }, nullptr);
     RunSeconds(0.5);
     return shown;
   }
@@ -38,37 +45,41 @@ class AdvertPolicyTest : public tests::BootFixture {
     screen->Close();
     RunSeconds(0.5);
   }
+  // Whether the game is blocked until an advert ends.
+  bool IsBlocked() const { return !script_.busy.expired(); }
   static float GetVolume() { return GetService<engine::AudioOutput>().volume; }
 
-  std::string log_;
+  Lines log_;
 };
 
-TEST_F(AdvertPolicyTest, AVideoMutesTheGameAndPaysOnce) {
+TEST_F(AdvertPolicyTest, AVideoMutesAndBlocksTheGameAndPaysOnlyIfItGivesAReward) {
   Boot();
   ASSERT_TRUE(ShowVideo());
-  EXPECT_FALSE(script_.busy.expired());
+  EXPECT_TRUE(IsBlocked());
   EXPECT_EQ(GetVolume(), 0);
-  EXPECT_EQ(log_, "");
-  EXPECT_FALSE(ShowVideo());
+  EXPECT_EQ(log_, Lines());
+  EXPECT_FALSE(ShowVideo()) << "The first video is still open.";
+
   CloseAdvert();
-  EXPECT_EQ(log_, "complete ");
-  EXPECT_TRUE(script_.busy.expired());
+  EXPECT_EQ(log_, Lines{"complete"});
+  EXPECT_FALSE(IsBlocked());
   EXPECT_EQ(GetVolume(), 1);
   EXPECT_GT(GetGame().GetAdvertShownTime(), 0);
-  // Wait until the next video is available.
+
+  // Wait until the next video is available. Close it without a reward.
   RunSeconds(2);
   GetService<AdMediation>().behaviour.givesReward = false;
   ASSERT_TRUE(ShowVideo());
   CloseAdvert();
-  EXPECT_EQ(log_, "complete cancelled ");
+  EXPECT_EQ(log_, (Lines{"complete", "cancelled"}));
 }
 
 TEST_F(AdvertPolicyTest, FailedVideosRestoreGameAndSound) {
   Boot();
   GetService<AdMediation>().behaviour.displayErrors[AdFormat::Rewarded] = "broken";
   ASSERT_TRUE(ShowVideo());
-  EXPECT_TRUE(log_.starts_with("failed:")) << log_;
-  EXPECT_TRUE(script_.busy.expired());
+  EXPECT_EQ(log_, Lines{"failed"});
+  EXPECT_FALSE(IsBlocked());
   EXPECT_EQ(GetVolume(), 1);
 }
 
@@ -78,28 +89,30 @@ TEST_F(AdvertPolicyTest, RestartDuringAnAdvertRestoresTheSound) {
   EXPECT_EQ(GetVolume(), 0);
   GetGame().RestartTemplate();
   RunSeconds(3);
-  EXPECT_EQ(script_.setups, 2);
+  EXPECT_EQ(script_.setups, 2) << "The game has not restarted.";
   EXPECT_EQ(GetVolume(), 1);
   EXPECT_EQ(GetGame().GetSoundMute().GetVolume(), 1);
 }
 
 TEST_F(AdvertPolicyTest, KeepsAMinimumTimeBetweenInterstitials) {
-  SkipFirstLaunch();
-  GetService<engine::PreferenceStore>().SetInt("TemplateAnalyticsManager_SessionCount", 5);
   Boot();
+  // The first interstitial can appear after 120 seconds (the default of "ad_blktme_1").
   EXPECT_FALSE(ShowInterstitial());
-  RunSeconds(125, 0.5);
+  RunSeconds(125, longFrameSeconds);
   ASSERT_TRUE(ShowInterstitial());
   // Closing an interstitial early counts, too.
   CloseAdvert();
-  EXPECT_EQ(log_, "complete ");
-  RunSeconds(100, 0.5);
+  EXPECT_EQ(log_, Lines{"complete"});
+  // The next one can appear after another 120 seconds (the default of "ad_interval").
+  RunSeconds(100, longFrameSeconds);
   EXPECT_FALSE(ShowInterstitial());
-  RunSeconds(25, 0.5);
+  RunSeconds(25, longFrameSeconds);
   EXPECT_TRUE(ShowInterstitial());
 }
 
 TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesControlAdverts) {
+  // While the game starts, the remote settings arrive: rewarded videos are bypassed, and players in
+  // segments such as "default" get no banners.
   application_.Start("First");
   RunSeconds(0.2);
   GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration(
@@ -112,11 +125,13 @@ TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesControlAdverts) {
   // A bypassed video pays without an advert.
   ASSERT_TRUE(game.CanShowVideoReward("menu"));
   ASSERT_TRUE(ShowVideo());
-  EXPECT_EQ(log_, "complete ");
+  EXPECT_EQ(log_, Lines{"complete"});
   EXPECT_FALSE(Find<StandInScreen>());
 
+  // The player buys the removal of adverts, which keeps only the rewarded videos.
+  constexpr double price = 3;
   game.GetIapManager()->Initialise({.noAdsIap = "no_ads"});
-  game.GetIapManager()->AddOwnedItem("no_ads", 3);
+  game.GetIapManager()->AddOwnedItem("no_ads", price);
   EXPECT_TRUE(game.IsAdvertBlocked(AdType::Interstitial));
   EXPECT_TRUE(game.IsAdvertBlocked(AdType::Banner));
   EXPECT_TRUE(game.AreRewardedVideosEnabled());
@@ -129,14 +144,14 @@ TEST_F(AdvertPolicyTest, TimersIgnoreDateChangesUntilAReboot) {
   EXPECT_THROW(game.StartTimer("chest"), engine::InvalidOperationError);
   clock_->Advance(engine::TimeSpan::FromSeconds(40));
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
-  // Changing the date has no effect.
+  // Changing the date has no effect. It is now 40 + 50 = 90 seconds later than at the start.
   clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(50));
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
   // Move the timer's start beyond the current uptime. The game then assumes that the device has
   // been rebooted, and measures the time by the date.
   game.AddSecondsToTimer("chest", 1000);
   EXPECT_NEAR(game.GetRemainingTime("chest", 1100), 1100 + 1000 - 90, 0.01);
-  EXPECT_EQ(game.GetRemainingTime("chest", -5000), 0);
+  EXPECT_EQ(game.GetRemainingTime("chest", -5000), 0) << "The remaining time is never negative.";
   game.ClearTimer("chest");
   EXPECT_FALSE(game.HasTimer("chest"));
 }
@@ -146,12 +161,12 @@ TEST_F(AdvertPolicyTest, TheEditorSimulatesVideos) {
   Boot();
   // Simulated adverts are blocked for the first 25 seconds, and for five seconds in each half
   // minute.
-  RunSeconds(35);
+  RunSeconds(35, longFrameSeconds);
   ASSERT_TRUE(ShowVideo());
   EXPECT_FALSE(Find<StandInScreen>());
   EXPECT_EQ(GetVolume(), 0);
   RunSeconds(1.5);
-  EXPECT_EQ(log_, "complete ");
+  EXPECT_EQ(log_, Lines{"complete"});
   EXPECT_EQ(GetVolume(), 1);
 }
 

@@ -10,12 +10,20 @@
 namespace Brumbold::Utilities::Adverts {
 namespace AdvertsTests {
 
-using Sdk::AdEvent;
 using Sdk::AdEventType;
 using Sdk::AdFormat;
 using Sdk::AdMediation;
 using Template::StandInScreen;
 using Template::TemplateAdvertManager;
+using Lines = std::vector<std::string>;
+
+// For each hour in which the player has watched rewarded videos: how many hours ago it was, and the
+// number of videos.
+using VideoCounts = std::vector<std::pair<int, int>>;
+
+constexpr double secondsInHour = 3600;
+// The hour in which the simulated clock starts: 20000 days after 1970-01-01.
+constexpr int startHour = 20000 * AdvertManager::hoursInDay;
 
 class AdvertsTest : public tests::TemplateFixture {
  protected:
@@ -49,10 +57,16 @@ class AdvertsTest : public tests::TemplateFixture {
     StartSession<tests::RecordingAnalyticsManager, TemplateAdvertManager>();
     return *initialiser_->GetManager<TemplateAdvertManager>();
   }
+  static void RefuseConsent(TemplateAdvertManager& adverts) {
+    constexpr bool ageConfirmed = false;
+    constexpr bool consentGiven = false;
+    adverts.UpdateConsent(ageConfirmed, consentGiven);
+  }
+  // Starts a session in which adverts can be requested.
   TemplateAdvertManager& StartReady() {
     TemplateAdvertManager& adverts = Start();
     EXPECT_TRUE(adverts.Activate(nullptr, nullptr));
-    adverts.UpdateConsent(false, false);
+    RefuseConsent(adverts);
     RunUntilIdle();
     EXPECT_TRUE(adverts.IsReady());
     return adverts;
@@ -62,9 +76,11 @@ class AdvertsTest : public tests::TemplateFixture {
     const auto keepAdverts = [](tests::TemplateTestInitialiser& initialiser) {
       initialiser.AcquireManager<TemplateAdvertManager>();
     };
+    // Between two games, a scene runs that only keeps the advert manager and the saved values.
     AddInitialiser();
     initialiser_->acquireManagers = keepAdverts;
     RunFrames(1);
+    // Start the next game.
     AddInitialiser();
     initialiser_->configuration = configuration_;
     initialiser_->data = data_;
@@ -75,14 +91,16 @@ class AdvertsTest : public tests::TemplateFixture {
     RunFrames(1);
   }
 
+  // Returns callbacks that write what happens to log_.
   AdvertManager::DisplayActions Record() {
-    return {.complete = [this] { log_ += "complete "; },
-            .cancelled = [this] { log_ += "cancelled "; },
-            .failed = [this](const std::string& message) { log_ += "failed:" + message + " "; },
-            .rewardGiven =
-                [this](const std::string& label, double amount) {
-                  log_ += label + std::to_string(static_cast<int>(amount)) + " ";
-                }};
+    return {
+        .complete = [this] { log_.push_back("complete"); },
+        .cancelled = [this] { log_.push_back("cancelled"); },
+        .failed = [this](const std::string& message) { log_.push_back("failed: " + message); },
+        .rewardGiven =
+            [this](const std::string& label, double amount) {
+              log_.push_back("received " + std::to_string(static_cast<int>(amount)) + " " + label);
+            }};
   }
   void CloseAdvert() {
     const auto screen = engine::GetService<engine::Scenes>().FindComponent<StandInScreen>();
@@ -90,6 +108,7 @@ class AdvertsTest : public tests::TemplateFixture {
     screen->Close();
     RunUntilIdle();
   }
+  // Loads an advert, shows it, and closes it.
   void Watch(TemplateAdvertManager& adverts, AdType type) {
     EXPECT_TRUE(adverts.RequestAdvert(type));
     RunUntilIdle();
@@ -98,29 +117,49 @@ class AdvertsTest : public tests::TemplateFixture {
     CloseAdvert();
   }
 
+  static VideoCounts GetVideoCounts(TemplateAdvertManager& adverts) {
+    VideoCounts counts;
+    for (const TrackingWindow& window : adverts.GetTrackingWindowList()) {
+      counts.emplace_back(adverts.GetEpochHour() - window.epochHour, window.rewardedCount);
+    }
+    return counts;
+  }
+
+  // Starts the advert platform without the game's advert manager.
+  std::shared_ptr<AppLovinMaxAdvertPlatform> StartPlatform(
+      const IAdvertPlatform::Settings& settings) {
+    const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>("key");
+    EXPECT_TRUE(platform->Initialise(settings, nullptr));
+    RunUntilIdle();
+    return platform;
+  }
+
   AdMediation* sdk_;
-  std::string log_;
+  Lines log_;
 };
+
+TEST_F(AdvertsTest, RejectsConsentCallsBeforeActivation) {
+  TemplateAdvertManager& adverts = Start();
+  EXPECT_THROW(RefuseConsent(adverts), engine::InvalidOperationError);
+  EXPECT_THROW(static_cast<void>(adverts.IsGdprApplicable()), engine::InvalidOperationError);
+}
 
 TEST_F(AdvertsTest, RequestsNoAdvertsBeforeTheConsentAnswer) {
   TemplateAdvertManager& adverts = Start();
-  EXPECT_THROW(adverts.UpdateConsent(true, true), engine::InvalidOperationError);
-  EXPECT_THROW(static_cast<void>(adverts.IsGdprApplicable()), engine::InvalidOperationError);
-
-  EXPECT_TRUE(adverts.Activate([this] { log_ += "first "; }, nullptr));
-  EXPECT_TRUE(adverts.Activate([this] { log_ += "second "; }, nullptr));
+  EXPECT_TRUE(adverts.Activate([this] { log_.push_back("first"); }, nullptr));
+  EXPECT_TRUE(adverts.Activate([this] { log_.push_back("second"); }, nullptr));
   RunUntilIdle();
   EXPECT_TRUE(adverts.IsActivated());
   EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
-  EXPECT_EQ(log_, "");
-  adverts.Activate([this] { log_ += "late "; }, nullptr);
-  EXPECT_EQ(log_, "late ");
+  EXPECT_EQ(log_, Lines()) << "These callbacks wait for the player's answer.";
+  adverts.Activate([this] { log_.push_back("after activation"); }, nullptr);
+  EXPECT_EQ(log_, Lines{"after activation"}) << "This callback does not wait for the answer.";
 
-  // Where the law does not require the player's consent, it counts as given.
-  adverts.UpdateConsent(false, false);
-  EXPECT_EQ(log_, "late first second ");
-  EXPECT_TRUE(sdk_->HasUserConsent());
+  RefuseConsent(adverts);
+  EXPECT_EQ(log_, (Lines{"after activation", "first", "second"}));
   EXPECT_TRUE(adverts.CanRequestAdvert(AdType::Interstitial));
+  EXPECT_TRUE(sdk_->HasUserConsent())
+      << "Where the law does not require the player's consent, it counts as given.";
 }
 
 TEST_F(AdvertsTest, RespectsRefusalWhereTheLawRequiresConsent) {
@@ -133,12 +172,12 @@ TEST_F(AdvertsTest, DoesNotActivateWithoutValidAdvertUnits) {
   for (const char* units : {"none", "twice"}) {
     UseUnits(units);
     TemplateAdvertManager& adverts = Start();
-    const auto called = [this] { log_ += "called"; };
-    EXPECT_FALSE(adverts.Activate(called, called));
-    EXPECT_FALSE(adverts.Activate(called, called));
+    const auto called = [this] { log_.push_back("called"); };
+    EXPECT_FALSE(adverts.Activate(called, called)) << units;
+    EXPECT_FALSE(adverts.Activate(called, called)) << units;
     RunUntilIdle();
-    EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
-    EXPECT_EQ(log_, "");
+    EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial)) << units;
+    EXPECT_EQ(log_, Lines()) << units;
   }
   EXPECT_EQ(TakeExceptions().size(), 1u);  // For the unit that is listed twice.
 }
@@ -148,14 +187,12 @@ TEST_F(AdvertsTest, RewardedVideoPaysOnceFromAnyThread) {
     sdk_->behaviour.usesOtherThread = usesOtherThread;
     TemplateAdvertManager& adverts = StartReady();
     log_.clear();
-    std::string visible;
     const engine::Subscription subscription = adverts.AdvertVisiblityHasChanged().Subscribe(
-        [&visible](bool isVisible) { visible += isVisible ? "+" : "-"; });
+        [this](bool isVisible) { log_.push_back(isVisible ? "shown" : "hidden"); });
     Watch(adverts, AdType::VideoReward);
-    EXPECT_EQ(log_, "Reward1 complete ");
-    EXPECT_EQ(visible, "+-");
+    EXPECT_EQ(log_, (Lines{"shown", "received 1 Reward", "hidden", "complete"}));
     EXPECT_FALSE(adverts.DisplayingAdvert(AdType::VideoReward));
-    EXPECT_EQ(adverts.GetTimeSinceVideoRewardComplete(), 0);
+    EXPECT_EQ(adverts.GetTimeSinceVideoRewardComplete(), 0) << "The simulated clock stands still.";
 
     // The revenue is reported to analytics.
     auto& analytics = static_cast<tests::RecordingAnalyticsManager&>(*initialiser_->analytics);
@@ -165,31 +202,34 @@ TEST_F(AdvertsTest, RewardedVideoPaysOnceFromAnyThread) {
   }
 }
 
-TEST_F(AdvertsTest, ReportsCancelledAndFailedAdverts) {
+TEST_F(AdvertsTest, AVideoWithoutRewardCountsAsCancelled) {
   TemplateAdvertManager& adverts = StartReady();
   sdk_->behaviour.givesReward = false;
   Watch(adverts, AdType::VideoReward);
-  EXPECT_EQ(log_, "cancelled ");
+  EXPECT_EQ(log_, Lines{"cancelled"});
   EXPECT_TRUE(adverts.GetTrackingWindowList().empty());
+}
 
-  log_.clear();
-  sdk_->behaviour.loadErrors[AdFormat::Interstitial] = "none";
-  EXPECT_TRUE(adverts.RequestAdvert(AdType::Interstitial, nullptr,
-                                    [this](const std::string& message) { log_ += message; }));
+TEST_F(AdvertsTest, ReportsWhyAnAdvertCannotBeLoadedOrShown) {
+  TemplateAdvertManager& adverts = StartReady();
+  sdk_->behaviour.loadErrors[AdFormat::Interstitial] = "no advert";
+  EXPECT_TRUE(
+      adverts.RequestAdvert(AdType::Interstitial, nullptr,
+                            [this](const std::string& message) { log_.push_back(message); }));
   EXPECT_EQ(adverts.GetRequestCount(), 1);
-  EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
+  EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial)) << "It is already being requested.";
   RunUntilIdle();
-  EXPECT_EQ(log_, "none");
+  EXPECT_EQ(log_, Lines{"no advert"});
   EXPECT_EQ(adverts.GetRequestCount(), 0);
 
   log_.clear();
   sdk_->behaviour.loadErrors.clear();
-  sdk_->behaviour.displayErrors[AdFormat::Interstitial] = "dark";
+  sdk_->behaviour.displayErrors[AdFormat::Interstitial] = "no screen";
   adverts.RequestAdvert(AdType::Interstitial);
   RunUntilIdle();
   EXPECT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, Record(), ""));
   RunUntilIdle();
-  EXPECT_EQ(log_, "failed:dark ");
+  EXPECT_EQ(log_, Lines{"failed: no screen"});
   EXPECT_FALSE(adverts.DisplayingAdvert(AdType::Interstitial));
 }
 
@@ -201,14 +241,17 @@ TEST_F(AdvertsTest, RestartDuringAdvertDoesNotBlockLaterOnes) {
   ASSERT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, Record(), ""));
   EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   RunUntilIdle();
+
+  // The interstitial still covers the screen after the restart.
   Restart();
   EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   CloseAdvert();
-  EXPECT_EQ(log_, "");  // The callbacks belonged to the previous game.
+  EXPECT_EQ(log_, Lines()) << "The interstitial's callbacks belong to the previous game.";
+
   EXPECT_TRUE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   RunUntilIdle();
   CloseAdvert();
-  EXPECT_EQ(log_, "Reward1 complete ");
+  EXPECT_EQ(log_, (Lines{"received 1 Reward", "complete"}));
 }
 
 TEST_F(AdvertsTest, AHiddenBannerStaysHiddenWhenItLoads) {
@@ -219,7 +262,8 @@ TEST_F(AdvertsTest, AHiddenBannerStaysHiddenWhenItLoads) {
   adverts.RequestAdvert(AdType::Banner);
   adverts.HideBannerAdvert(true);
   adverts.HideBannerAdvert(true);
-  EXPECT_EQ(toggled, 1);
+  EXPECT_EQ(toggled, 1) << "The second call changes nothing.";
+  // The banner finishes loading.
   RunUntilIdle();
   EXPECT_TRUE(adverts.DisplayingAdvert(AdType::Banner));
   EXPECT_FALSE(sdk_->GetBanners().at("banner").visible);
@@ -229,41 +273,45 @@ TEST_F(AdvertsTest, AHiddenBannerStaysHiddenWhenItLoads) {
 
 TEST_F(AdvertsTest, RewardedVideosAreCountedByTheHour) {
   TemplateAdvertManager& adverts = StartReady();
-  constexpr double hour = 3600;
-  const auto list = [&adverts] {
-    std::string text;
-    for (const TrackingWindow& window : adverts.GetTrackingWindowList()) {
-      text += std::to_string(adverts.GetEpochHour() - window.epochHour) + ":" +
-              std::to_string(window.rewardedCount) + " ";
-    }
-    return text;
-  };
   adverts.TrackDebugAdvert(AdType::VideoReward);
   adverts.TrackDebugAdvert(AdType::VideoReward);
-  adverts.TrackDebugAdvert(AdType::Interstitial);
+  adverts.TrackDebugAdvert(AdType::Interstitial);  // Does not count.
+  static_assert(startHour == 480000);
   EXPECT_EQ(initialiser_->saves->GetString(AdvertManager::trackingWindowListKey, ""),
             R"([{"EpochHour":480000,"RewardedCount":2}])");
-  PassTime(25 * hour);
-  adverts.TrackDebugAdvert(AdType::VideoReward);
-  EXPECT_EQ(list(), "0:1 25:2 ");
-  EXPECT_EQ(adverts.GetDailyVideoRewardCount(), (std::map<int, int>{{0, 1}, {1, 2}}));
-  EXPECT_EQ(adverts.GetVideoRewardCount(480000 * hour, 480001 * hour), 2);
 
-  // Entries are removed after a week, even if a change of the date has put them out of order.
-  PassTime(142 * hour);
+  PassTime(25 * secondsInHour);
   adverts.TrackDebugAdvert(AdType::VideoReward);
-  EXPECT_EQ(list(), "0:1 142:1 167:2 ");
-  PassTime(-hour);
+  EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {25, 2}}));
+  const std::map<int, int> countsByDay = {{0, 1}, {1, 2}};
+  EXPECT_EQ(adverts.GetDailyVideoRewardCount(), countsByDay);
+  EXPECT_EQ(adverts.GetVideoRewardCount(startHour * secondsInHour, (startHour + 1) * secondsInHour),
+            2);
+}
+
+TEST_F(AdvertsTest, VideoCountsAreRemovedAfterAWeekEvenIfTheDateWasSetBack) {
+  TemplateAdvertManager& adverts = StartReady();
   adverts.TrackDebugAdvert(AdType::VideoReward);
-  PassTime(2 * hour);
+  PassTime(25 * secondsInHour);
   adverts.TrackDebugAdvert(AdType::VideoReward);
-  EXPECT_EQ(list(), "0:1 2:1 1:1 143:1 ");
+  PassTime(142 * secondsInHour);
+  adverts.TrackDebugAdvert(AdType::VideoReward);
+  EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {142, 1}, {25 + 142, 1}}))
+      << "The first video is one hour less than a week old.";
+
+  // Setting the date back puts the entries out of order.
+  PassTime(-secondsInHour);
+  adverts.TrackDebugAdvert(AdType::VideoReward);
+  PassTime(2 * secondsInHour);
+  adverts.TrackDebugAdvert(AdType::VideoReward);
+  EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {2, 1}, {1, 1}, {143, 1}}));
 }
 
 TEST_F(AdvertsTest, VideoCountsBelongToTheSavedGame) {
   TemplateAdvertManager& adverts = StartReady();
   adverts.TrackDebugAdvert(AdType::VideoReward);
   EXPECT_EQ(adverts.GetTrackingWindowList().size(), 1u);
+  // Restart with a saved game that contains no videos.
   initialiser_->saves->DeleteKey(AdvertManager::trackingWindowListKey);
   Restart();
   EXPECT_TRUE(adverts.GetTrackingWindowList().empty());
@@ -271,51 +319,71 @@ TEST_F(AdvertsTest, VideoCountsBelongToTheSavedGame) {
 
 TEST_F(AdvertsTest, PaysRewardsDespiteADamagedVideoRecord) {
   Start();
-  initialiser_->saves->SetString(AdvertManager::trackingWindowListKey, "[{\"Epoch");
+  const std::string incompleteJson = R"([{"Epoch)";
+  initialiser_->saves->SetString(AdvertManager::trackingWindowListKey, incompleteJson);
   TemplateAdvertManager& adverts = StartReady();
   Watch(adverts, AdType::VideoReward);
-  EXPECT_EQ(log_, "Reward1 complete ");
+  EXPECT_EQ(log_, (Lines{"received 1 Reward", "complete"}));
   EXPECT_EQ(adverts.GetTrackingWindowList().size(), 1u);
 }
 
-TEST_F(AdvertsTest, EachBannerPositionUsesItsOwnUnit) {
+TEST_F(AdvertsTest, RequestsNothingBeforeTheServiceHasStarted) {
   const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>("key");
-  EXPECT_TRUE(platform->Initialise({.bannerId = "one,two"}, nullptr));
+  EXPECT_TRUE(platform->Initialise({.bannerId = "one"}, nullptr));
   EXPECT_THROW(platform->RequestAd(AdType::Banner, {}, {}), engine::InvalidOperationError);
   RunUntilIdle();
+  EXPECT_NO_THROW(platform->RequestAd(AdType::Banner, {}, {}));
+}
+
+TEST_F(AdvertsTest, EachBannerPositionUsesItsOwnUnit) {
+  const auto platform = StartPlatform({.bannerId = "one,two"});
+  const auto isVisible = [this](const std::string& unit) {
+    return sdk_->GetBanners().at(unit).visible;
+  };
+  platform->RequestAd(AdType::Banner, {}, {});
+  RunUntilIdle();
+  platform->SetBannerPosition(BannerPosition::Top);
+  EXPECT_FALSE(isVisible("one"));
+  EXPECT_TRUE(isVisible("two"));
+
+  EXPECT_THROW(platform->SetBannerPosition(BannerPosition::Center), engine::InvalidOperationError)
+      << "There are only two units for three positions.";
+  EXPECT_EQ(platform->GetBannerPosition(), BannerPosition::Top);
+
+  // Return to the first position.
+  platform->SetBannerPosition(BannerPosition::Bottom);
+  EXPECT_TRUE(isVisible("one"));
+  EXPECT_FALSE(isVisible("two"));
+}
+
+TEST_F(AdvertsTest, OnlyTheFirstBannerGetsAPlacementThatWasSetBeforeIt) {
+  const auto platform = StartPlatform({.bannerId = "one,two"});
   platform->SetBannerPlacement("Shop");
   platform->RequestAd(AdType::Banner, {}, {});
   RunUntilIdle();
   platform->SetBannerPosition(BannerPosition::Top);
   EXPECT_EQ(sdk_->GetBanners().at("one").placement, "Shop");
-  EXPECT_FALSE(sdk_->GetBanners().at("one").visible);
-  EXPECT_TRUE(sdk_->GetBanners().at("two").visible);
   EXPECT_EQ(sdk_->GetBanners().at("two").placement, "");
-  EXPECT_THROW(platform->SetBannerPosition(BannerPosition::Center), engine::InvalidOperationError);
-  EXPECT_EQ(platform->GetBannerPosition(), BannerPosition::Top);
-  platform->SetBannerPosition(BannerPosition::Bottom);
-  EXPECT_TRUE(sdk_->GetBanners().at("one").visible);
-  EXPECT_FALSE(sdk_->GetBanners().at("two").visible);
 }
 
 TEST_F(AdvertsTest, IgnoresEventsOfUnknownUnits) {
-  const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>("key");
-  platform->Initialise({.interstitialId = "one,two"}, nullptr);
-  RunUntilIdle();
+  const auto platform = StartPlatform({.interstitialId = "one,two"});
+  // Delay the service's answer, so that the request is still open when the events below arrive.
+  sdk_->behaviour.responseDelaySeconds = 100;
+  platform->RequestAd(AdType::Interstitial, {}, {});
+  sdk_->behaviour.responseDelaySeconds = 0;
+
+  const auto sendLoaded = [this](const std::string& unit) {
+    sdk_->Send({.type = AdEventType::Loaded, .format = AdFormat::Interstitial, .unitId = unit});
+    RunUntilIdle();
+  };
   for (const bool usesOtherThread : {false, true}) {
     sdk_->behaviour.usesOtherThread = usesOtherThread;
-    sdk_->behaviour.responseDelaySeconds = 100;
-    if (!platform->IsAdOfTypeRequested(AdType::Interstitial)) {
-      platform->RequestAd(AdType::Interstitial, {}, {});
-    }
-    sdk_->behaviour.responseDelaySeconds = 0;
-    sdk_->Send({.format = AdFormat::Interstitial, .unitId = "three"});
-    RunUntilIdle();
+    sendLoaded("three");
     EXPECT_TRUE(platform->IsAdOfTypeRequested(AdType::Interstitial));
-    EXPECT_EQ(TakeExceptions().size(), 1u);
+    EXPECT_EQ(TakeExceptions().size(), 1u) << "The unknown unit is reported.";
   }
-  sdk_->Send({.format = AdFormat::Interstitial, .unitId = "two"});
-  RunUntilIdle();
+  sendLoaded("two");
   EXPECT_TRUE(platform->HasAdOfType(AdType::Interstitial));
 }
 

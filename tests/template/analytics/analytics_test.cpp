@@ -8,7 +8,12 @@ namespace Template {
 namespace AnalyticsTests {
 
 using namespace Brumbold::Analytics;
+namespace GameAnalyticsSdk = Brumbold::Analytics::Sdk;
 using Brumbold::Utilities::Adverts::AdType;
+using GameAnalyticsEvents = std::vector<GameAnalyticsSdk::Event>;
+
+// The calls that an analytics service receives, as written by RecordingController. The number in a
+// line that starts with "advert" is the AdvertMode: 0 means shown, 1 means that showing it failed.
 using Lines = std::vector<std::string>;
 
 class AnalyticsTest : public tests::TemplateFixture {
@@ -21,6 +26,7 @@ class AnalyticsTest : public tests::TemplateFixture {
     return analytics;
   }
 
+  // Puts the game into the background for some time.
   void Pause(double seconds) {
     application_.SetPaused(true);
     PassTime(seconds);
@@ -43,6 +49,13 @@ class AnalyticsTest : public tests::TemplateFixture {
     }
     return chosen;
   }
+  // Logs an event, and returns what the game-analytics service receives.
+  static GameAnalyticsEvents SendToGameAnalytics(const std::string& name, const EventData& data) {
+    GameAnalyticsController controller;
+    controller.Activate();
+    controller.LogCustomEvent(name, data);
+    return engine::GetService<GameAnalyticsSdk::GameAnalytics>().TakeEvents();
+  }
 };
 
 TEST_F(AnalyticsTest, SendsNothingBeforeTheConsent) {
@@ -58,17 +71,24 @@ TEST_F(AnalyticsTest, SendsNothingBeforeTheConsent) {
   EXPECT_EQ(analytics.Take(), Lines());
   EXPECT_EQ(analytics.GetAdvertRevenue(AdvertType::VideoReward).at("USD"), 0.5);
 
+  // The second call has no effect.
   analytics.Activate();
   analytics.Activate();
   Lines lines = analytics.Take();
   ASSERT_EQ(lines.size(), 9u);
-  EXPECT_TRUE(lines[4].starts_with("First_Launch BatteryLevel=1 BatteryStatus=Full")) << lines[4];
-  lines.erase(lines.begin() + 4);
+  // The first launch is logged with many facts about the device. Check only the first two.
+  std::string& firstLaunch = lines[4];
+  EXPECT_TRUE(firstLaunch.starts_with("First_Launch BatteryLevel=1 BatteryStatus=Full"))
+      << firstLaunch;
+  firstLaunch = "First_Launch";
   EXPECT_EQ(lines, (Lines{"setup 60", "player device", "activate", "experiment Control 1",
-                          "Design 0=Session 1=1 Value=0", "Design 0=A 1=B",
+                          "First_Launch", "Design 0=Session 1=1 Value=0", "Design 0=A 1=B",
                           "advert Banner 0 applovin top", "revenue USD"}));
   EXPECT_EQ(activations, 1);
+}
 
+TEST_F(AnalyticsTest, DropsEventsWhileTheConsentIsWithdrawn) {
+  tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.Deactivate();
   analytics.LogDesignEvent({"C"});
   analytics.SetSegment("whale");
@@ -98,23 +118,29 @@ TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   Pause(60.5);
   EXPECT_EQ(analytics.Take(), (Lines{"Design 0=Session 1=2 Value=60.5"}));
   EXPECT_EQ(analytics.GetSessionCount(), 2);
+}
 
-  // The average session length is reported after ten sessions. It leaves out the tenth length but
-  // still divides by ten, because advertising campaigns are tuned to these values.
+TEST_F(AnalyticsTest, ReportsTheAverageSessionLengthAfterTenSessions) {
+  tests::RecordingAnalyticsManager& analytics = StartActive();
+  // The average leaves out the tenth length but still divides by ten, because advertising campaigns
+  // are tuned to these values: 9 * 100 / 10 = 90 seconds. This is in the group "more than 60".
+  const Lines average = {"Monetisation First=avgsession_60"};
   for (int session = 1; session <= 11; ++session) {
     PassTime(100);
     Pause(61);
     EXPECT_EQ(FilterByBeginning(analytics.Take(), "Monetisation"),
-              session == 10 ? Lines{"Monetisation First=avgsession_60"} : Lines());
+              session == 10 ? average : Lines())
+        << "session " << session;
   }
 }
 
 TEST_F(AnalyticsTest, StartsWithDamagedStoredNumbers) {
   StartSession();
   initialiser_->saves->SetInt("Analytics_Session_Count", INT32_MAX);
-  initialiser_->saves->SetString("Analytics_AdvertRevenue_VideoReward", "{");
+  const std::string incompleteJson = "{";
+  initialiser_->saves->SetString("Analytics_AdvertRevenue_VideoReward", incompleteJson);
   tests::RecordingAnalyticsManager& analytics = StartSession();
-  EXPECT_EQ(analytics.GetSessionCount(), INT32_MAX);
+  EXPECT_EQ(analytics.GetSessionCount(), INT32_MAX) << "The count must not overflow.";
   analytics.LogAdvertRevenue(Earn(0.25));
   EXPECT_EQ(analytics.GetAdvertRevenue(AdvertType::VideoReward).at("USD"), 0.25);
 }
@@ -122,47 +148,66 @@ TEST_F(AnalyticsTest, StartsWithDamagedStoredNumbers) {
 TEST_F(AnalyticsTest, MeasuresAdvertTimesFromTheFirstRequest) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.LogAdvertLoaded(AdType::Interstitial);
+  EXPECT_EQ(analytics.Take(), Lines{"br_ad_interstitial_loaded warning=Advert was not requested"});
+
+  // The first request fails after a second.
   analytics.LogAdvertRequested(AdType::Interstitial);
   PassTime(1);
   analytics.LogAdvertRequestFailed(AdType::Interstitial, "no fill");
+  EXPECT_EQ(analytics.Take(),
+            (Lines{"br_ad_interstitial_requested",
+                   "br_ad_interstitial_request_failed message=no fill time_taken=1000 "
+                   "warning=Advert request failed",
+                   "Debug Value=FS request error: no fill"}));
+
+  // The second request succeeds after another second.
   analytics.LogAdvertRequested(AdType::Interstitial);
   PassTime(1);
   analytics.LogAdvertLoaded(AdType::Interstitial);
   EXPECT_EQ(analytics.Take(),
-            (Lines{"br_ad_interstitial_loaded warning=Advert was not requested",
-                   "br_ad_interstitial_requested",
-                   "br_ad_interstitial_request_failed message=no fill time_taken=1000 "
-                   "warning=Advert request failed",
-                   "Debug Value=FS request error: no fill", "br_ad_interstitial_requested",
-                   "br_ad_interstitial_loaded time_taken=2000", "Design 0=FS_Loaded 1=2000"}));
+            (Lines{"br_ad_interstitial_requested", "br_ad_interstitial_loaded time_taken=2000",
+                   "Design 0=FS_Loaded 1=2000"}));
+}
 
+TEST_F(AnalyticsTest, ReportsWhyAnAdvertWasNotShown) {
+  tests::RecordingAnalyticsManager& analytics = StartActive();
+  analytics.LogAdvertRequested(AdType::Interstitial);
+  analytics.Take();
+  PassTime(2);
   analytics.LogAdvertServed(AdType::Interstitial, AdvertServedReason::Spin,
                             AdvertServedStatus::Error, AdvertUnavailableReason::None, "oh", "here");
+  EXPECT_EQ(analytics.Take(),
+            (Lines{"advert Interstitial 1 applovin here",
+                   "br_ad_interstitial_failed message=oh placement=here time_taken=2000",
+                   "br_full_screen_ad_served", "Debug Value=FS display error: oh"}));
+
   analytics.LogAdvertServed(AdType::Interstitial, AdvertServedReason::Spin,
                             AdvertServedStatus::Default, AdvertUnavailableReason::Experiment, "",
                             "");
   EXPECT_EQ(analytics.Take(),
-            (Lines{"advert Interstitial 1 applovin here",
-                   "br_ad_interstitial_failed message=oh placement=here time_taken=2000",
-                   "br_full_screen_ad_served", "Debug Value=FS display error: oh",
-                   "advert Interstitial 0 applovin ",
+            (Lines{"advert Interstitial 0 applovin ",
                    "br_ad_interstitial_experiment warning=Advert was not requested",
                    "br_full_screen_ad_served"}));
 }
 
 TEST_F(AnalyticsTest, ReportsMilestonesOfShownAdverts) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
+  // Banners have no milestones.
   Show(analytics, AdType::Banner);
   EXPECT_EQ(analytics.Take(), (Lines{"advert Banner 0 applovin ", "ads_enabled parameter=1",
                                      "br_ad_banner_shown warning=Advert was not requested"}));
 
+  // The first rewarded video (RV) is a milestone, and is reported with the revenue. The ending
+  // "_24" means that the player watched it within 24 hours of the first launch.
   analytics.LogAdvertRevenue(Earn(0.25));
   Show(analytics, AdType::VideoReward);
   EXPECT_EQ(FilterByBeginning(analytics.Take(), "Monetisation"),
             (Lines{"Monetisation First=RV", "Monetisation Currency=USD First=RV_x1 Value=0.25",
                    "Monetisation First=RV_24"}));
 
-  PassTime(86400);
+  // Of the full-screen adverts (FS), only the 20th is a milestone.
+  constexpr double secondsInDay = 86400;
+  PassTime(secondsInDay);
   for (int count = 1; count <= 21; ++count) {
     Show(analytics, AdType::Interstitial);
     Lines expected = {"Monetisation First=FS"};
@@ -173,84 +218,98 @@ TEST_F(AnalyticsTest, ReportsMilestonesOfShownAdverts) {
   }
 }
 
-TEST_F(AnalyticsTest, FormatsAndShortensValuesForAnalyticsServices) {
+TEST_F(AnalyticsTest, MinigameEventsIncludeOnlyAlphanumericExperimentValues) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.LogExperiment("promo", "Variant1");
   analytics.LogExperiment("other", "Variant-01");
   analytics.LogStartMinigame(1.5f, "");
   EXPECT_EQ(analytics.Take(), (Lines{"promo_Variant1", "other_Variant-01",
                                      "Start_MiniGame Time_In_Menu=1.5 promo=Variant1"}));
+}
 
+TEST_F(AnalyticsTest, ShortensNumbersDurationsAndTexts) {
   using Manager = TemplateAnalyticsManager;
   EXPECT_EQ(Manager::GetNumericId(5000), "5k");
   EXPECT_EQ(Manager::GetNumericId(-45), "-4da");
   EXPECT_EQ(Manager::GetDurationId(90), "1minutes");
   EXPECT_EQ(Manager::GetDurationId(60), "60seconds");
+  // Texts can have 100 UTF-16 code units. The basketball emoji has two, so it doesn't fit.
   const std::string ninetyNine(99, 'a');
-  EXPECT_EQ(Manager::LimitValueLength(ninetyNine + "\U0001F3C0"), ninetyNine);
-  EXPECT_EQ(Manager::LimitValueLength(ninetyNine + "\u00e9" + "b"), ninetyNine + "\u00e9");
+  const std::string basketball = "\U0001F3C0";
+  const std::string eWithAccent = "\u00e9";
+  EXPECT_EQ(Manager::LimitValueLength(ninetyNine + basketball), ninetyNine);
+  EXPECT_EQ(Manager::LimitValueLength(ninetyNine + eWithAccent + "b"), ninetyNine + eWithAccent);
 }
 
-TEST_F(AnalyticsTest, SendsFiveKindsOfEventsToGameAnalytics) {
-  namespace Sdk = Brumbold::Analytics::Sdk;
-  const std::vector<std::pair<EventData, std::optional<Sdk::Event>>> progressions = {
-      {{{"Status", "Complete"}, {"First", "game"}, {"Third", "x"}, {"Score", std::int32_t{5}}},
-       Sdk::ProgressionEvent{Sdk::ProgressionStatus::Complete, {"game"}, 5}},
-      {{{"Status", "complete"}, {"First", "a"}, {"Second", "b"}, {"Third", "c"}, {"Score", 5.0}},
-       Sdk::ProgressionEvent{Sdk::ProgressionStatus::Undefined, {"a", "b", "c"}, {}}},
-      {{{"Second", "b"}}, {}}};
-  const std::vector<std::pair<EventData, std::optional<Sdk::Event>>> resources = {
-      {{{"FlowType", "Source"},
-        {"ItemType", "t"},
-        {"ItemID", "i"},
-        {"Amount", 2.0f},
-        {"Currency", "c"}},
-       Sdk::ResourceEvent{Sdk::ResourceFlowType::Source, "c", 2, "t", "i"}},
-      {{{"FlowType", "source"},
-        {"ItemType", "t"},
-        {"ItemID", "i"},
-        {"Amount", 2.0f},
-        {"Currency", "c"}},
-       {}},
-      {{{"FlowType", "Source"},
-        {"ItemType", "t"},
-        {"ItemID", "i"},
-        {"Amount", 2.0},
-        {"Currency", "c"}},
-       {}}};
-  const std::vector<std::pair<EventData, std::optional<Sdk::Event>>> designs = {
-      {{{"0", "a"}, {"2", "c"}, {"Value", 1.5}}, Sdk::DesignEvent{"a", {}}},
-      {{{"0", "a"}, {"1", 1.0}, {"2", "c"}, {"Value", 1.5f}}, Sdk::DesignEvent{"a:c", 1.5f}},
-      {{{"1", "a"}}, {}}};
-  const std::vector<std::pair<EventData, std::optional<Sdk::Event>>> monetisations = {
-      {{{"First", "FS_x20"}, {"Currency", "USD"}, {"Value", 0.12f}},
-       Sdk::DesignEvent{"Monetisation:FS_x20:USD", 0.12f}},
-      {{}, Sdk::DesignEvent{"Monetisation", {}}}};
-  const std::vector<std::pair<EventData, std::optional<Sdk::Event>>> debugs = {
-      {{{"Value", true}}, Sdk::ErrorEvent{Sdk::ErrorSeverity::Debug, "True"}}, {{}, {}}};
+TEST_F(AnalyticsTest, GameAnalyticsReceivesProgressionsWithAtLeastOneName) {
+  using GameAnalyticsSdk::ProgressionEvent;
+  using GameAnalyticsSdk::ProgressionStatus;
+  const ProgressionEvent oneName = {ProgressionStatus::Complete, {"game"}, 5};
+  EXPECT_EQ(
+      SendToGameAnalytics(
+          "Progression",
+          {{"Status", "Complete"}, {"First", "game"}, {"Third", "x"}, {"Score", std::int32_t{5}}}),
+      GameAnalyticsEvents{oneName})
+      << "The third name is ignored, because there is no second one.";
 
-  Sdk::GameAnalytics& service = engine::GetService<Sdk::GameAnalytics>();
-  GameAnalyticsController controller;
-  controller.Activate();
-  const auto check = [&](const std::string& family, const auto& cases) {
-    for (std::size_t index = 0; index < cases.size(); ++index) {
-      controller.LogCustomEvent(family, cases[index].first);
-      const std::optional<Sdk::Event>& expected = cases[index].second;
-      EXPECT_TRUE(service.TakeEvents() ==
-                  (expected ? std::vector{*expected} : std::vector<Sdk::Event>()))
-          << family << ", case " << index;
-    }
-  };
-  check("Progression", progressions);
-  check("Resource", resources);
-  check("Design", designs);
-  check("Monetisation", monetisations);
-  check("Debug", debugs);
-  controller.LogCustomEvent("First_Launch", {{"First", "x"}, {"0", "x"}, {"Value", "x"}});
-  EXPECT_TRUE(service.TakeEvents().empty());
+  const ProgressionEvent threeNames = {ProgressionStatus::Undefined, {"a", "b", "c"}, std::nullopt};
+  EXPECT_EQ(SendToGameAnalytics("Progression", {{"Status", "complete"},
+                                                {"First", "a"},
+                                                {"Second", "b"},
+                                                {"Third", "c"},
+                                                {"Score", 5.0}}),
+            GameAnalyticsEvents{threeNames})
+      << "The status must start with a capital letter, and the score must be an integer.";
+
+  EXPECT_EQ(SendToGameAnalytics("Progression", {{"Second", "b"}}), GameAnalyticsEvents());
 }
 
-TEST_F(AnalyticsTest, AttributionStartsOnceAndPassesLinksOn) {
+TEST_F(AnalyticsTest, GameAnalyticsReceivesOnlyValidResourceEvents) {
+  const EventData valid = {{"FlowType", "Source"},
+                           {"ItemType", "t"},
+                           {"ItemID", "i"},
+                           {"Amount", 2.0f},
+                           {"Currency", "c"}};
+  const GameAnalyticsSdk::ResourceEvent expected = {GameAnalyticsSdk::ResourceFlowType::Source, "c",
+                                                    2, "t", "i"};
+  EXPECT_EQ(SendToGameAnalytics("Resource", valid), GameAnalyticsEvents{expected});
+
+  EventData unknownFlowType = valid;
+  unknownFlowType["FlowType"] = "source";
+  EXPECT_EQ(SendToGameAnalytics("Resource", unknownFlowType), GameAnalyticsEvents());
+
+  EventData doubleAmount = valid;
+  doubleAmount["Amount"] = 2.0;
+  EXPECT_EQ(SendToGameAnalytics("Resource", doubleAmount), GameAnalyticsEvents())
+      << "The amount must be a float.";
+}
+
+TEST_F(AnalyticsTest, GameAnalyticsReceivesDesignAndMonetisationEventsAsPaths) {
+  using GameAnalyticsSdk::DesignEvent;
+  EXPECT_EQ(SendToGameAnalytics("Design", {{"0", "a"}, {"1", 1.0}, {"2", "c"}, {"Value", 1.5f}}),
+            (GameAnalyticsEvents{DesignEvent{"a:c", 1.5f}}))
+      << "Numbers are left out of the path.";
+  EXPECT_EQ(SendToGameAnalytics("Design", {{"0", "a"}, {"2", "c"}, {"Value", 1.5}}),
+            (GameAnalyticsEvents{DesignEvent{"a", std::nullopt}}))
+      << "The path ends before the missing key 1, and the value must be a float.";
+  EXPECT_EQ(SendToGameAnalytics("Design", {{"1", "a"}}), GameAnalyticsEvents());
+
+  EXPECT_EQ(SendToGameAnalytics("Monetisation",
+                                {{"First", "FS_x20"}, {"Currency", "USD"}, {"Value", 0.12f}}),
+            (GameAnalyticsEvents{DesignEvent{"Monetisation:FS_x20:USD", 0.12f}}));
+  EXPECT_EQ(SendToGameAnalytics("Monetisation", {}),
+            (GameAnalyticsEvents{DesignEvent{"Monetisation", std::nullopt}}));
+}
+
+TEST_F(AnalyticsTest, GameAnalyticsReceivesDebugMessagesButNoUnknownEvents) {
+  const GameAnalyticsSdk::ErrorEvent message = {GameAnalyticsSdk::ErrorSeverity::Debug, "True"};
+  EXPECT_EQ(SendToGameAnalytics("Debug", {{"Value", true}}), GameAnalyticsEvents{message});
+  EXPECT_EQ(SendToGameAnalytics("Debug", {}), GameAnalyticsEvents());
+  EXPECT_EQ(SendToGameAnalytics("First_Launch", {{"First", "x"}, {"0", "x"}, {"Value", "x"}}),
+            GameAnalyticsEvents());
+}
+
+TEST_F(AnalyticsTest, AttributionStartsOnceAndTracksOnlyWithConsent) {
   Sdk::Attribution& service = engine::GetService<Sdk::Attribution>();
   TemplateAnalyticsManager* analytics = &StartSession<TemplateAnalyticsManager>();
   analytics->LogMonetisationEvent("RV_x5");
@@ -260,24 +319,32 @@ TEST_F(AnalyticsTest, AttributionStartsOnceAndPassesLinksOn) {
   EXPECT_EQ(service.TakeCalls(), (Lines{"start", "user device", "opt in", "resume tracking",
                                         "event RV_x5", "event RV_x5 Data=level3"}));
 
-  service.SimulateDeferredDeepLink("");
-  service.SimulateResolvedLink({"", "P"});
-  service.SimulateResolvedLink({"scheme://slink?a=1", ""});
-  service.SimulateResolvedLink({"scheme://slink?a=1", R"({"a":"b&c#d"})"});
-  RunFrames(1);
-  ASSERT_EQ(initialiser_->links.size(), 2u);
-  EXPECT_EQ(initialiser_->links[0].ToString(), "scheme://slink?a=1");
-  EXPECT_EQ(engine::UnescapeUrl(initialiser_->links[1].FindQueryValue("_p").value()),
-            R"({"a":"b&c#d"})");
-
   // The next session begins without the player's consent.
   analytics = &StartSession<TemplateAnalyticsManager>();
-  EXPECT_EQ(service.TakeCalls(), (Lines{"stop tracking"}));
-  EXPECT_FALSE(
-      engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().IsEventSubmissionEnabled());
+  EXPECT_EQ(service.TakeCalls(), Lines{"stop tracking"});
+  EXPECT_FALSE(engine::GetService<GameAnalyticsSdk::GameAnalytics>().IsEventSubmissionEnabled());
   analytics->Activate();
   EXPECT_EQ(service.TakeCalls(), (Lines{"user device", "opt in", "resume tracking"}));
-  service.SimulateResolvedLink({"scheme://one", ""});
+}
+
+TEST_F(AnalyticsTest, AttributionPassesEachValidLinkToTheGameOnce) {
+  Sdk::Attribution& service = engine::GetService<Sdk::Attribution>();
+  StartSession<TemplateAnalyticsManager>().Activate();
+  // The first two links are empty, so they are ignored.
+  service.SimulateDeferredDeepLink("");
+  service.SimulateResolvedLink({.deepLink = "", .passthrough = "P"});
+  const std::string link = "scheme://slink?a=1";
+  const std::string passthrough = R"({"a":"b&c#d"})";
+  service.SimulateResolvedLink({.deepLink = link, .passthrough = ""});
+  service.SimulateResolvedLink({.deepLink = link, .passthrough = passthrough});
+  RunFrames(1);
+  ASSERT_EQ(initialiser_->links.size(), 2u);
+  EXPECT_EQ(initialiser_->links[0].ToString(), link);
+  EXPECT_EQ(engine::UnescapeUrl(initialiser_->links[1].FindQueryValue("_p").value()), passthrough);
+
+  // In the next session, the manager of the previous one must not pass the link on again.
+  StartSession<TemplateAnalyticsManager>().Activate();
+  service.SimulateResolvedLink({.deepLink = "scheme://one", .passthrough = ""});
   RunFrames(1);
   EXPECT_EQ(initialiser_->links.size(), 1u);
 }

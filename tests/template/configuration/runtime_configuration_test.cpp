@@ -22,10 +22,12 @@ TEST_F(RuntimeConfigurationTest, ReadsTheFileAndLowercasesTheLinkScheme) {
   ASSERT_TRUE(configuration);
   EXPECT_EQ(configuration->GetDeepLinkScheme(), "funballpark");
   EXPECT_EQ(configuration->singular.androidMode, AndroidMode::CustomIdentfier);
-  EXPECT_EQ(configuration->experimentDefaults.advertInterval, 120);
   EXPECT_EQ(configuration->notificationInfoDefaults.notification02.triggerTimeInMinutes, 90);
-  EXPECT_EQ(configuration->notificationInfoDefaults.notification03.triggerTimeInMinutes, 300);
   EXPECT_EQ(configuration->bannerVisibility, BannerVisibility::OnlyInMenu);
+
+  // The file does not contain these settings, so they keep their default values.
+  EXPECT_EQ(configuration->notificationInfoDefaults.notification03.triggerTimeInMinutes, 300);
+  EXPECT_EQ(configuration->experimentDefaults.advertInterval, 120);
 }
 
 }  // namespace RuntimeConfigurationTests

@@ -16,34 +16,48 @@ class ExperimentsTest : public tests::TemplateFixture {
   }
 };
 
-TEST_F(ExperimentsTest, KeepsRemoteValuesUntilTheyAreRemoved) {
+TEST_F(ExperimentsTest, AppliesTheLatestRemoteConfiguration) {
+  // The first configuration arrives before the session starts.
   AnswerRemote({{"ads_disab", "YES"}, {"unknown", "1"}});
   StartSession();
   IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
   EXPECT_TRUE(experiments.advertsDisabled->GetValue());
 
-  int changes = 0;
-  const engine::Subscription subscription =
-      experiments.advertInterval->ValueHasChanged().Subscribe([&changes] { ++changes; });
+  int intervalChanges = 0;
+  const engine::Subscription subscription = experiments.advertInterval->ValueHasChanged().Subscribe(
+      [&intervalChanges] { ++intervalChanges; });
   AnswerRemote({{"ad_interval", "90.5"}, {"bann_enab", "maybe"}, {"no_rvs_seg", "whale*"}});
-  EXPECT_FALSE(experiments.advertsDisabled->GetValue());
+  EXPECT_FALSE(experiments.advertsDisabled->GetValue()) << "The value is not remote any more.";
   EXPECT_EQ(experiments.advertInterval->GetValue(), 90.5);
-  EXPECT_TRUE(experiments.bannersEnabled->GetValue());
+  EXPECT_TRUE(experiments.bannersEnabled->GetValue()) << "\"maybe\" should be ignored.";
   EXPECT_TRUE(experiments.rewardedVideoDisabledSegment->Compare("whale1"));
+  EXPECT_EQ(intervalChanges, 1);
 
-  // The next session starts with the stored values, and an unreadable answer does not remove them.
+  EndSession();
+  AnswerRemote({});
+  EXPECT_EQ(intervalChanges, 1) << "A variable of an ended session should not change.";
+}
+
+TEST_F(ExperimentsTest, KeepsRemoteValuesInLaterSessionsUntilTheyAreRemoved) {
+  const std::string storedKey = "StoredExperimentsad_interval";
   StartSession();
-  EXPECT_EQ(initialiser_->saves->GetString("StoredExperimentsad_interval", ""), "90.5");
+  AnswerRemote({{"ad_interval", "90.5"}, {"no_rvs_seg", "whale*"}});
+  StartSession();
+  EXPECT_EQ(initialiser_->saves->GetString(storedKey, ""), "90.5");
+
+  // An unreadable configuration is reported, but does not remove the values.
   engine::GetService<GameAnalytics>().SimulateRemoteConfigurationText("{");
   RunFrames(1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
-  EXPECT_EQ(initialiser_->experiments->advertInterval->GetValue(), 90.5);
+  const IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
+  EXPECT_EQ(experiments.advertInterval->GetValue(), 90.5);
+  EXPECT_TRUE(experiments.rewardedVideoDisabledSegment->Compare("whale1"));
 
   AnswerRemote({});
-  EXPECT_EQ(initialiser_->experiments->advertInterval->GetValue(), 120);
-  EXPECT_FALSE(initialiser_->experiments->rewardedVideoDisabledSegment->Compare("whale1"));
-  EXPECT_FALSE(initialiser_->saves->HasKey("StoredExperimentsad_interval"));
-  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(experiments.advertInterval->GetValue(),
+            configuration_->experimentDefaults.advertInterval);
+  EXPECT_FALSE(experiments.rewardedVideoDisabledSegment->Compare("whale1"));
+  EXPECT_FALSE(initialiser_->saves->HasKey(storedKey));
 }
 
 TEST_F(ExperimentsTest, EachVariableTypeParsesItsTexts) {
@@ -69,10 +83,17 @@ TEST_F(ExperimentsTest, EachVariableTypeParsesItsTexts) {
   EXPECT_FALSE(vector->Set("(1, 2, 3)"));
   EXPECT_TRUE(vector->Set("(0.5, -2)"));
   EXPECT_EQ(vector->GetValue(), glm::vec2(0.5f, -2));
+}
 
-  EXPECT_THROW(experiments.CreateBooleanVariable("thirteen_long", false, stored),
-               engine::InvalidOperationError);
-  EXPECT_THROW(experiments.CreateBooleanVariable("int", false, stored), engine::DuplicateKeyError);
+TEST_F(ExperimentsTest, VariableIdsMustBeUniqueAndHaveAtMost12Characters) {
+  StartSession();
+  IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
+  const auto create = [&experiments](const char* id) {
+    experiments.CreateBooleanVariable(id, false, UseStoredValue::No);
+  };
+  create("exactly_12__");
+  EXPECT_THROW(create("exactly_12__"), engine::DuplicateKeyError);
+  EXPECT_THROW(create("thirteen_long"), engine::InvalidOperationError);
 }
 
 TEST_F(ExperimentsTest, WildcardsMatchWholeNames) {
@@ -100,23 +121,40 @@ TEST_F(ExperimentsTest, WildcardsMatchWholeNames) {
 }
 
 TEST_F(ExperimentsTest, OnlyTheFirstExperimentOfAModeHasVariables) {
-  for (const char* mode : {"Tutorial2", "Tutorial2", "Gone", "0"}) {
-    data_->experimentList.push_back(std::make_shared<Experiment>());
-    data_->experimentList.back()->modeString = mode;
-  }
+  const auto addExperiment = [this](const char* mode) {
+    const auto experiment = std::make_shared<Experiment>();
+    experiment->modeString = mode;
+    data_->experimentList.push_back(experiment);
+    return experiment;
+  };
+  const auto first = addExperiment("Tutorial2");
+  const auto second = addExperiment("Tutorial2");
+  const auto unknown = addExperiment("Gone");
+  data_->individualPercentage = 5;
+  // Disables the experiment whose mode has this hash.
   AnswerRemote({{"noex_0D2694", "1"}});
   StartSession();
   const IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
-  EXPECT_EQ(data_->experimentList[0]->GetHash(), "0D2694");
-  EXPECT_EQ(experiments.ExperimentPercentage(data_->experimentList[0]), 5);
-  EXPECT_TRUE(experiments.ExperimentDisabled(data_->experimentList[0]));
-  EXPECT_EQ(experiments.ExperimentPercentage(data_->experimentList[1]), 0);
-  EXPECT_FALSE(experiments.ExperimentDisabled(data_->experimentList[2]));
-  EXPECT_FALSE(data_->experimentList[3]->IsEnumValid());
-  EXPECT_FALSE(data_->experimentList[3]->GetMode());
+  EXPECT_EQ(first->GetHash(), "0D2694");
+  EXPECT_EQ(experiments.ExperimentPercentage(first), 5);
+  EXPECT_TRUE(experiments.ExperimentDisabled(first));
+  EXPECT_EQ(experiments.ExperimentPercentage(second), 0);
+  EXPECT_FALSE(experiments.ExperimentDisabled(unknown));
+}
+
+TEST(ExperimentModeTest, AModeMustBeANameAndNotANumber) {
+  Experiment experiment;
+  experiment.modeString = "Tutorial2";
+  EXPECT_TRUE(experiment.IsEnumValid());
+  EXPECT_EQ(experiment.GetMode(), ExperimentMode::Tutorial2);
+  experiment.modeString = std::to_string(static_cast<int>(ExperimentMode::Tutorial2));
+  EXPECT_FALSE(experiment.IsEnumValid());
+  EXPECT_FALSE(experiment.GetMode());
 }
 
 TEST_F(ExperimentsTest, RepairsExperimentsOfOlderVersions) {
+  // Without `repaired`, the mode comes from `legacyMode`. Without `operationModeRepaired`, the
+  // operation mode is reset to Both.
   WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
     "experimentList": [ null, { "legacyMode": "Tutorial2", "operationMode": "IosOnly" },
                         { "modeString": "Gone", "repaired": true, "operationMode": "IosOnly" },
@@ -138,9 +176,13 @@ TEST_F(ExperimentsTest, SegmentsCheckTheirRequirements) {
     const auto segment = engine::CreateDataAsset<MetaDataStorageTemplateSegment>();
     segment->tier = "A";
     require(*segment);
-    // It is the player's second day, and they have bought nothing. The map counts the watched
-    // videos by how many days ago that was. The last video was an hour ago.
-    return segment->CheckRequirements("A", 2, false, {{0, 1}, {1, 5}, {6, 1}, {7, 9}}, 3600);
+    constexpr int day = 2;
+    constexpr bool hasPurchases = false;
+    // How many videos the player watched, by how many days ago that was. The sums are 1 video in
+    // the last day, 6 in three days, and 7 in seven days.
+    const std::map<int, int> videoCounts = {{0, 1}, {1, 5}, {6, 1}, {7, 9}};
+    constexpr int secondsSinceVideo = 3600;
+    return segment->CheckRequirements("A", day, hasPurchases, videoCounts, secondsSinceVideo);
   };
   EXPECT_TRUE(check([](auto&) {}));
   EXPECT_FALSE(check([](auto& segment) { segment.tier = "a"; }));

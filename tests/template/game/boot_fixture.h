@@ -20,15 +20,19 @@ namespace tests {
 struct BootScript {
   bool setupFails = false;
   bool panelFails = false;
-  int framesUntilStart = 0;
   bool hasReminders = false;
 
+  // How often the game manager has set up the scene, which happens once per start and restart.
   int setups = 0;
+  // Whether the consent panel is open, and the page on which it was opened last. Tests set
+  // consentOpen to false to close the panel.
   bool consentOpen = false;
   Template::GdprMode consentMode = Template::GdprMode::None;
+  // Expires when the game is not blocked any more.
   std::weak_ptr<void> busy;
 };
 
+// Replaces the game's panels, which would need a user interface.
 class BootPanels final : public Template::IGamePanels {
  public:
   explicit BootPanels(BootScript& script) : script_(script) {}
@@ -52,7 +56,11 @@ class BootPanels final : public Template::IGamePanels {
                    std::function<void()> onFailed) override {
     script_.consentMode = mode;
     script_.consentOpen = !script_.panelFails;
-    (script_.panelFails ? onFailed : onOpened)();
+    if (script_.panelFails) {
+      onFailed();
+    } else {
+      onOpened();
+    }
   }
   bool IsConsentOpen() const override { return script_.consentOpen; }
 
@@ -71,7 +79,6 @@ class BootGameManager final : public Template::BasicTemplateGameManager {
   bool IsSoundEnabled() const override { return true; }
   void SetSoundEnabled(bool) override {}
   bool IsShowingReminderNotifications() const override { return GetScript().hasReminders; }
-  bool CanStartGame() override { return GetScript().framesUntilStart-- <= 0; }
   void SetupScene(const SceneReference& scene) override {
     BasicTemplateGameManager::SetupScene(scene);
     ++GetScript().setups;
@@ -104,6 +111,7 @@ class BootInitialiser final : public Template::IdleTemplateInitialiser {
 class BootFixture : public ApplicationFixture {
  protected:
   BootFixture() : script_(BootGameManager::GetScript()) {
+    // Start at midnight of any day.
     auto clock = std::make_unique<engine::SimulatedClock>(
         engine::DateTime::FromUnixSeconds(20000.0 * 86400));
     clock_ = clock.get();
@@ -136,12 +144,14 @@ class BootFixture : public ApplicationFixture {
               R"({ "type": "RuntimeConfiguration", )" + members + " }");
   }
 
+  // Simulates a device on which the game has been started before.
   void SkipFirstLaunch() {
     engine::GetService<engine::PreferenceStore>().SetInt("BaseTemplateInitialiser_Launched", 1);
   }
 
   // Advances all clocks frame by frame, and finishes the work of other threads after each frame.
   void RunSeconds(double seconds, double frame = 0.1) {
+    // Subtract half a frame, because rounding errors could otherwise add another frame.
     for (double time = 0; time < seconds - frame / 2; time += frame) {
       clock_->Advance(engine::TimeSpan::FromSeconds(frame));
       RunFrames(1, frame);

@@ -26,15 +26,22 @@ using engine::GetService;
 class BootTest : public tests::BootFixture {
  protected:
   static engine::DeviceFacts::Values& Device() { return GetService<engine::DeviceFacts>().values; }
+  // The initialiser creates the managers when it has stopped waiting for the remote configuration.
+  static bool HasCreatedManagers() { return static_cast<bool>(Find<tests::BootGameManager>()); }
+  // Restarts the game and waits until it is running again.
+  void Restart() {
+    GetGame().RestartTemplate();
+    RunSeconds(3);
+  }
 };
 
-TEST_F(BootTest, NewPlayersWaitBrieflyForRemoteConfiguration) {
+TEST_F(BootTest, NewPlayersWaitAtMost4SecondsForRemoteConfiguration) {
   application_.Start("First");
   RunSeconds(3.8);
   EXPECT_TRUE(Find<LogoSplash>());
-  EXPECT_FALSE(Find<tests::BootGameManager>());
+  EXPECT_FALSE(HasCreatedManagers());
   RunSeconds(0.4);
-  EXPECT_TRUE(Find<tests::BootGameManager>());
+  EXPECT_TRUE(HasCreatedManagers());
   RunSeconds(2);
   EXPECT_TRUE(IsPlaying());
   EXPECT_TRUE(GetInitialiser().IsFirstSession());
@@ -45,7 +52,8 @@ TEST_F(BootTest, NewPlayersStartWhenRemoteConfigurationArrives) {
   RunSeconds(0.2);
   GetService<GameAnalytics>().SimulateRemoteConfiguration({{"ad_interval", "90.5"}});
   RunSeconds(0.25);
-  EXPECT_TRUE(Find<tests::BootGameManager>());
+  EXPECT_TRUE(HasCreatedManagers());
+  // The game has not checked the player's consent yet.
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
 
@@ -53,19 +61,21 @@ TEST_F(BootTest, LaterLaunchesDoNotWaitForRemoteConfiguration) {
   SkipFirstLaunch();
   application_.Start("First");
   RunSeconds(0.1);
-  EXPECT_TRUE(Find<tests::BootGameManager>());
+  EXPECT_TRUE(HasCreatedManagers());
   EXPECT_FALSE(GetInitialiser().IsFirstSession());
   RunSeconds(1);
   EXPECT_TRUE(IsPlaying());
 }
 
+class FailingBootTest;
+
 // A problem outside the game, which must not keep the player from playing.
 struct Failure {
   const char* name;
-  std::function<void(BootTest&)> cause;
+  std::function<void(FailingBootTest&)> cause;
 };
-void PrintTo(const Failure& trouble, std::ostream* stream) {
-  *stream << trouble.name;
+void PrintTo(const Failure& failure, std::ostream* stream) {
+  *stream << failure.name;
 }
 
 class FailingBootTest : public BootTest, public testing::WithParamInterface<Failure> {
@@ -81,37 +91,35 @@ TEST_P(FailingBootTest, StillReachesTheGame) {
   Boot();
   EXPECT_TRUE(IsPlaying());
   EXPECT_EQ(script_.setups, 1);
+  // Some failures are reported, others are not.
   TakeExceptions();
 }
 
-FailingBootTest& As(BootTest& test) {
-  return static_cast<FailingBootTest&>(test);
-}
-
-void StoreDocument(const std::string& values) {
+// Simulates a game that was saved in an earlier session. `values` is a JSON object.
+void StoreSavedGame(const std::string& values) {
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
   store.SetInt("BaseTemplateInitialiser_Launched", 1);
   store.SetString("TemplateSaveGameManager_Contents", values);
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Troubles, FailingBootTest,
+    Failures, FailingBootTest,
     testing::Values(
-        Failure{"none", [](BootTest&) {}},
+        Failure{"no failure", [](FailingBootTest&) {}},
         Failure{"no splash",
-                [](BootTest& test) {
-                  As(test).WriteData("resources/LogoSplash/prefab_logosplash.json",
-                                     R"({ "object": { "name": "Other" } })");
+                [](FailingBootTest& test) {
+                  test.WriteData("resources/LogoSplash/prefab_logosplash.json",
+                                 R"({ "object": { "name": "Other" } })");
                 }},
         Failure{"no advert units",
-                [](BootTest& test) { As(test).WriteConfiguration(R"("supportEmail": "")"); }},
-        Failure{"the adverts never answer",
-                [](BootTest&) {
+                [](FailingBootTest& test) { test.WriteConfiguration(R"("supportEmail": "")"); }},
+        Failure{"the advert service never answers",
+                [](FailingBootTest&) {
                   GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>()
                       .behaviour.responseDelaySeconds = 1000;
                 }},
         Failure{"the device tells nothing",
-                [](BootTest&) {
+                [](FailingBootTest&) {
                   using engine::DeviceFact;
                   GetService<engine::DeviceFacts>().failing = {
                       DeviceFact::Country,     DeviceFact::Language,
@@ -120,13 +128,13 @@ INSTANTIATE_TEST_SUITE_P(
                       DeviceFact::PackageName, DeviceFact::InternetReachability};
                 }},
         Failure{"no consent panel",
-                [](BootTest& test) {
-                  As(test).Device().country = "DE";
-                  As(test).script_.panelFails = true;
+                [](FailingBootTest& test) {
+                  test.Device().country = "DE";
+                  test.script_.panelFails = true;
                 }},
-        Failure{"a damaged document", [](BootTest&) { StoreDocument("{ \"coins\": "); }},
-        Failure{"values of other kinds, and out of range", [](BootTest&) {
-                  StoreDocument(R"({ "BaseTemplateInitialiser_FirstLaunchTime": 1e300,
+        Failure{"a damaged saved game", [](FailingBootTest&) { StoreSavedGame("{ \"coins\": "); }},
+        Failure{"saved values with wrong types or out of range", [](FailingBootTest&) {
+                  StoreSavedGame(R"({ "BaseTemplateInitialiser_FirstLaunchTime": 1e300,
                       "BaseTemplateInitialiser_PlayerID": 5, "TemplateInitialiser_Experiment": true,
                       "AdvertManager_TrackingWindowList": "[{", "IdleGameManager_GDPRAds": 1e18,
                       "AdvertManager_RewardedVideoComplete": -1e300, "IdleGameManager_GDPR": 3 })");
@@ -141,12 +149,12 @@ TEST_F(BootTest, ReportsAMissingConfiguration) {
   EXPECT_NE(reports[0].find("configuration/runtimeconfiguration"), std::string::npos);
 }
 
-TEST_F(BootTest, ABrokenSceneIsReportedToThePlayer) {
+TEST_F(BootTest, AnAssetSceneWithAnUnknownComponentShowsAnError) {
   WriteData("scenes/Field.json",
             R"({ "objects": [ { "name": "Grass", "components": [ { "type": "Gone" } ] } ] })");
   Boot();
   EXPECT_EQ(script_.setups, 0);
-  EXPECT_TRUE(Find<engine::Button>());
+  EXPECT_TRUE(Find<engine::Button>()) << "The splash should show the button to report the error.";
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_GE(reports.size(), 2u);
   EXPECT_NE(reports.front().find("Gone"), std::string::npos) << reports.front();
@@ -154,11 +162,11 @@ TEST_F(BootTest, ABrokenSceneIsReportedToThePlayer) {
       << reports.back();
 }
 
-TEST_F(BootTest, ReportsAMainSceneWithoutAnAssetScene) {
+TEST_F(BootTest, AMainSceneWithoutAnAssetSceneShowsAnError) {
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
       { "type": "BootInitialiser", "embeddedData": "configuration/experiments" } ] } ] })");
   Boot();
-  EXPECT_TRUE(Find<engine::Button>());
+  EXPECT_TRUE(Find<engine::Button>()) << "The splash should show the button to report the error.";
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_TRUE(reports[0].ends_with("\"First\" needs its assetSceneName.")) << reports[0];
@@ -170,6 +178,8 @@ TEST_F(BootTest, OffersACrashReportIfStartingFails) {
   ASSERT_TRUE(Find<LogoSplash>());
   const auto button = Find<engine::Button>();
   ASSERT_TRUE(button && button->IsActiveAndEnabled());
+
+  // The button opens an email to the support.
   engine::PointerEventData click;
   button->OnPointerClick(click);
   const auto addresses = GetService<engine::SystemScreens>().addresses.Take();
@@ -181,12 +191,15 @@ TEST_F(BootTest, OffersACrashReportIfStartingFails) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(BootTest, WaitsForConsentWhereTheLawRequiresIt) {
+TEST_F(BootTest, WaitsForConsentWhereTheLawRequiresItAndAsksOnlyOnce) {
+  // The GDPR applies in France.
   Device().country = "FR";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
-  EXPECT_EQ(script_.setups, 0);
+  EXPECT_EQ(script_.setups, 0) << "The game started before the player had made a choice.";
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
+
+  // The player refuses analytics and closes the consent panel.
   GetGame().SetCompletedGdpr(true);
   GetGame().SetAcceptedGdprAnalytics(false);
   GetGame().UpdateGdpr();
@@ -196,33 +209,35 @@ TEST_F(BootTest, WaitsForConsentWhereTheLawRequiresIt) {
 
   // The next start keeps the choice and does not ask again.
   script_.consentMode = GdprMode::None;
-  GetGame().RestartTemplate();
-  RunSeconds(3);
+  Restart();
   EXPECT_EQ(script_.setups, 2);
   EXPECT_EQ(script_.consentMode, GdprMode::None);
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
 
-TEST_F(BootTest, StartsWithNullValuesInTheSave) {
-  StoreDocument(R"({ "IdleGameManager_GDPR": null, "IdleGameManager_GDPRAge": null,
+TEST_F(BootTest, WithNullInTheSavedGameConsentIsRefusedAndTheGameStarts) {
+  StoreSavedGame(R"({ "IdleGameManager_GDPR": null, "IdleGameManager_GDPRAge": null,
       "IdleGameManager_GDPRAnalytics": null, "IdleGameManager_GDPRAds": null,
       "AdvertManager_TrackingWindowList": null, "AdvertManager_RewardedVideoComplete": null,
       "BaseTemplateGameManager_NotificationsEnabled": null })");
   Device().country = "FR";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
-  EXPECT_FALSE(GetGame().IsGdprAgeConfirmed() || GetGame().HasAcceptedGdprAnalytics() ||
-               GetGame().HasAcceptedGdprAds());
+  EXPECT_FALSE(GetGame().IsGdprAgeConfirmed());
+  EXPECT_FALSE(GetGame().HasAcceptedGdprAnalytics());
+  EXPECT_FALSE(GetGame().HasAcceptedGdprAds());
   EXPECT_FALSE(GetGame().AreNotificationsDisabled());
   const auto adverts = GetGame().GetAdvertManager();
   EXPECT_EQ(adverts->GetVideoRewardCompleteTime(), 0);
   EXPECT_TRUE(adverts->GetTrackingWindowList().empty());
+
+  // The player closes the consent panel.
   script_.consentOpen = false;
   RunSeconds(2);
   EXPECT_TRUE(IsPlaying());
 }
 
-TEST_F(BootTest, DamagedConsentCountsAsRefusal) {
+TEST_F(BootTest, MissingConsentCountsAsConsentButDamagedConsentAsRefusal) {
   Boot();
   const engine::Ref<Brumbold::SaveGameManager> saves = GetInitialiser().GetSaveGameManager();
   const std::pair<const char*, std::function<bool()>> choices[] = {
@@ -230,30 +245,29 @@ TEST_F(BootTest, DamagedConsentCountsAsRefusal) {
       {"IdleGameManager_GDPRAge", [] { return GetGame().IsGdprAgeConfirmed(); }},
       {"IdleGameManager_GDPRAds", [] { return GetGame().HasAcceptedGdprAds(); }},
       {"IdleGameManager_CCPADoNotSell", [] { return !GetGame().IsCcpaDoNotSell(); }}};
-  for (const auto& [key, isConsent] : choices) {
+  for (const auto& [key, hasConsented] : choices) {
     saves->DeleteKey(key);
-    EXPECT_TRUE(isConsent()) << key;
+    EXPECT_TRUE(hasConsented()) << key;
+    // The choices are stored as Booleans or integers. Values of other types are damaged.
     saves->SetString(key, "yes");
-    EXPECT_FALSE(isConsent()) << key;
+    EXPECT_FALSE(hasConsented()) << key;
     saves->SetDouble(key, 1);
-    EXPECT_FALSE(isConsent()) << key;
+    EXPECT_FALSE(hasConsented()) << key;
   }
 }
 
 TEST_F(BootTest, DisabledNotificationsDoNotAffectAnotherSave) {
   Boot();
   GetGame().SetNotificationsEnabled(false);
-  GetGame().RestartTemplate();
-  RunSeconds(3);
+  Restart();
   EXPECT_FALSE(GetGame().AreNotificationsEnabled());
   // Simulates a saved game from another device, where notifications were never switched off.
   GetInitialiser().GetSaveGameManager()->DeleteKey(NotifyingGameManager::notificationsEnabledKey);
-  GetGame().RestartTemplate();
-  RunSeconds(3);
+  Restart();
   EXPECT_TRUE(GetGame().AreNotificationsEnabled());
 }
 
-TEST_F(BootTest, AsksForConsentOnlyWhereRequired) {
+TEST_F(BootTest, DoesNotAskForConsentOutsideTheGdprRegion) {
   Device().country = "JP";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::None);
@@ -273,11 +287,12 @@ TEST_F(BootTest, RestartKeepsOnlyKernelSaveAndAdvertManagers) {
     return managers;
   };
   const auto before = findManagers();
-  GetGame().GetTemplateInitialiser()->GetSaveGameManager()->SetInt("coins", 7);
-  GetGame().RestartTemplate();
-  RunSeconds(3);
+  GetInitialiser().GetSaveGameManager()->SetInt("coins", 7);
+  Restart();
   ASSERT_EQ(script_.setups, 2);
   EXPECT_TRUE(IsPlaying());
+
+  // A manager is kept if its address is still the same.
   std::set<std::string> kept;
   for (const auto& [name, manager] : findManagers()) {
     if (before.contains(name) && before.at(name) == manager) {
@@ -287,17 +302,19 @@ TEST_F(BootTest, RestartKeepsOnlyKernelSaveAndAdvertManagers) {
   EXPECT_EQ(kept, (std::set<std::string>{"AssetManager", "DebugManager", "ExecutionManager",
                                          "NotificationManager", "SceneManager",
                                          "TemplateAdvertManager", "TemplateSaveGameManager"}));
+  // The restart continues the saved game.
   EXPECT_FALSE(GetInitialiser().IsFirstSession());
   EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetInt("coins", 0), 7);
 }
 
-TEST_F(BootTest, AGameMayHaveSeveralMainScenes) {
+TEST_F(BootTest, MainScenesCanBeSwitchedWithoutChangingExperiments) {
   WriteData("scenes/Sea.json", R"({ "objects": [ { "name": "Initialiser", "components": [
       { "type": "BootInitialiser", "assetSceneName": "Field", "embeddedData": {
           "type": "IdleTemplateInitialiserData", "individualPercentage": 7, "experimentList": [
             { "modeString": "Tutorial2" } ] } } ] } ] })");
   script_.hasReminders = true;
   Boot();
+  // Switch to the other main scene and back.
   for (const char* const scene : {"Sea", "First"}) {
     script_.setups = 0;
     GetInitialiser().GetSceneManager()->LoadScene(scene);
@@ -316,9 +333,11 @@ TEST_F(BootTest, TheSplashCoversARestart) {
   Boot();
   EXPECT_FALSE(Find<LogoSplash>());
   GetGame().RestartTemplate();
+  // In each frame, the player sees either the splash or the game, but never an empty screen.
   for (int frame = 0; frame < 50; ++frame) {
     RunSeconds(0.1);
-    EXPECT_TRUE(Find<LogoSplash>() || GetService<engine::Scenes>().FindActiveObject("Grass"));
+    EXPECT_TRUE(Find<LogoSplash>() || GetService<engine::Scenes>().FindActiveObject("Grass"))
+        << "frame " << frame;
   }
   EXPECT_EQ(script_.setups, 2);
   EXPECT_TRUE(IsPlaying());
@@ -329,12 +348,12 @@ TEST_F(BootTest, RestartWorksWithAFullDisk) {
   FillDisk();
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
   store.SetString("unsaved", "kept");
-  GetGame().RestartTemplate();
-  RunSeconds(3);
+  Restart();
   EXPECT_EQ(script_.setups, 2);
   EXPECT_TRUE(IsPlaying());
-  EXPECT_FALSE(TakeExceptions().empty());
+  EXPECT_FALSE(TakeExceptions().empty()) << "The failure to write should be reported.";
 
+  // The value is still in memory, so it can be written later. A new PreferenceStore reads the file.
   FreeDiskSpace();
   store.Flush();
   EXPECT_EQ(engine::PreferenceStore().GetString("unsaved"), "kept");
@@ -351,24 +370,29 @@ TEST_F(BootTest, TheGameContinuesIfARestartFails) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(BootTest, LinksReachLateListenersUntilARestart) {
+TEST_F(BootTest, ListenersGetEarlierAndLaterLinksUntilARestart) {
+  // The scheme "playball" consists of deepLinkSchemePrefix and deepLinkIdentifier.
   Device().launchIntentData = "PLAYBALL://gift?a=1";
   Boot();
-  GetService<engine::DeepLinks>().activated.Raise("other://gift");
-  GetService<engine::DeepLinks>().activated.Raise("no link");
-  GetService<engine::DeepLinks>().activated.Raise("playball://shop");
+  const auto openLink = [](const std::string& url) {
+    GetService<engine::DeepLinks>().activated.Raise(url);
+  };
+  openLink("other://gift");
+  openLink("no link");
+  openLink("playball://shop");
   std::vector<std::string> hosts;
   const engine::Subscription links = GetInitialiser().RegisterDeepLinkAction(
       [&hosts](const engine::Uri& link, bool) { hosts.push_back(link.GetHost()); });
-  GetService<engine::DeepLinks>().activated.Raise("playball://team");
+  openLink("playball://team");
   EXPECT_EQ(hosts, (std::vector<std::string>{"gift", "shop", "team"}));
-  GetGame().RestartTemplate();
-  RunSeconds(3);
-  GetService<engine::DeepLinks>().activated.Raise("playball://late");
-  EXPECT_EQ(hosts.size(), 3u);
+
+  Restart();
+  openLink("playball://late");
+  EXPECT_EQ(hosts.size(), 3u) << "The listener should not get links after a restart.";
 }
 
 TEST_F(BootTest, DayOneLasts24HoursFromTheFirstLaunch) {
+  // Players on their first day belong to the segment "new".
   WriteData("resources/segments.json", R"({ "type": "MetaDataStorageTemplateAsset",
       "mapEntryList": [ { "key": "MetaDataStorageTemplateSegment", "value": [
           { "id": "new", "tier": "", "day1": true } ] } ] })");
@@ -379,27 +403,35 @@ TEST_F(BootTest, DayOneLasts24HoursFromTheFirstLaunch) {
         "embeddedData": "configuration/experiments" } ] } ] })");
   Boot();
   EXPECT_EQ(GetInitialiser().GetSegment(), "new");
-  clock_->Advance(engine::TimeSpan::FromSeconds(86300));
+  // The first day began when the game started, some seconds ago.
+  constexpr double secondsPerDay = 86400;
+  clock_->Advance(engine::TimeSpan::FromSeconds(secondsPerDay - 100));
   EXPECT_EQ(GetInitialiser().GetSegment(), "new");
   clock_->Advance(engine::TimeSpan::FromSeconds(100));
   EXPECT_EQ(GetInitialiser().GetSegment(), "default");
 }
 
-TEST_F(BootTest, DrawsExperimentsByShareAndKeepsTheChoice) {
+TEST_F(BootTest, DrawsExperimentsByPercentageAndKeepsTheChoice) {
   Boot();
+  // "Control 2" and "Tutorial2" get 5 % each, which is the default. "Control 1" gets the rest.
   tests::BootInitialiser& initialiser = GetInitialiser();
-  std::vector<int> shares;
+  std::vector<int> percentages;
   for (const auto& experiment : initialiser.GetExperimentList()) {
-    shares.push_back(initialiser.GetExperimentPercentage(experiment));
+    percentages.push_back(initialiser.GetExperimentPercentage(experiment));
   }
-  EXPECT_EQ(shares, (std::vector<int>{90, 5, 5}));
-  std::map<std::string, int> draws;
-  for (int draw = 0; draw < 4000; ++draw) {
-    ++draws[initialiser.SelectExperiment()->GetModeName()];
-  }
-  EXPECT_NEAR(draws["Control 1"], 3600, 120);
-  EXPECT_NEAR(draws["Tutorial2"], 200, 80);
+  EXPECT_EQ(percentages, (std::vector<int>{90, 5, 5}));
 
+  // The tolerances are more than five standard deviations.
+  constexpr int players = 4000;
+  std::map<std::string, int> playerCounts;
+  for (int player = 0; player < players; ++player) {
+    ++playerCounts[initialiser.SelectExperiment()->GetModeName()];
+  }
+  EXPECT_NEAR(playerCounts["Control 1"], players * 0.9, 120);
+  EXPECT_NEAR(playerCounts["Tutorial2"], players * 0.05, 80);
+
+  // The saved experiment is used. If it does not exist, the player joins the first control group,
+  // but the saved name stays.
   const engine::Ref<Brumbold::SaveGameManager> saves = initialiser.GetSaveGameManager();
   saves->SetString("TemplateInitialiser_Experiment", "Tutorial2");
   EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Tutorial2");
@@ -420,6 +452,10 @@ TEST_F(BootTest, OnlyEnglishPlayersGetExperiments) {
   Boot();
   EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetString("TemplateInitialiser_Experiment", ""),
             "Control 1");
+  // An English-speaking player would get another experiment in 10 % of the draws.
+  for (int draw = 0; draw < 100; ++draw) {
+    EXPECT_EQ(GetInitialiser().SelectExperiment()->GetModeName(), "Control 1");
+  }
 }
 
 TEST_F(BootTest, NewPlayersGetTheForcedExperiment) {
@@ -428,7 +464,8 @@ TEST_F(BootTest, NewPlayersGetTheForcedExperiment) {
                  "experimentList": [ { "modeString": "Tutorial2" } ] })");
   Boot();
   EXPECT_EQ(GetInitialiser().GetCurrentExperiment()->GetModeName(), "Tutorial2");
-  EXPECT_TRUE(GetInitialiser().GetVersionText().ends_with(".0D2694"));
+  EXPECT_TRUE(GetInitialiser().GetVersionText().ends_with(".0D2694"))
+      << "The version should end with the start of the MD5 hash of \"Tutorial2\".";
 }
 
 }  // namespace BootTests

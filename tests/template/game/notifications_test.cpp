@@ -16,10 +16,10 @@ class GameManager final : public NotifyingGameManager,
   bool IsShowingReminderNotifications() const override { return true; }
   void ShowEnableNotificationsRequest(const std::string& title, const std::string&,
                                       const std::string&) override {
-    requests += title;
+    requestedTitles.push_back(title);
   }
 
-  std::string requests;
+  std::vector<std::string> requestedTitles;
 
  protected:
   Brumbold::SaveGameManager& GetSaveGameManager() override {
@@ -39,67 +39,103 @@ class NotificationsTest : public tests::TemplateFixture {
     StartSession<tests::RecordingAnalyticsManager, GameManager>();
     return *initialiser_->GetManager<GameManager>();
   }
+  // Also schedules the three reminders, which are due after 12, 24 and 48 hours.
+  GameManager& StartWithReminders() {
+    GameManager& game = Start();
+    game.SetupNotifications();
+    game.InitialiseNotificationManager();
+    game.ScheduleReminderNotifications();
+    return game;
+  }
+  // The player leaves the game and returns to it.
+  void Revisit() {
+    application_.SetPaused(true);
+    application_.SetPaused(false);
+  }
+  static DeviceNotifications& Device() { return engine::GetService<DeviceNotifications>(); }
 };
 
-TEST_F(NotificationsTest, NotificationIdsStayTheSame) {
+// The IDs are hashes of the channels' names. If they changed, an update of the game could not
+// replace or cancel the notifications that the old version has scheduled.
+TEST(NotificationIdTest, IdsStayTheSameInAllVersions) {
   const struct {
     const char* channel;
-    std::int32_t id;
+    std::int32_t firstId;
   } cases[] = {{"reminder", 1080819712},
                {"offline", 1776615424},
                {"spin", 1420165120},
                {"construction", 1692205056}};
-  for (const auto& [channel, id] : cases) {
-    EXPECT_EQ(NotifyingGameManager::GetNotificationId(channel, std::uint16_t{0}), id);
+  for (const auto& [channel, firstId] : cases) {
+    EXPECT_EQ(NotifyingGameManager::GetNotificationId(channel, std::uint16_t{0}), firstId);
   }
+  // The notification's own ID occupies the lower 16 bits. A text is hashed first.
+  constexpr std::int32_t firstSpinId = 1420165120;
+  constexpr std::int32_t hashOfEmptyText = 371857150;
   EXPECT_EQ(NotifyingGameManager::GetNotificationId("spin", std::uint16_t{0xFFFF}),
-            1420165120 + 0xFFFF);
-  EXPECT_EQ(NotifyingGameManager::GetNotificationId("spin", ""), 1420165120 + (371857150 & 0xFFFF));
+            firstSpinId + 0xFFFF);
+  EXPECT_EQ(NotifyingGameManager::GetNotificationId("spin", ""),
+            firstSpinId + (hashOfEmptyText & 0xFFFF));
 }
 
-TEST_F(NotificationsTest, RemindersAreScheduledFromTheLastVisit) {
+TEST_F(NotificationsTest, ChannelsMustBeRegisteredBeforeTheInitialisation) {
   GameManager& game = Start();
-  DeviceNotifications& device = engine::GetService<DeviceNotifications>();
-  int started = 0;
-  game.WhenNotificationManagerInitialised([&started] { ++started; });
   game.SetupNotifications();
   game.InitialiseNotificationManager();
-  EXPECT_EQ(started, 1);
-  EXPECT_EQ(device.channels.front().name, "loc_notifications_reminder_name");
+  ASSERT_EQ(Device().channels.size(), 1u);
+  EXPECT_EQ(Device().channels.front().name, "loc_notifications_reminder_name");
   EXPECT_THROW(game.RegisterNotificationChannel({.id = "late"}), engine::InvalidOperationError);
-  game.WhenNotificationManagerInitialised([&started] { ++started; });
-  EXPECT_EQ(started, 2);
-
-  game.ScheduleReminderNotifications();
-  ASSERT_EQ(device.scheduled.size(), 3u);
-  EXPECT_EQ(device.scheduled.at(1080819713).title, "loc_notifications_reminder_24h_title");
-  PassTime(3600);
-  application_.SetPaused(true);
-  application_.SetPaused(false);
-  EXPECT_EQ(device.scheduled.size(), 3u);
-  EXPECT_EQ((device.scheduled.at(1080819712).deliveryTime - clock_->GetLocalNow()),
-            engine::TimeSpan::FromSeconds(12 * 3600));
-
-  game.SetNotificationsEnabled(false);
-  EXPECT_TRUE(device.scheduled.empty());
-  application_.SetPaused(true);
-  application_.SetPaused(false);
-  EXPECT_TRUE(device.scheduled.empty());
-  EXPECT_FALSE(game.AreNotificationsEnabled());
-  game.SetNotificationsEnabled(true);
-  EXPECT_EQ(device.scheduled.size(), 3u);
 }
 
-TEST_F(NotificationsTest, AsksAtMostThreeTimesPerTitle) {
+TEST_F(NotificationsTest, CallbacksRunAtTheInitialisationOrImmediatelyAfterIt) {
+  GameManager& game = Start();
+  int calls = 0;
+  const auto countCall = [&calls] { ++calls; };
+  game.WhenNotificationManagerInitialised(countCall);
+  game.SetupNotifications();
+  EXPECT_EQ(calls, 0);
+  game.InitialiseNotificationManager();
+  EXPECT_EQ(calls, 1);
+  game.WhenNotificationManagerInitialised(countCall);
+  EXPECT_EQ(calls, 2);
+}
+
+TEST_F(NotificationsTest, EachVisitPostponesTheReminders) {
+  StartWithReminders();
+  ASSERT_EQ(Device().scheduled.size(), 3u);
+  const std::int32_t firstId =
+      NotifyingGameManager::GetNotificationId("reminder", std::uint16_t{0});
+  EXPECT_EQ(Device().scheduled.at(firstId + 1).title, "loc_notifications_reminder_24h_title");
+
+  constexpr double secondsPerHour = 3600;
+  PassTime(secondsPerHour);
+  Revisit();
+  EXPECT_EQ(Device().scheduled.size(), 3u);
+  EXPECT_EQ(Device().scheduled.at(firstId).deliveryTime - clock_->GetLocalNow(),
+            engine::TimeSpan::FromSeconds(12 * secondsPerHour));
+}
+
+TEST_F(NotificationsTest, RemindersAreOnlyScheduledWhileNotificationsAreEnabled) {
+  GameManager& game = StartWithReminders();
+  game.SetNotificationsEnabled(false);
+  EXPECT_FALSE(game.AreNotificationsEnabled());
+  EXPECT_TRUE(Device().scheduled.empty());
+  Revisit();
+  EXPECT_TRUE(Device().scheduled.empty());
+  game.SetNotificationsEnabled(true);
+  EXPECT_EQ(Device().scheduled.size(), 3u);
+}
+
+TEST_F(NotificationsTest, AsksAtMostThreeTimesPerTitleToEnableNotifications) {
   GameManager& game = Start();
   EXPECT_FALSE(game.AreNotificationsDisabled());
-  game.RequestEnableNotifications("a", "", "");
-  EXPECT_EQ(game.requests, "");
+  game.RequestEnableNotifications("spin", "", "");
+  EXPECT_TRUE(game.requestedTitles.empty()) << "Notifications are already enabled.";
+
   game.SetNotificationsEnabled(false);
-  for (const char* title : {"a", "a", "a", "a", "b"}) {
+  for (const char* title : {"spin", "spin", "spin", "spin", "offline"}) {
     game.RequestEnableNotifications(title, "", "");
   }
-  EXPECT_EQ(game.requests, "aaab");
+  EXPECT_EQ(game.requestedTitles, (std::vector<std::string>{"spin", "spin", "spin", "offline"}));
 }
 
 }  // namespace NotificationsTests

@@ -13,6 +13,7 @@ namespace BrumboldIoManagerTests {
 
 using Lines = std::vector<std::string>;
 
+// Replaces the game manager.
 class Host final : public Brumbold::Manager, public ICrossPromotionHost {
  public:
   ENGINE_BASES(Host, Brumbold::Manager);
@@ -29,6 +30,17 @@ class Host final : public Brumbold::Manager, public ICrossPromotionHost {
   engine::EventSource<> offlineHasEnded;
 };
 
+constexpr const char* ok = "200 OK";
+constexpr const char* serverError = "500 Internal Server Error";
+
+// After an advert, no video is shown for this many seconds. The start of the game counts as an
+// advert.
+constexpr double blockSecondsAfterAdvert = 120;
+constexpr double blockSecondsAfterVideo = 60;
+constexpr double displaySeconds = 60;
+
+// Only the second video can be shown. The first one advertises a game that is already installed,
+// and the third one has no URL.
 constexpr const char* videos = R"([
   {"creative":1,"url":"u","store_link":"s","android_bundle_id":"installed","to_app":"A"},
   {"creative":2,"url":"u","store_link":"s","android_bundle_id":"b","to_app":"B"},
@@ -44,6 +56,12 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
   Host& Start() {
     StartSession<tests::RecordingAnalyticsManager, Host>();
     return *initialiser_->GetManager<Host>();
+  }
+  // Starts a session and waits until it has fetched the list of videos.
+  Host& StartWithVideos() {
+    Host& host = Start();
+    EXPECT_EQ(TakeRequests(1), fetchRequest_);
+    return host;
   }
 
   // Waits for this many requests, and returns everything that the server has received. Each entry
@@ -74,123 +92,144 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
     status_ = std::move(status);
   }
 
+  const Lines fetchRequest_ = {"GET /waterfall/ballpark "};
+
+  // Protects the two members below, because the server calls Answer on its own thread.
   std::mutex mutex_;
-  std::string status_ = "200 OK";
+  std::string status_ = ok;
   Lines requests_;
   tests::LoopbackServer server_{[this](const std::string& request) { return Answer(request); }};
 };
 
-TEST_F(BrumboldIoManagerTest, FetchesPromotionsDailyAndShowsThemInTurn) {
-  SetStatus("500 Oh");
+TEST_F(BrumboldIoManagerTest, FetchesTheVideosOnceADayAndRetriesAfterAnError) {
+  SetStatus(serverError);
   Host& host = Start();
-  EXPECT_EQ(TakeRequests(1), (Lines{"GET /waterfall/ballpark "}));
-  SetStatus("200 OK");
-  host.offlineHasEnded.Raise();
-  EXPECT_EQ(TakeRequests(1), (Lines{"GET /waterfall/ballpark "}));
-  host.offlineHasEnded.Raise();
-  EXPECT_EQ(TakeRequests(0), Lines());
+  EXPECT_EQ(TakeRequests(1), fetchRequest_);
 
-  // Promotions are blocked for two minutes after an advert, and the start of the game counts as
-  // one.
-  IdleTemplateIoManager& client = *host.client;
-  PassTime(119);
+  // When the player returns after a long absence, a new session begins and tries again.
+  SetStatus(ok);
+  host.offlineHasEnded.Raise();
+  EXPECT_EQ(TakeRequests(1), fetchRequest_);
+  host.offlineHasEnded.Raise();
+  EXPECT_EQ(TakeRequests(0), Lines()) << "The videos have already been fetched today.";
+
+  constexpr double secondsPerDay = 86400;
+  PassTime(secondsPerDay);
+  host.offlineHasEnded.Raise();
+  EXPECT_EQ(TakeRequests(1), fetchRequest_);
+}
+
+TEST_F(BrumboldIoManagerTest, ShowsTheVideosInTurnWithPausesBetweenThem) {
+  IdleTemplateIoManager& client = *StartWithVideos().client;
+  PassTime(blockSecondsAfterAdvert - 1);
   client.Check();
   client.Check();
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
+
+  // Each call of Check tries only one video.
   PassTime(1);
   client.Check();
-  EXPECT_EQ(client.GetCurrentVideo(), nullptr) << "The first promoted game is already installed.";
+  EXPECT_EQ(client.GetCurrentVideo(), nullptr) << "The first advertised game is already installed.";
   client.Check();
   ASSERT_NE(client.GetCurrentVideo(), nullptr);
   EXPECT_EQ(client.GetCurrentVideo()->creativeId, 2);
 
-  PassTime(59);
+  PassTime(displaySeconds - 1);
   client.Check();
   EXPECT_NE(client.GetCurrentVideo(), nullptr);
   PassTime(1);
   client.Check();
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
-  PassTime(60);
-  engine::GetService<engine::DeviceFacts>().values.internetReachability =
-      engine::InternetReachability::None;
-  for (int frame = 0; frame < 5; ++frame) {
-    client.Check();
-  }
-  EXPECT_EQ(client.GetCurrentVideo(), nullptr);
-  engine::GetService<engine::DeviceFacts>().values.internetReachability =
-      engine::InternetReachability::CarrierNetwork;
-  // The client skips the third video, which has no URL, and the first one, whose game is already
-  // installed. Then it shows the second one again.
+
+  // The client skips the third and the first video, then shows the second one again.
+  PassTime(blockSecondsAfterVideo);
   for (int frame = 0; frame < 3; ++frame) {
     EXPECT_EQ(client.GetCurrentVideo(), nullptr);
     client.Check();
   }
   EXPECT_NE(client.GetCurrentVideo(), nullptr);
+}
 
-  PassTime(86400);
-  host.offlineHasEnded.Raise();
-  EXPECT_EQ(TakeRequests(1).size(), 1u);
+TEST_F(BrumboldIoManagerTest, ShowsVideosOnlyWithAnInternetConnection) {
+  IdleTemplateIoManager& client = *StartWithVideos().client;
+  PassTime(blockSecondsAfterAdvert);
+  engine::DeviceFacts::Values& device = engine::GetService<engine::DeviceFacts>().values;
+  device.internetReachability = engine::InternetReachability::None;
+  for (int frame = 0; frame < 5; ++frame) {
+    client.Check();
+  }
+  EXPECT_EQ(client.GetCurrentVideo(), nullptr);
+
+  device.internetReachability = engine::InternetReachability::CarrierNetwork;
+  client.Check();
+  client.Check();
+  EXPECT_NE(client.GetCurrentVideo(), nullptr);
 }
 
 TEST_F(BrumboldIoManagerTest, AReportRemovesOnlyTheCountsItSent) {
-  Host& host = Start();
-  TakeRequests(1);
-  PassTime(120);
-  host.client->Check();
-  host.client->Check();
-  const auto video = host.client->GetCurrentVideo();
+  const std::string storedKey = "BrumboldIoManager_StoredMetricsDataList";
+  const Lines reportOfOneImpressionAndClick = {
+      R"(POST /metrics {"from_app":"ballpark","platform":"G","data":)"
+      R"([{"creative":2,"to_app":"B","impressions":1,"clicks":1}]})"};
+  IdleTemplateIoManager& client = *StartWithVideos().client;
+  PassTime(blockSecondsAfterAdvert);
+  client.Check();
+  client.Check();
+  const auto video = client.GetCurrentVideo();
   ASSERT_NE(video, nullptr);
   video->impressionAction();
-  EXPECT_EQ(TakeRequests(0), Lines());
+  EXPECT_EQ(TakeRequests(0), Lines()) << "Impressions are only reported together with clicks.";
 
+  // The second impression comes too late for the report, so it stays stored.
   video->clickedAction();
   video->impressionAction();
-  EXPECT_EQ(TakeRequests(1),
-            (Lines{R"(POST /metrics {"from_app":"ballpark","platform":"G","data":)"
-                   R"([{"creative":2,"to_app":"B","impressions":1,"clicks":1}]})"}));
-  EXPECT_EQ(initialiser_->saves->GetString("BrumboldIoManager_StoredMetricsDataList", ""),
+  EXPECT_EQ(TakeRequests(1), reportOfOneImpressionAndClick);
+  EXPECT_EQ(initialiser_->saves->GetString(storedKey, ""),
             R"([{"creative":2,"to_app":"B","impressions":1,"clicks":0}])");
 
-  SetStatus("500 Oh");
+  // The next session sends what the server has not accepted.
+  SetStatus(serverError);
   video->clickedAction();
   TakeRequests(1);
-  // The next session sends what the server has not accepted.
-  SetStatus("200 OK");
+  SetStatus(ok);
   Start();
-  EXPECT_EQ(TakeRequests(1),
-            (Lines{R"(POST /metrics {"from_app":"ballpark","platform":"G","data":)"
-                   R"([{"creative":2,"to_app":"B","impressions":1,"clicks":1}]})"}));
-  EXPECT_EQ(initialiser_->saves->GetString("BrumboldIoManager_StoredMetricsDataList", ""), "[]");
+  EXPECT_EQ(TakeRequests(1), reportOfOneImpressionAndClick);
+  EXPECT_EQ(initialiser_->saves->GetString(storedKey, ""), "[]");
 }
 
 TEST_F(BrumboldIoManagerTest, FirstSessionLinksReportTheInstallSource) {
-  Start();
-  TakeRequests(1);
+  StartWithVideos();
+  const std::string noReport;
   const std::vector<std::pair<std::string, std::string>> cases = {
+      // These links contain the whole report as escaped JSON.
       {"s://SLINK?x=1&_p=%7B%22a%22%3A%22b%26c%22%7D", R"({"a":"b&c"})"},
-      {"s://slink?_p=text", ""},
-      {"s://slink?_p=", ""},
-      {"s://slink/42", ""},
+      {"s://slink?_p=text", noReport},
+      {"s://slink?_p=", noReport},
+      {"s://slink/42", noReport},
+      // These links contain the game that showed the video, and the video's number.
       {"s://promo/42/x", R"({"to_app":"ballpark","from_app":"PROMO","creative":42})"},
-      {"s://promo/x", ""},
-      {"s://promo", ""},
-      {"s:/42", ""}};
-  for (const auto& [link, body] : cases) {
+      {"s://promo/x", noReport},
+      {"s://promo", noReport},
+      {"s:/42", noReport}};
+  for (const auto& [link, report] : cases) {
+    Lines expected;
+    if (report != noReport) {
+      expected.push_back("POST /v2/install?platform=G " + report);
+    }
     initialiser_->RegisterDeepLink(link);
-    EXPECT_EQ(TakeRequests(body.empty() ? 0 : 1),
-              body.empty() ? Lines() : Lines{"POST /v2/install?platform=G " + body})
-        << link;
+    EXPECT_EQ(TakeRequests(expected.size()), expected) << link;
   }
+
   initialiser_->isFirstSession = false;
   initialiser_->RegisterDeepLink("s://promo/42");
-  EXPECT_EQ(TakeRequests(0), Lines());
+  EXPECT_EQ(TakeRequests(0), Lines())
+      << "Links in later sessions don't tell about the installation.";
 }
 
 TEST_F(BrumboldIoManagerTest, NoInstallReportIsLost) {
   const std::string storedKey = "BrumboldIoManager_StoredInstall";
-  Start();
-  TakeRequests(1);
-  // The other links arrive while the first report is being sent.
+  StartWithVideos();
+  // The other links arrive while the first report is being sent. The report for video 2 is stored.
   initialiser_->RegisterDeepLink("s://promo/1");
   initialiser_->RegisterDeepLink("s://promo/1");
   initialiser_->RegisterDeepLink("s://promo/2");
@@ -198,12 +237,13 @@ TEST_F(BrumboldIoManagerTest, NoInstallReportIsLost) {
   EXPECT_NE(initialiser_->saves->GetString(storedKey, "").find("\"creative\":2"),
             std::string::npos);
 
-  SetStatus("500 Oh");
+  // Later sessions send it until the server accepts it.
+  SetStatus(serverError);
   isFirstSession_ = false;
   Start();
   EXPECT_EQ(TakeRequests(1).size(), 1u);
   EXPECT_TRUE(initialiser_->saves->HasKey(storedKey));
-  SetStatus("200 OK");
+  SetStatus(ok);
   Start();
   EXPECT_EQ(TakeRequests(1).size(), 1u);
   EXPECT_FALSE(initialiser_->saves->HasKey(storedKey));
@@ -214,6 +254,7 @@ TEST_F(BrumboldIoManagerTest, IgnoresDamagedStoredValues) {
   Brumbold::SaveGameManager& saves = *initialiser_->saves;
   saves.SetString("BrumboldIoManager_StoredVideoList", "[{\"creative\":\"x\"}");
   saves.SetString("BrumboldIoManager_StoredMetricsDataList", "{}");
+  // Prevents the client from fetching new videos.
   saves.SetInt("CrossPromotionManager_FetchDay", INT32_MAX);
   Host& host = Start();
   EXPECT_EQ(TakeRequests(0), Lines());

@@ -12,68 +12,90 @@ class Session final : public CommandSession, public CommandSessionManager::ISess
   void Close() override {}
 };
 
+// What happens to each command, in this order.
+enum class Event { Processed, Sent };
+using Events = std::vector<Event>;
+
 class Sender final : public ISessionSender {
  public:
-  explicit Sender(std::string& events) : events_(events) {}
+  explicit Sender(Events& events) : events_(events) {}
 
-  void SendMessage(const SessionMessage&) override { events_ += "sent "; }
-  void SendMessage(const SessionMessage&, const SessionOperation&) override { events_ += "sent "; }
+  void SendMessage(const SessionMessage&) override { events_.push_back(Event::Sent); }
+  void SendMessage(const SessionMessage&, const SessionOperation&) override {
+    events_.push_back(Event::Sent);
+  }
   void SendMessageReceiveResponse(const SessionMessage&, const SessionOperation&) override {
-    events_ += "sent ";
+    events_.push_back(Event::Sent);
   }
 
  private:
-  std::string& events_;
+  Events& events_;
 };
 
 class TestCommand final : public CommandSession::Command {
  public:
   void Process() override {
     EXPECT_NE(GetSession(), nullptr);
-    *events += "processed ";
+    events->push_back(Event::Processed);
   }
-  std::string* events = nullptr;
+  Events* events = nullptr;
 };
 
-using CommandSessionTest = tests::ManagerFixture;
+class CommandSessionTest : public tests::ManagerFixture {
+ protected:
+  CommandSessionManager& Start() {
+    StartScene<CommandSessionManager>();
+    return Get<CommandSessionManager>();
+  }
+  // Creates a command of this session and sends it.
+  void SendCommand(CommandSessionManager::IApplicationCommandSession& session) {
+    const auto command = session.CreateCommand<TestCommand>();
+    command->events = &events_;
+    session.SendMessage(command);
+  }
 
-TEST_F(CommandSessionTest, SharesOneSessionAndProcessesCommandsBeforeSending) {
-  StartScene<CommandSessionManager>();
-  CommandSessionManager& manager = Get<CommandSessionManager>();
+  Events events_;
+  const std::shared_ptr<Sender> sender_ = std::make_shared<Sender>(events_);
+};
+
+TEST_F(CommandSessionTest, ASessionIsSharedUntilItIsUnregistered) {
+  CommandSessionManager& manager = Start();
   EXPECT_THROW(manager.AcquireSession<Session>(nullptr), engine::NullReferenceError);
-
-  std::string events;
-  const std::shared_ptr<Session> session =
-      manager.AcquireSession<Session>(std::make_shared<Sender>(events));
-  std::string otherEvents;
+  const std::shared_ptr<Session> session = manager.AcquireSession<Session>(sender_);
+  // The session keeps its own sender and ignores this one.
+  Events otherEvents;
   EXPECT_EQ(manager.AcquireSession<Session>(std::make_shared<Sender>(otherEvents)), session);
-  const auto command = session->CreateCommand<TestCommand>();
-  command->events = &events;
-  session->SendMessage(command);
-  EXPECT_EQ(events, "processed sent ");
+  SendCommand(*session);
+  EXPECT_TRUE(otherEvents.empty());
 
   manager.UnregisterSession(typeid(Session));
   EXPECT_THROW(manager.UnregisterSession(typeid(Session)), engine::InvalidOperationError);
-  EXPECT_NE(manager.AcquireSession<Session>(std::make_shared<Sender>(events)), session);
-  manager.UnregisterSession(typeid(Session));
+  EXPECT_NE(manager.AcquireSession<Session>(sender_), session);
+}
 
+TEST_F(CommandSessionTest, CommandsAreProcessedBeforeTheyAreSent) {
+  SendCommand(*Start().AcquireSession<Session>(sender_));
+  EXPECT_EQ(events_, (Events{Event::Processed, Event::Sent}));
+}
+
+TEST_F(CommandSessionTest, ASessionCanBeAcquiredThroughItsInterfaces) {
+  CommandSessionManager& manager = Start();
   std::shared_ptr<CommandSessionManager::IApplicationCommandSession> application;
   std::shared_ptr<CommandSessionManager::ISessionAccessor> game;
-  const auto sender = std::make_shared<Sender>(events);
   EXPECT_THROW(manager.AcquireSession<Session>(nullptr, application, game),
                engine::NullReferenceError);
-  manager.AcquireSession<Session>(sender, application, game);
+
+  manager.AcquireSession<Session>(sender_, application, game);
   ASSERT_NE(application, nullptr);
   EXPECT_EQ(dynamic_cast<Session*>(application.get()), dynamic_cast<Session*>(game.get()));
-  events.clear();
-  const auto other = application->CreateCommand<TestCommand>();
-  other->events = &events;
-  application->SendMessage(other);
-  EXPECT_EQ(events, "processed sent ");
-  const auto first = std::exchange(application, nullptr);
-  manager.AcquireSession<Session>(sender, application, game);
-  EXPECT_EQ(application, first);
-  EXPECT_EQ(manager.AcquireSession<Session>(sender), nullptr);
+  SendCommand(*application);
+  EXPECT_EQ(events_, (Events{Event::Processed, Event::Sent}));
+
+  std::shared_ptr<CommandSessionManager::IApplicationCommandSession> sameApplication;
+  manager.AcquireSession<Session>(sender_, sameApplication, game);
+  EXPECT_EQ(sameApplication, application);
+  EXPECT_EQ(manager.AcquireSession<Session>(sender_), nullptr)
+      << "The other AcquireSession function does not find this session.";
 }
 
 }  // namespace CommandSessionTests

@@ -12,6 +12,7 @@ namespace RestManagerTests {
 
 using tests::LoopbackServer;
 using Numbers = std::vector<int>;
+using Lines = std::vector<std::string>;
 
 class Serialiser final : public JsonSerialiserCommon {
  public:
@@ -50,35 +51,38 @@ class RestManagerTest : public tests::ManagerFixture {
     return condition();
   }
 
-  // Sends a request that expects numbers, and describes what came back.
-  std::string Exchange(const std::shared_ptr<IRequest>& request) {
-    std::string outcome;
-    request->Send<Numbers>([&outcome](const IResponse& response) {
+  // Sends a request that expects a list of numbers. Returns "exception", "timed out", or the HTTP
+  // status and what the data was, such as "200, 3 numbers" or "200, no data".
+  std::string DescribeResponse(const std::shared_ptr<IRequest>& request) {
+    std::string description;
+    request->Send<Numbers>([&description](const IResponse& response) {
       switch (response.GetStatus()) {
         case ResponseStatus::Completed: {
           const Numbers* const numbers = response.GetData<Numbers>();
-          outcome = std::to_string(response.GetStatusCode()) + " " +
-                    (numbers != nullptr ? std::to_string(numbers->size()) : "-");
+          description =
+              std::to_string(response.GetStatusCode()) + ", " +
+              (numbers != nullptr ? std::to_string(numbers->size()) + " numbers" : "no data");
           EXPECT_THROW(response.GetException(), engine::InvalidOperationError);
           break;
         }
         case ResponseStatus::Exception:
-          outcome = "exception";
+          description = "exception";
           EXPECT_NE(response.GetException(), nullptr);
           break;
         default:
-          outcome = "timed out";
+          description = "timed out";
           EXPECT_THROW(response.GetContent(), engine::InvalidOperationError);
       }
     });
-    WaitUntil([&outcome] { return !outcome.empty(); });
-    return outcome;
+    WaitUntil([&description] { return !description.empty(); });
+    return description;
   }
 };
 
-TEST_F(RestManagerTest, TheServerGetsTheWholeRequest) {
-  tests::LoopbackServer server([](const std::string& request) {
-    return tests::LoopbackServer::MakeResponse(
+TEST_F(RestManagerTest, TheServerGetsTheWholeRequestAndTheClientItsResponse) {
+  // The server sends the text of the request back, so that the test can check it.
+  LoopbackServer server([](const std::string& request) {
+    return LoopbackServer::MakeResponse(
         "404 Not Found", request, "Content-Type: application/json; charset=utf-8\r\nEC: 17\r\n");
   });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress() + "/api");
@@ -92,98 +96,115 @@ TEST_F(RestManagerTest, TheServerGetsTheWholeRequest) {
   EXPECT_EQ(std::dynamic_pointer_cast<DefaultClient::Request>(request)->FormatParameters(),
             "Place : west\napplication/json : [1,2]");
 
-  std::string seen;
-  request->Send<Numbers>([&seen](const IResponse& response) {
+  std::string received;
+  request->Send<Numbers>([&received](const IResponse& response) {
     EXPECT_EQ(response.GetStatus(), ResponseStatus::Completed);
     EXPECT_EQ(response.GetStatusCode(), 404);
     EXPECT_EQ(response.GetErrorCode(), "17");
-    EXPECT_EQ(response.GetData<Numbers>(), nullptr);
-    seen = response.GetContent();
+    EXPECT_EQ(response.GetData<Numbers>(), nullptr) << "An error has no data.";
+    received = response.GetContent();
   });
-  EXPECT_THROW(request->Send({}), engine::InvalidOperationError);
-  ASSERT_TRUE(WaitUntil([&seen] { return !seen.empty(); }));
-  EXPECT_TRUE(seen.starts_with("POST /api/waterfall/7f3%20a%2Fb?platform=G HTTP/1.1\r\n")) << seen;
-  EXPECT_NE(seen.find("Content-Type: application/json\r\n"), std::string::npos);
-  EXPECT_TRUE(seen.ends_with("\r\n\r\n[1,2]")) << seen;
+  EXPECT_THROW(request->Send({}), engine::InvalidOperationError) << "It has been sent already.";
+  ASSERT_TRUE(WaitUntil([&received] { return !received.empty(); }));
+  EXPECT_TRUE(received.starts_with("POST /api/waterfall/7f3%20a%2Fb?platform=G HTTP/1.1\r\n"))
+      << received;
+  EXPECT_NE(received.find("Content-Type: application/json\r\n"), std::string::npos);
+  EXPECT_TRUE(received.ends_with("\r\n\r\n[1,2]")) << received;
   EXPECT_EQ(CountRequests(client), 0u);
 }
 
-TEST_F(RestManagerTest, ReportsHowARequestFailed) {
-  const std::string json = "Content-Type: application/json\r\n";
-  std::string answer;
+TEST_F(RestManagerTest, ReportsAnExceptionIfTheServerCannotBeReached) {
   std::string closedAddress;
   {
-    tests::LoopbackServer closed([](const std::string&) { return "x"; });
-    closedAddress = closed.GetAddress();
+    // The server closes at the end of this block.
+    const LoopbackServer server([](const std::string&) { return "x"; });
+    closedAddress = server.GetAddress();
   }
-  EXPECT_EQ(Exchange(CreateClient(closedAddress)->CreateRequest(RequestMethod::Get)), "exception");
+  const std::shared_ptr<IClient> client = CreateClient(closedAddress);
+  EXPECT_EQ(DescribeResponse(client->CreateRequest(RequestMethod::Get)), "exception");
+}
 
-  tests::LoopbackServer server([&answer](const std::string&) { return answer; });
+TEST_F(RestManagerTest, ReportsWhatTheServerAnswered) {
+  std::string answer;
+  const LoopbackServer server([&answer](const std::string&) { return answer; });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   client->SetReadWriteTimeout(0.2);
+  const std::string json = "Content-Type: application/json\r\n";
+  const std::string html = "Content-Type: text/html\r\n";
   const std::vector<std::pair<std::string, std::string>> cases = {
-      {tests::LoopbackServer::MakeResponse("200 OK", "[1,2,3]", json), "200 3"},
-      {tests::LoopbackServer::MakeResponse("200 OK", "null", json), "200 0"},
-      {tests::LoopbackServer::MakeResponse("200 OK", "[1,2", json), "exception"},
-      {tests::LoopbackServer::MakeResponse("200 OK", "<html>", "Content-Type: text/html\r\n"),
-       "200 -"},
-      {tests::LoopbackServer::MakeResponse("500 Oh", "{}", json), "500 -"},
+      {LoopbackServer::MakeResponse("200 OK", "[1,2,3]", json), "200, 3 numbers"},
+      {LoopbackServer::MakeResponse("200 OK", "null", json), "200, 0 numbers"},
+      {LoopbackServer::MakeResponse("200 OK", "[1,2", json), "exception"},
+      {LoopbackServer::MakeResponse("200 OK", "<html>", html), "200, no data"},
+      {LoopbackServer::MakeResponse("500 Internal Server Error", "{}", json), "500, no data"},
+      // The body is shorter than its announced length.
       {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[1", "exception"},
+      // The server does not answer.
       {"", "timed out"}};
-  for (const auto& [response, outcome] : cases) {
+  for (const auto& [response, description] : cases) {
     answer = response;
-    EXPECT_EQ(Exchange(client->CreateRequest(RequestMethod::Get)), outcome) << response;
+    EXPECT_EQ(DescribeResponse(client->CreateRequest(RequestMethod::Get)), description) << response;
   }
 }
 
 TEST_F(RestManagerTest, AReleasedClientCancelsItsRequests) {
-  tests::LoopbackServer server([](const std::string&) { return ""; });
-  const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
-  std::string events;
-  const auto fail = [](const IResponse&) { ADD_FAILURE(); };
+  const LoopbackServer neverAnswers([](const std::string&) { return ""; });
+  const std::shared_ptr<IClient> client = CreateClient(neverAnswers.GetAddress());
+  const auto fail = [](const IResponse&) { ADD_FAILURE() << "The request should be cancelled."; };
+  Lines cancelled;
   const std::shared_ptr<IRequest> sent = client->CreateRequest(RequestMethod::Get);
-  const std::shared_ptr<IRequest> waiting = client->CreateRequest(RequestMethod::Get);
-  const std::shared_ptr<IHandle> handle = sent->Send(fail, [&events] { events += "sent "; });
+  const std::shared_ptr<IRequest> unsent = client->CreateRequest(RequestMethod::Get);
+  const std::shared_ptr<IHandle> handle =
+      sent->Send(fail, [&cancelled] { cancelled.push_back("sent before"); });
 
   client->Release();
-  EXPECT_EQ(events, "sent ");
+  EXPECT_EQ(cancelled, Lines{"sent before"});
   EXPECT_EQ(CountRequests(client), 0u);
-  EXPECT_FALSE(handle->Cancel());
-  waiting->Send(fail, [&events] { events += "waiting "; });
-  client->CreateRequest(RequestMethod::Get)->Send(fail, [&events] { events += "late"; });
-  EXPECT_EQ(events, "sent waiting late");
+  EXPECT_FALSE(handle->Cancel()) << "The request has already been cancelled.";
+
+  // Requests that are sent after the release are cancelled immediately.
+  unsent->Send(fail, [&cancelled] { cancelled.push_back("created before"); });
+  const std::shared_ptr<IRequest> late = client->CreateRequest(RequestMethod::Get);
+  late->Send(fail, [&cancelled] { cancelled.push_back("created after"); });
+  EXPECT_EQ(cancelled, (Lines{"sent before", "created before", "created after"}));
+  // No response may arrive later.
   RunFrames(3);
 }
 
 TEST_F(RestManagerTest, AQueueContinuesAfterErrorsAndCancellations) {
-  tests::LoopbackServer server(
-      [](const std::string&) { return tests::LoopbackServer::MakeResponse("200 OK", "x"); });
+  const LoopbackServer server(
+      [](const std::string&) { return LoopbackServer::MakeResponse("200 OK", "x"); });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   const std::shared_ptr<RequestQueue> queue = Get<RestManager>().CreateQueue();
-  std::string events;
+  Lines events;
   const auto add = [&](const std::string& name) {
     return queue->QueueRequest(
         client->CreateRequest(RequestMethod::Get),
         [&events, name](const IResponse&) {
-          events += name;
-          if (name == "a") {
-            throw engine::InvalidOperationError("a");
+          events.push_back(name + " answered");
+          if (name == "throwing") {
+            throw engine::InvalidOperationError("");
           }
         },
-        [&events, name] { events += "-" + name; });
+        [&events, name] { events.push_back(name + " cancelled"); });
   };
-  add("a");
-  const std::shared_ptr<IHandle> second = add("b");
-  add("c");
-  EXPECT_TRUE(second->Cancel());
-  EXPECT_FALSE(second->Cancel());
-  EXPECT_TRUE(WaitUntil([&events] { return events == "-bac"; })) << events;
+
+  // The first request has been sent, and the others wait for it.
+  add("throwing");
+  const std::shared_ptr<IHandle> waiting = add("waiting");
+  add("third");
+  EXPECT_TRUE(waiting->Cancel());
+  EXPECT_FALSE(waiting->Cancel()) << "The request has already been cancelled.";
+  WaitUntil([&events] { return events.size() == 3; });
+  EXPECT_EQ(events, (Lines{"waiting cancelled", "throwing answered", "third answered"}));
   EXPECT_EQ(TakeExceptions().size(), 1u);
 
-  const std::shared_ptr<IHandle> running = add("d");
-  add("e");
+  events.clear();
+  const std::shared_ptr<IHandle> running = add("running");
+  add("next");
   EXPECT_TRUE(running->Cancel());
-  EXPECT_TRUE(WaitUntil([&events] { return events == "-bac-de"; })) << events;
+  WaitUntil([&events] { return events.size() == 2; });
+  EXPECT_EQ(events, (Lines{"running cancelled", "next answered"}));
 }
 
 }  // namespace RestManagerTests

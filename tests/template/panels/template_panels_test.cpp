@@ -31,6 +31,7 @@ using Brumbold::Ui::UiDataStorageNodeButton;
 using Brumbold::Ui::UiDataStorageNodeSwitch;
 using engine::Ref;
 using Cover = IGamePanels::Cover;
+using Words = std::vector<std::string>;
 
 // An advert manager that only stores the device's advertising identifier.
 class TestAdvertManager final : public Brumbold::Utilities::Adverts::AdvertManager {
@@ -62,8 +63,8 @@ class TestGame final : public IPanelHost {
   void SetCompletedGdpr(bool value) override { completed = value; }
   bool IsCcpaDoNotSell() override { return doNotSell; }
   void SetCcpaDoNotSell(bool value) override { doNotSell = value; }
-  void UpdateGdpr() override { updates += "gdpr "; }
-  void UpdateCcpa() override { updates += "ccpa "; }
+  void UpdateGdpr() override { updates.push_back("gdpr"); }
+  void UpdateCcpa() override { updates.push_back("ccpa"); }
 
   bool gdpr = true;
   bool analytics = true;
@@ -71,7 +72,8 @@ class TestGame final : public IPanelHost {
   bool ads = true;
   bool completed = false;
   bool doNotSell = false;
-  std::string updates;
+  // The privacy choices that have taken effect, in this order.
+  Words updates;
   engine::EventSource<bool> bannerChanged;
 };
 
@@ -108,11 +110,21 @@ class TemplatePanelsTest : public tests::ManagerFixture {
     return Get<TemplateUiManager>().GetPanelByName(panel)->template GetPanelData<TData>();
   }
 
-  Ref<UiDataPanelGdpr> OpenConsent(GdprMode mode) {
+  // Gives the device an advertising identifier. Without one, the consent panel turns personal
+  // adverts off.
+  void AllowTracking(const std::string& identifier = "id") const {
+    Get<TestAdvertManager>().SetIdentifier(identifier, true);
+  }
+  void RequestConsentPanel(GdprMode mode) {
+    consentResults_.clear();
     panels_->OpenConsent(
-        mode, [this] { opened_ += "opened "; }, [this] { opened_ += "failed "; });
+        mode, [this] { consentResults_.push_back("opened"); },
+        [this] { consentResults_.push_back("failed"); });
+  }
+  Ref<UiDataPanelGdpr> OpenConsent(GdprMode mode) {
+    RequestConsentPanel(mode);
     RunFrames(10);
-    EXPECT_EQ(std::exchange(opened_, {}), "opened ");
+    EXPECT_EQ(consentResults_, Words{"opened"});
     EXPECT_TRUE(panels_->IsConsentOpen());
     return GetData<UiDataPanelGdpr>("uiscene_gdpr");
   }
@@ -125,7 +137,8 @@ class TemplatePanelsTest : public tests::ManagerFixture {
 
   TestGame game_;
   std::optional<TemplatePanels> panels_;
-  std::string opened_;
+  // Which callbacks of OpenConsent have run: "opened" or "failed".
+  Words consentResults_;
 };
 
 TEST_F(TemplatePanelsTest, PanelsStayInvisibleWhileTheyLoad) {
@@ -150,28 +163,34 @@ TEST_F(TemplatePanelsTest, BusyScreenStaysUntilTheLastRelease) {
   panels_->Load(nullptr);
   RunFrames(5);
   const auto data = GetData<UiDataPanelBusy>("uiscene_busy");
-  const auto describe = [&data] {
-    return (data->rootCanvas->disabled.GetValue() ? "hidden " : "shown ") +
-           std::to_string(data->backgroundImage->colour.GetValue().alpha).substr(0, 3) + " " +
-           (data->messageText->text.IsAssigned() ? data->messageText->text.GetValue()->GetKey()
-                                                 : "-");
+  constexpr float solid = 1;
+  constexpr float transparent = 0.5f;
+  const auto getOpacity = [&data] { return data->backgroundImage->colour.GetValue().alpha; };
+  const auto expectShown = [&](float opacity, const std::string& message) {
+    EXPECT_FALSE(data->rootCanvas->disabled.GetValue());
+    EXPECT_EQ(getOpacity(), opacity);
+    ASSERT_TRUE(data->messageText->text.IsAssigned());
+    EXPECT_EQ(data->messageText->text.GetValue()->GetKey(), message);
   };
-  EXPECT_EQ(describe(), "shown 1.0 Travelling");
+  expectShown(solid, "Travelling");
 
+  // The first blocker's cover and message stay until the second blocker is released too.
   IGamePanels::BusyBlocker second = panels_->SetBusy(Cover::Transparent, "");
   first.reset();
-  EXPECT_EQ(describe(), "shown 1.0 Travelling");
+  expectShown(solid, "Travelling");
   second.reset();
-  EXPECT_EQ(describe(), "hidden 0.5 -");
+  EXPECT_TRUE(data->rootCanvas->disabled.GetValue());
+  EXPECT_EQ(getOpacity(), transparent);
+  EXPECT_FALSE(data->messageText->text.IsAssigned());
   EXPECT_FALSE(panels_->IsBusy());
 
   first = panels_->SetBusy(Cover::Transparent, "");
-  EXPECT_EQ(describe(), "shown 0.5 ");
+  expectShown(transparent, "");
   // The panels may be destroyed while somebody still holds a blocker.
   panels_.reset();
 }
 
-TEST_F(TemplatePanelsTest, BannerBackgroundFollowsTheBanner) {
+TEST_F(TemplatePanelsTest, BannerBackgroundFollowsTheBannerAndCanBeColoured) {
   StartAndLoad();
   const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
   EXPECT_FALSE(data->bannerEnable->enabledSelf.GetValue());
@@ -181,6 +200,8 @@ TEST_F(TemplatePanelsTest, BannerBackgroundFollowsTheBanner) {
   panels_->SetBannerBackgroundVisible(true);
   panels_->SetBannerBackgroundColour(engine::white);
   EXPECT_FALSE(data->bannerBackgroundImage->disabled.GetValue());
+  EXPECT_TRUE(data->bannerBackgroundImage->colour.IsAssigned());
+  // Without a colour, the background gets the colour from the data files.
   panels_->SetBannerBackgroundColour({});
   EXPECT_FALSE(data->bannerBackgroundImage->colour.IsAssigned());
 }
@@ -201,6 +222,7 @@ class ChangelogTest : public TemplatePanelsTest {
 };
 
 TEST_F(ChangelogTest, ShowsNewChangesOnceAndNewestFirst) {
+  // The player has seen the changes in version 1.0, and version 1.2 is running.
   SetRows(R"({ "version": "1.0", "changes": "a" }, { "version": "1.2", "changes": "c" },
              { "version": "1.1", "changes": "b" }, { "version": "1.3", "changes": "d" },
              { "version": "soon", "changes": "e" })");
@@ -208,9 +230,9 @@ TEST_F(ChangelogTest, ShowsNewChangesOnceAndNewestFirst) {
   Get<Brumbold::SaveGameManager>().SetVersionNumber(TemplatePanels::changelogVersionNumberKey,
                                                     Brumbold::VersionNumber("1.0"));
   EXPECT_TRUE(panels_->IsChangelogAvailable());
-  std::string log;
+  int timesClosed = 0;
   panels_->ShowChangelog([&] {
-    log += "read ";
+    ++timesClosed;
     // Closing the changelog must not close the message that opens here.
     panels_->ShowMessage("Thanks", "for reading", "OK");
   });
@@ -218,73 +240,81 @@ TEST_F(ChangelogTest, ShowsNewChangesOnceAndNewestFirst) {
   EXPECT_EQ(data->messageBodyText->text.GetValue(),
             "<size=75%><alpha=#7f>v1.2<alpha=#ff></size><br>c<br><br>"
             "<size=75%><alpha=#7f>v1.1<alpha=#ff></size><br>b<br><br>");
-  EXPECT_EQ(panels_->GetChangelogVersionNumber(), Brumbold::VersionNumber("1.0"));
+  EXPECT_EQ(panels_->GetChangelogVersionNumber(), Brumbold::VersionNumber("1.0"))
+      << "The changes count as seen before the player has closed them.";
 
   Press(data->messageButton);
-  EXPECT_EQ(log, "read ");
+  EXPECT_EQ(timesClosed, 1);
   EXPECT_EQ(panels_->GetChangelogVersionNumber(), Brumbold::VersionNumber("1.2"));
   EXPECT_TRUE(data->messageEnable->enabledSelf.GetValue());
   EXPECT_EQ(data->messageBodyText->text.GetValue(), "for reading");
   Press(data->messageButton);
   EXPECT_FALSE(data->messageEnable->enabledSelf.GetValue());
 
+  // Without new changes, ShowChangelog runs the callback immediately and shows nothing.
   EXPECT_FALSE(panels_->IsChangelogAvailable());
-  panels_->ShowChangelog([&] { log += "nothing "; });
-  EXPECT_EQ(log, "read nothing ");
+  int timesSkipped = 0;
+  panels_->ShowChangelog([&] { ++timesSkipped; });
+  EXPECT_EQ(timesSkipped, 1);
+  EXPECT_EQ(timesClosed, 1);
   EXPECT_FALSE(data->messageEnable->enabledSelf.GetValue());
 }
 
 TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   StartAndLoad();
-  Get<TestAdvertManager>().SetIdentifier("id", true);
+  AllowTracking();
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
   Press(data->rejectButton);
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::BasicConfirm);
   EXPECT_FALSE(game_.completed);
+  // After a refusal, both switches are off. The player turns only analytics on again.
   Press(data->settingsButton);
   Toggle(data->analyticsSwitch);
   EXPECT_TRUE(game_.analytics);
+  EXPECT_TRUE(game_.ads) << "The refusal is stored before the panel closes.";
   RunFrames(10);
 
   Press(data->acceptButton);
-  // After a refusal, only what the player switches on is accepted.
   EXPECT_TRUE(game_.analytics);
   EXPECT_FALSE(game_.ads);
   EXPECT_TRUE(game_.completed);
-  EXPECT_EQ(game_.updates, "gdpr ");
+  EXPECT_EQ(game_.updates, Words{"gdpr"});
   // The panel slides out before it closes.
   EXPECT_TRUE(panels_->IsConsentOpen());
   RunFrames(10);
   EXPECT_FALSE(panels_->IsConsentOpen());
   EXPECT_FALSE(Get<TemplateUiManager>().TryGetPanelByName("uiscene_gdpr"));
 
-  // The panel can be opened again.
+  // The panel can be opened again, for a player to whom the CCPA applies instead of the GDPR.
   game_.gdpr = false;
-  const Ref<UiDataPanelGdpr> again = OpenConsent(GdprMode::CcpaSettings);
-  Press(again->informationButton);
-  Press(again->backButton);
-  EXPECT_EQ(again->modeSelector->GetCurrentState(), GdprMode::CcpaSettings);
-  Toggle(again->ccpaAllowSaleSwitch);
-  Press(again->closeButton);
+  game_.updates.clear();
+  const Ref<UiDataPanelGdpr> ccpaData = OpenConsent(GdprMode::CcpaSettings);
+  Press(ccpaData->informationButton);
+  Press(ccpaData->backButton);
+  EXPECT_EQ(ccpaData->modeSelector->GetCurrentState(), GdprMode::CcpaSettings);
+  Toggle(ccpaData->ccpaAllowSaleSwitch);
+  Press(ccpaData->closeButton);
   EXPECT_TRUE(game_.doNotSell);
-  EXPECT_EQ(game_.updates, "gdpr ccpa gdpr ");
+  EXPECT_EQ(game_.updates, (Words{"ccpa", "gdpr"}));
 }
 
 TEST_F(TemplatePanelsTest, RefusalDeclinesEverythingButKeepsEarlierChoices) {
   StartAndLoad();
-  Get<TestAdvertManager>().SetIdentifier("id", true);
-  for (const bool hasChosen : {false, true}) {
-    game_.analytics = game_.ads = true;
-    game_.completed = hasChosen;
+  AllowTracking();
+  for (const bool hasChosenEarlier : {false, true}) {
+    game_.analytics = true;
+    game_.ads = true;
+    game_.completed = hasChosenEarlier;
     const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
     Press(data->rejectButton);
     Press(data->settingsButton);
+    // Visiting another page must not change the switches.
     Press(data->informationButton);
     Press(data->backButton);
-    EXPECT_EQ(game_.completed, hasChosen);
+    EXPECT_EQ(game_.completed, hasChosenEarlier);
     Press(data->closeButton);
-    EXPECT_EQ(game_.analytics, hasChosen);
-    EXPECT_EQ(game_.ads, hasChosen);
+    EXPECT_EQ(game_.analytics, hasChosenEarlier);
+    EXPECT_EQ(game_.ads, hasChosenEarlier);
     RunFrames(10);
   }
 }
@@ -306,20 +336,21 @@ TEST_F(TemplatePanelsTest, TapsCannotKeepAClosingPanelOpen) {
   StartAndLoad();
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
   Press(data->acceptButton);
+  // The panel is sliding out now, but the player can still reach its buttons.
   Press(data->informationButton);
   Press(data->acceptButton);
-  EXPECT_EQ(game_.updates, "gdpr ");
+  EXPECT_EQ(game_.updates, Words{"gdpr"}) << "The choices were stored twice.";
   RunFrames(10);
   EXPECT_FALSE(panels_->IsConsentOpen());
 }
 
 TEST_F(TemplatePanelsTest, AConsentPanelThatCannotOpenIsReported) {
+  // The panel's data files are missing in this folder.
   engine::GetService<engine::ApplicationFacts>().authoredDataFolder = folder_.GetPath();
   Start();
-  panels_->OpenConsent(
-      GdprMode::BasicWelcome, [this] { opened_ += "opened "; }, [this] { opened_ += "failed "; });
+  RequestConsentPanel(GdprMode::BasicWelcome);
   RunFrames(5);
-  EXPECT_EQ(opened_, "failed ");
+  EXPECT_EQ(consentResults_, Words{"failed"});
   EXPECT_FALSE(panels_->IsConsentOpen());
   TakeExceptions();
 }
@@ -337,30 +368,38 @@ TEST_F(TemplatePanelsTest, ConsentNeedsTheAgeConfirmation) {
 
 TEST_F(TemplatePanelsTest, PersonalAdvertsNeedAgeConfirmationAndTracking) {
   StartAndLoad();
-  TestAdvertManager& adverts = Get<TestAdvertManager>();
-  adverts.SetIdentifier("id-1", true);
+  AllowTracking("id-1");
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::Settings);
-  const auto describe = [&data] {
-    std::string text;
-    for (const auto& [node, name] :
-         {std::pair<Ref<Brumbold::Ui::UiDataStorageNodeInteractable>, const char*>(
-              data->acceptButton, "accept "),
-          {data->adsSwitch, "ads "},
-          {data->accessButton, "access "}}) {
-      text += node->pressEnabled.GetValue() ? name : "";
+  const auto getEnabledControls = [&data] {
+    Words enabled;
+    if (data->acceptButton->pressEnabled.GetValue()) {
+      enabled.push_back("accept");
     }
-    return text + (data->idfaText->text.IsAssigned() ? data->idfaText->text.GetValue() : "-");
+    if (data->adsSwitch->pressEnabled.GetValue()) {
+      enabled.push_back("adverts");
+    }
+    if (data->accessButton->pressEnabled.GetValue()) {
+      enabled.push_back("access my data");
+    }
+    return enabled;
   };
-  EXPECT_EQ(describe(), "accept ads access id-1");
+  EXPECT_EQ(getEnabledControls(), (Words{"accept", "adverts", "access my data"}));
+  EXPECT_EQ(data->idfaText->text.GetValue(), "id-1");
+
+  // The player takes the age confirmation back.
   Toggle(data->ageSwitch);
   EXPECT_FALSE(game_.age);
-  EXPECT_EQ(describe(), "access id-1");
+  EXPECT_EQ(getEnabledControls(), Words{"access my data"});
+  EXPECT_EQ(data->idfaText->text.GetValue(), "id-1");
 
+  // While the game is paused, the player can forbid tracking in the device's settings.
   Get<TemplateUiManager>().OnPause(true);
-  EXPECT_EQ(describe(), "-");
+  EXPECT_EQ(getEnabledControls(), Words());
+  EXPECT_FALSE(data->idfaText->text.IsAssigned());
   Press(data->accessButton);
-  adverts.SetIdentifier("", false);
-  EXPECT_EQ(describe(), "ads ");
+  Get<TestAdvertManager>().SetIdentifier("", false);
+  EXPECT_EQ(getEnabledControls(), Words{"adverts"});
+  EXPECT_EQ(data->idfaText->text.GetValue(), "");
   EXPECT_FALSE(data->adsSwitch->state.GetValue());
   // Without an advertising identifier, the player has no data to request, so the panel only shows
   // information.
@@ -375,7 +414,7 @@ TEST_F(TemplatePanelsTest, PersonalAdvertsNeedAgeConfirmationAndTracking) {
 
 TEST_F(TemplatePanelsTest, DataRequestsAreSentByMail) {
   StartAndLoad();
-  Get<TestAdvertManager>().SetIdentifier("id&1", true);
+  AllowTracking("id&1");
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::Information);
   EXPECT_TRUE(engine::GetService<engine::Scenes>().FindActiveObject("Identified"));
   Press(data->forgetButton);
@@ -385,6 +424,7 @@ TEST_F(TemplatePanelsTest, DataRequestsAreSentByMail) {
     button->OnChanged(text, Brumbold::Ui::UiDataStorageNodeTextEntryButton::Secrecy::Open);
   };
   const auto canSend = [&data] { return data->sendButton->pressEnabled.GetValue(); };
+  // The mail needs a name and a valid address.
   type(data->emailButton, " fan@club.example  ");
   EXPECT_FALSE(canSend());
   type(data->nameButton, "A Fan");
@@ -393,14 +433,14 @@ TEST_F(TemplatePanelsTest, DataRequestsAreSentByMail) {
   EXPECT_FALSE(canSend());
   type(data->emailButton, " fan@club.example  ");
 
-  engine::GetService<engine::SystemScreens>().addresses.Take();
   Press(data->sendButton);
   const auto mails = engine::GetService<engine::SystemScreens>().addresses.Take();
   ASSERT_EQ(mails.size(), 1u);
   EXPECT_TRUE(mails[0].starts_with("mailto:data@stadium.example?subject=Delete%20my%20data%20"))
       << mails[0];
+  // The mail contains the address without the surrounding spaces.
   EXPECT_NE(mails[0].find("email%3A%20fan%40club.example%0A"), std::string::npos) << mails[0];
-  EXPECT_EQ(mails[0].find("id&1"), std::string::npos);
+  EXPECT_EQ(mails[0].find("id&1"), std::string::npos) << "The & is not escaped: " << mails[0];
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::Information);
 }
 

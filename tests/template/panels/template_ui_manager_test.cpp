@@ -8,13 +8,17 @@ namespace TemplateUiManagerTests {
 
 using Recycled = TemplateUiManager::Recycled;
 
-std::string log;
+using Words = std::vector<std::string>;
+
+// What has happened to the panels of the current test.
+Words events;
 
 class KeptPanel final : public TemplateUiManager::DataPanel<int> {
  public:
   using DataPanel::DataPanel;
   void Setup(Recycled recycled, const TemplateUiManager::GameManager&, const int& data) override {
-    log += (recycled == Recycled::Yes ? "again " : "first ") + std::to_string(data) + " ";
+    events.push_back((recycled == Recycled::Yes ? "reused for " : "new for ") +
+                     std::to_string(data));
   }
 };
 class OtherPanel final : public TemplateUiManager::Panel {
@@ -26,14 +30,16 @@ class OtherPanel final : public TemplateUiManager::Panel {
 class TemplateUiManagerTest : public tests::UiManagerFixture {
  protected:
   TemplateUiManagerTest() {
-    log.clear();
+    events.clear();
     WritePanel("Kept", "", R"(, "secondaryDataStorageList": [])", R"({ "name": "Part" })");
     StartScene<Brumbold::SceneManager, Brumbold::AssetManagement::AssetManager,
                Brumbold::Cache::CacheManager, TemplateUiManager>();
   }
 
-  static TemplateUiManager::Operation<KeptPanel> Report() {
-    return [](const std::shared_ptr<KeptPanel>&) { log += "there "; };
+  void LoadKeptPanel(int data) const {
+    Get<TemplateUiManager>().Load<KeptPanel>(
+        "Kept", {}, data,
+        TemplateUiManager::Operation<KeptPanel>([](const auto&) { events.push_back("loaded"); }));
   }
   static bool IsShown() {
     const auto root = engine::GetService<engine::Scenes>().FindComponent<engine::Canvas>();
@@ -41,26 +47,33 @@ class TemplateUiManagerTest : public tests::UiManagerFixture {
   }
 };
 
-TEST_F(TemplateUiManagerTest, ReusesAClosedPanel) {
+TEST_F(TemplateUiManagerTest, ReusesPreloadedAndClosedPanels) {
   TemplateUiManager& ui = Get<TemplateUiManager>();
   ui.Preload<KeptPanel>("Kept");
   RunFrames(3);
   EXPECT_FALSE(IsShown());
-  EXPECT_EQ(log, "");
+  EXPECT_EQ(events, Words()) << "A preloaded panel has no data yet, so it must not be set up.";
 
-  ui.Load<KeptPanel>("Kept", {}, 1, Report());
+  LoadKeptPanel(1);
   RunFrames(3);
   EXPECT_TRUE(IsShown());
   const auto panel = std::static_pointer_cast<KeptPanel>(ui.GetPanelByName("Kept"));
-  const engine::Subscription closed = panel->HasClosed().Subscribe([] { log += "closed "; });
+  const engine::Subscription closed =
+      panel->HasClosed().Subscribe([] { events.push_back("closed"); });
   panel->Close();
   EXPECT_FALSE(IsShown());
-  ui.Load<KeptPanel>("Kept", {}, 2, Report());
+
+  LoadKeptPanel(2);
   RunFrames(3);
   EXPECT_TRUE(IsShown());
-  EXPECT_EQ(log, "again 1 there closed again 2 there ");
+  EXPECT_EQ(events, (Words{"reused for 1", "loaded", "closed", "reused for 2", "loaded"}));
   EXPECT_EQ(ui.GetPanelByName("Kept"), panel);
+}
 
+TEST_F(TemplateUiManagerTest, RejectsAnotherClassForALoadedPanel) {
+  TemplateUiManager& ui = Get<TemplateUiManager>();
+  ui.Preload<KeptPanel>("Kept");
+  RunFrames(3);
   EXPECT_THROW(ui.Load<OtherPanel>("Kept", TemplateUiManager::GameManager()),
                engine::InvalidOperationError);
 }

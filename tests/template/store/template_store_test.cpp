@@ -5,14 +5,18 @@
 namespace Template {
 namespace StoreTests {
 
-// Balls cost 300 each, and only one can be selected. Badges have prices of their own, and any
-// number of them can be selected.
+constexpr int initialCurrency = 1000;
+constexpr int ballPrice = 300;
+
+// Sells balls (ProductClass::Basic) and badges (ProductClass::Premium). All balls have the same
+// price, and only one can be selected. Badges have prices of their own, and any number of them can
+// be selected.
 class BallStore final : public TemplateStoreManager {
  public:
   ENGINE_BASES(BallStore, TemplateStoreManager);
 
   std::int32_t GetProductClassCost(ProductClass productClass) const override {
-    return productClass == ProductClass::Basic ? 300 : individualCost;
+    return productClass == ProductClass::Basic ? ballPrice : individualCost;
   }
   std::string GetProductClassTitle(ProductClass) const override { return {}; }
   std::string GetProductClassSubtitle(ProductClass) const override { return {}; }
@@ -30,7 +34,7 @@ class BallStore final : public TemplateStoreManager {
     return {};
   }
   bool ShowPurchaseEffect(ProductClass) const override { return false; }
-  std::int32_t GetDefaultCurrency() const override { return 1000; }
+  std::int32_t GetDefaultCurrency() const override { return initialCurrency; }
   std::int32_t GetRewardCurrency() const override { return 0; }
 
  protected:
@@ -52,37 +56,53 @@ class BallStore final : public TemplateStoreManager {
 
 class StoreTest : public tests::TemplateFixture {};
 
-TEST_F(StoreTest, ProductsCostMoneyAndCanBeSelected) {
+TEST_F(StoreTest, OffersAvailableProducts) {
+  StartSession<tests::RecordingAnalyticsManager, BallStore>();
+  BallStore& store = *initialiser_->GetManager<BallStore>();
+  EXPECT_FALSE(store.HasProductsOfClass(ProductClass::Special)) << "This class is not available.";
+  // The player owns the white ball, and can afford the two others.
+  EXPECT_EQ(store.GetAffordableProductCount(ProductClass::Basic), 2);
+  // The player can afford the star, but not the crown.
+  EXPECT_EQ(store.GetAffordableProductCount(ProductClass::Premium), 1);
+  // Badges have no common price, so the combined button can only stand for the balls.
+  EXPECT_EQ(store.GetCombinedProductClass(), ProductClass::Basic);
+}
+
+TEST_F(StoreTest, PurchasesCostCurrencyAndAreLogged) {
+  using Change = TemplateStoreManager::CurrencyChangeNotification;
   auto& analytics = StartSession<tests::RecordingAnalyticsManager, BallStore>();
   BallStore& store = *initialiser_->GetManager<BallStore>();
-  std::string changes;
-  store.Listen<TemplateStoreManager::CurrencyChangeNotification>(
-      store, [&changes](const TemplateStoreManager::CurrencyChangeNotification& change) {
-        changes += std::to_string(change.from) + ">" + std::to_string(change.to) + " ";
-      });
-  const auto balls = store.GetProductMap().at(ProductClass::Basic);
-  const auto badges = store.GetProductMap().at(ProductClass::Premium);
-  EXPECT_FALSE(store.HasProductsOfClass(ProductClass::Special));
-  EXPECT_EQ(store.GetSelectedProduct(ProductClass::Basic), balls[0]);
-  EXPECT_EQ(store.GetAffordableProductCount(ProductClass::Basic), 2);
-  EXPECT_EQ(store.GetAffordableProductCount(ProductClass::Premium), 1);
-  EXPECT_EQ(store.GetCombinedProductClass(), ProductClass::Basic);
+  std::vector<std::pair<int, int>> changes;
+  store.Listen<Change>(
+      store, [&changes](const Change& change) { changes.emplace_back(change.from, change.to); });
+  const BallStore::ProductReference redBall = store.GetProductMap().at(ProductClass::Basic)[1];
+  const BallStore::ProductReference crown = store.GetProductMap().at(ProductClass::Premium)[1];
+  constexpr int currencyLeft = initialCurrency - ballPrice;
 
   store.AwardCurrency(0);
-  balls[1]->Purchase();
-  EXPECT_EQ(changes, "1000>700 ");
+  EXPECT_TRUE(changes.empty());
+  redBall->Purchase();
+  EXPECT_EQ(changes, (std::vector{std::pair(initialCurrency, currencyLeft)}));
   EXPECT_EQ(store.GetProductsRemainingMap().at(ProductClass::Basic), 1);
-  EXPECT_THROW(balls[1]->Purchase(), engine::InvalidOperationError);
-  EXPECT_THROW(badges[1]->Purchase(), engine::InvalidOperationError);
-  EXPECT_EQ(store.GetCurrency(), 700);
+  EXPECT_THROW(redBall->Purchase(), engine::InvalidOperationError) << "The player owns it already.";
+  EXPECT_THROW(crown->Purchase(), engine::InvalidOperationError) << "The player cannot afford it.";
+  EXPECT_EQ(store.GetCurrency(), currencyLeft);
+
   analytics.Activate();
   const std::vector<std::string> logged = analytics.Take();
   EXPECT_TRUE(std::ranges::any_of(logged, [](const std::string& line) {
     return line.starts_with("Purchase") && line.find("Basic_Products_Left=1") != line.npos &&
-           line.find("Coins=700") != line.npos;
+           line.find("Coins=" + std::to_string(currencyLeft)) != line.npos;
   }));
+}
 
-  // Only one ball can be selected at a time, but any number of badges.
+TEST_F(StoreTest, OnlyOneBallButAnyNumberOfBadgesCanBeSelected) {
+  StartSession<tests::RecordingAnalyticsManager, BallStore>();
+  BallStore& store = *initialiser_->GetManager<BallStore>();
+  const auto balls = store.GetProductMap().at(ProductClass::Basic);
+  const auto badges = store.GetProductMap().at(ProductClass::Premium);
+  EXPECT_EQ(store.GetSelectedProduct(ProductClass::Basic), balls[0])
+      << "The store did not select the ball that the player owns from the start.";
   balls[1]->SetSelected(true);
   EXPECT_EQ(store.GetSelectedProducts(ProductClass::Basic),
             TemplateStoreManager::ProductList{balls[1]});
@@ -96,15 +116,17 @@ TEST_F(StoreTest, TheStoreOfThisGameSellsNothing) {
   StartSession<tests::RecordingAnalyticsManager, GameStoreManager>();
   GameStoreManager& store = *initialiser_->GetManager<GameStoreManager>();
   EXPECT_FALSE(store.IsAvailable());
-  EXPECT_EQ(store.GetProductMap().size(), 4u);
+  // Every product class has an entry, even without products.
+  EXPECT_EQ(store.GetProductMap().size(), engine::GetEnumerationValues<ProductClass>().size());
   EXPECT_FALSE(store.ShowCombined());
   EXPECT_THROW(static_cast<void>(store.GetCurrency()), engine::NotImplementedError);
 }
 
-TEST_F(StoreTest, OwnedItemsEnableTheManagerAndDisableAdverts) {
+TEST_F(StoreTest, OwnedItemsEnableTheManagerAndDisableInterstitials) {
   StartSession<tests::RecordingAnalyticsManager, TemplateIapManager>();
   TemplateIapManager& items = *initialiser_->GetManager<TemplateIapManager>();
   items.Initialise({.managerIap = "manager", .noInterstitialsOnPurchase = true});
+  // The player buys the manager as part of a bundle.
   items.AddAlias("manager", "bundle");
   EXPECT_FALSE(items.HasPurchases());
   items.SetOwnedItems({});
@@ -115,15 +137,19 @@ TEST_F(StoreTest, OwnedItemsEnableTheManagerAndDisableAdverts) {
   EXPECT_FALSE(items.IsNoBannersMode());
   EXPECT_FALSE(items.IsNoAdsPurchased());
   EXPECT_EQ(items.GetTotalValue(), 4.5);
+}
 
-  int raised = 0;
+TEST_F(StoreTest, ReportsOnceThatThePlayerOwnsTheNoAdvertsItem) {
+  StartSession<tests::RecordingAnalyticsManager, TemplateIapManager>();
+  TemplateIapManager& items = *initialiser_->GetManager<TemplateIapManager>();
+  items.Initialise({.noAdsIap = "no adverts"});
+  int reports = 0;
   const engine::Subscription subscription =
-      items.OnNoAdsPurchased().Subscribe([&raised] { ++raised; });
-  items.Initialise({.noAdsIap = "quiet"});
-  items.AddOwnedItem("quiet", 2);
+      items.OnNoAdsPurchased().Subscribe([&reports] { ++reports; });
+  items.AddOwnedItem("no adverts", 2);
   items.AddOwnedItem("other", 2);
   EXPECT_TRUE(items.IsNoAdsPurchased());
-  EXPECT_EQ(raised, 1);
+  EXPECT_EQ(reports, 1);
 }
 
 }  // namespace StoreTests

@@ -47,39 +47,51 @@ class PoolTest : public tests::ApplicationFixture {
 
 TEST_F(PoolTest, ReusesTheLongestWaitingObjectFirst) {
   const auto first = Pool::GetObject<EarnEffect>(source_, parent_);
-  const auto second = Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3});
-  EXPECT_EQ(second->GetTransform()->GetPosition(), glm::vec3(1, 2, 3));
+  const auto second = Pool::GetObject<EarnEffect>(source_, parent_);
   Pool::Recycle(first);
   Pool::Recycle(second);
+  // Returning an object again changes nothing.
   Pool::Recycle(first);
   EXPECT_EQ(CountWaiting(), 2u);
   EXPECT_FALSE(first->GetSceneObject()->IsActiveSelf());
 
-  // Another source object has its own pool, even if it has the same name.
-  const auto other = Create("Coin");
-  other->AddComponent<EarnEffect>();
-  const auto third = Pool::GetObject<EarnEffect>(other, parent_);
-  EXPECT_NE(third, first);
   EXPECT_EQ(Pool::GetObject<EarnEffect>(source_, parent_), first);
   EXPECT_TRUE(first->GetSceneObject()->IsActiveInHierarchy());
-  // Objects that were destroyed while they waited are skipped.
-  engine::Destroy(second->GetSceneObject());
+}
+
+TEST_F(PoolTest, SourceObjectsWithTheSameNameHaveSeparatePools) {
+  const auto effect = Pool::GetObject<EarnEffect>(source_, parent_);
+  Pool::Recycle(effect);
+  const auto otherSource = Create(source_->GetName().c_str());
+  otherSource->AddComponent<EarnEffect>();
+  EXPECT_NE(Pool::GetObject<EarnEffect>(otherSource, parent_), effect);
+  EXPECT_EQ(Pool::GetObject<EarnEffect>(source_, parent_), effect);
+}
+
+TEST_F(PoolTest, SkipsObjectsThatWereDestroyedWhileTheyWaited) {
+  const auto effect = Pool::GetObject<EarnEffect>(source_, parent_);
+  Pool::Recycle(effect);
+  engine::Destroy(effect->GetSceneObject());
   RunFrames(1);
   EXPECT_TRUE(Pool::GetObject<EarnEffect>(source_, parent_));
 }
 
 TEST_F(PoolTest, ReusedObjectsArePlacedLikeNewOnes) {
+  const glm::vec3 position(1, 2, 3);
   const glm::quat turn = glm::angleAxis(1.0f, glm::vec3(0, 1, 0));
-  const auto other = Create("Other");
-  other->GetTransform()->SetLocalScale(glm::vec3(0));
   parent_->GetTransform()->SetLocalScale(glm::vec3(4));
   parent_->GetTransform()->SetLocalRotation(glm::angleAxis(2.0f, glm::vec3(1, 0, 0)));
   parent_->GetTransform()->SetLocalPosition({5, 6, 7});
-  const auto fresh = Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3}, turn);
-  // This object was last used below a parent with a scale of zero.
-  const auto used = Pool::GetObject<EarnEffect>(source_, other);
+  const auto fresh = Pool::GetObject<EarnEffect>(source_, parent_, position, turn);
+  EXPECT_NEAR(glm::distance(fresh->GetTransform()->GetPosition(), position), 0, 1e-4);
+
+  // The reused object was last below a parent with a scale of zero.
+  const auto flatParent = Create("Flat");
+  flatParent->GetTransform()->SetLocalScale(glm::vec3(0));
+  const auto used = Pool::GetObject<EarnEffect>(source_, flatParent);
   Pool::Recycle(used);
-  ASSERT_EQ(Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3}, turn), used);
+  ASSERT_EQ(Pool::GetObject<EarnEffect>(source_, parent_, position, turn), used);
+
   const engine::Transform& expected = *fresh->GetTransform();
   const engine::Transform& found = *used->GetTransform();
   EXPECT_EQ(found.GetLocalScale(), expected.GetLocalScale());
@@ -102,11 +114,14 @@ TEST_F(PoolTest, RejectsObjectsThatCannotBePooled) {
 
 TEST_F(PoolTest, PrecacheCreatesObjectsInAdvance) {
   Pool::Precache(source_, 3);
+  EXPECT_EQ(CountWaiting(), 3u);
+  // Enough objects are waiting already.
   Pool::Precache(source_, 3);
   Pool::Precache(source_, 0);
   EXPECT_EQ(CountWaiting(), 3u);
+  // Fewer than 10 objects are waiting, so 10 more are created.
   Pool::Precache(source_, 10);
-  EXPECT_EQ(CountWaiting(), 13u);
+  EXPECT_EQ(CountWaiting(), 3u + 10u);
 }
 
 TEST_F(PoolTest, AnEarnEffectWaitsFliesAndLandsOnce) {
@@ -114,14 +129,20 @@ TEST_F(PoolTest, AnEarnEffectWaitsFliesAndLandsOnce) {
   camera->orthographic = true;
   const auto receiver = Create("Receiver")->AddComponent<Receiver>();
   const auto effect = Pool::GetObject<EarnEffect>(source_, camera->GetSceneObject());
+  const glm::vec2 screenCentre = camera->GetPixelRectangle().Size() / 2.0f;
+  // Effects fly at a distance of 20 in front of the camera.
+  const glm::vec3 start(0, 0, 20);
   const glm::vec3 target(1, 1, 20);
-  effect->MoveToTarget(*camera, receiver, camera->GetPixelRectangle().Size() / 2.0f, target, 1,
-                       0.2f);
+  constexpr float seconds = 1;
+  constexpr float startDelay = 0.2f;
+  effect->MoveToTarget(*camera, receiver, screenCentre, target, seconds, startDelay);
+
+  // Each frame takes 0.1 seconds.
   RunFrames(1);
-  EXPECT_NEAR(glm::distance(effect->GetTransform()->GetLocalPosition(), glm::vec3(0, 0, 20)), 0,
-              1e-4);
+  EXPECT_NEAR(glm::distance(effect->GetTransform()->GetLocalPosition(), start), 0, 1e-4)
+      << "The effect did not wait.";
   RunFrames(7);
-  EXPECT_GT(effect->GetTransform()->GetLocalPosition().x, 0.3f);
+  EXPECT_GT(effect->GetTransform()->GetLocalPosition().x, 0.3f) << "The effect did not fly.";
   EXPECT_EQ(receiver->completed, 0);
   RunFrames(12);
   EXPECT_EQ(receiver->completed, 1);
@@ -133,6 +154,7 @@ TEST_F(PoolTest, ParticlesReturnToThePoolWhenTheyEnd) {
   source->AddComponent<engine::ParticleSystem>()->duration = 0.5f;
   source->AddComponent<PooledParticleSystem>();
   const auto effect = Pool::GetObject<PooledParticleSystem>(source, parent_);
+  // Each frame takes 0.1 seconds.
   RunFrames(3);
   EXPECT_TRUE(effect->GetSceneObject()->IsActiveSelf());
   RunFrames(4);

@@ -16,55 +16,74 @@ namespace Template {
 namespace TemplateWidgetsTests {
 
 using engine::Ref;
+using Words = std::vector<std::string>;
 
 class TemplateWidgetsTest : public tests::PopulatorFixture {};
 
-TEST_F(TemplateWidgetsTest, ABounceRunsOnceForEachTrigger) {
-  WriteData("resources/Animation/animation_bounce_alert.json",
-            R"({ "type": "AnimationClip", "length": 1, "tracks": [
-      { "component": "Transform", "member": "position.x", "curve": [[0, 0, 4, 4], [1, 4, 4, 4]] }
-    ] })");
-  OpenPanel(R"([ { "key": "UiDataStorageNodeBounce", "value": [ { "identifier": "it" } ] } ])");
-  Show(R"([ { "name": "It", "components": [
-      { "type": "UiBouncePopulator", "bounceData": "panel#it" } ] } ])");
-  const auto node = Find<UiDataStorageNodeBounce>("it");
-  int finished = 0;
-  const engine::Subscription subscription = node->FinishedAction().Subscribe([&] { ++finished; });
-  const auto place = [this] { return FindObject("It")->GetTransform()->GetLocalPosition().x; };
-  // The panel's time runs twice as fast as the game's.
-  manager_->deltaTime = 0.25f;
-  const auto run = [this](int frames) { RunFrames(frames, 0.125); };
+class BounceTest : public TemplateWidgetsTest {
+ protected:
+  // The Alert animation moves the object from x = 0 to x = 4.
+  BounceTest() {
+    WriteData("resources/Animation/animation_bounce_alert.json",
+              R"({ "type": "AnimationClip", "length": 1, "tracks": [
+        { "component": "Transform", "member": "position.x", "curve": [[0, 0, 4, 4], [1, 4, 4, 4]] }
+      ] })");
+    OpenPanel(R"([ { "key": "UiDataStorageNodeBounce", "value": [ { "identifier": "it" } ] } ])");
+    Show(R"([ { "name": "It", "components": [
+        { "type": "UiBouncePopulator", "bounceData": "panel#it" } ] } ])");
+    node_ = Find<UiDataStorageNodeBounce>("it");
+  }
 
-  node->animation.SetValue(BounceAnimation::Alert);
-  run(2);
-  EXPECT_GT(place(), 0);
-  run(6);
-  EXPECT_EQ(finished, 1);
-  EXPECT_EQ(place(), 4);
-  node->animation.SetValue(BounceAnimation::Alert);
-  run(1);
-  EXPECT_EQ(place(), 4);
+  // Each frame plays a quarter of the animation in the panel's time, which runs twice as fast as
+  // the game's.
+  void RunQuarters(int count) {
+    constexpr float quarter = 0.25f;
+    manager_->deltaTime = quarter;
+    RunFrames(count, quarter / 2);
+  }
+  float GetX() const { return FindObject("It")->GetTransform()->GetLocalPosition().x; }
 
-  node->Trigger();
-  node->Trigger();
-  run(3);
-  const float moving = place();
-  EXPECT_LT(moving, 4);
+  Ref<UiDataStorageNodeBounce> node_;
+};
+
+TEST_F(BounceTest, ABounceRunsOnceForEachTrigger) {
+  int timesFinished = 0;
+  const engine::Subscription subscription =
+      node_->FinishedAction().Subscribe([&] { ++timesFinished; });
+  node_->animation.SetValue(BounceAnimation::Alert);
+  RunQuarters(2);
+  EXPECT_GT(GetX(), 0);
+  RunQuarters(6);
+  EXPECT_EQ(timesFinished, 1);
+  EXPECT_EQ(GetX(), 4);
+  // Setting the same animation again doesn't restart it.
+  node_->animation.SetValue(BounceAnimation::Alert);
+  RunQuarters(1);
+  EXPECT_EQ(GetX(), 4);
+
+  // Two triggers in the same frame count as one.
+  node_->Trigger();
+  node_->Trigger();
+  RunQuarters(3);
+  const float xBeforeInterruption = GetX();
+  EXPECT_LT(xBeforeInterruption, 4);
   // The animation continues where it was interrupted.
   FindObject("It")->SetActive(false);
-  run(3);
+  RunQuarters(3);
   FindObject("It")->SetActive(true);
-  run(1);
-  EXPECT_GT(place(), moving);
-  run(6);
-  EXPECT_EQ(finished, 2);
+  RunQuarters(1);
+  EXPECT_GT(GetX(), xBeforeInterruption);
+  RunQuarters(6);
+  EXPECT_EQ(timesFinished, 2);
+}
 
-  // Wiggle has no clip, so the object returns to its original position.
-  node->Trigger();
-  run(2);
-  node->animation.SetValue(BounceAnimation::Wiggle);
-  run(2);
-  EXPECT_EQ(place(), 0);
+TEST_F(BounceTest, AnAnimationWithoutAClipResetsTheObject) {
+  node_->animation.SetValue(BounceAnimation::Alert);
+  RunQuarters(2);
+  EXPECT_GT(GetX(), 0);
+  node_->animation.SetValue(BounceAnimation::Wiggle);
+  RunQuarters(2);
+  EXPECT_EQ(GetX(), 0);
 }
 
 TEST_F(TemplateWidgetsTest, ABadgeShowsAllNumbersButZero) {
@@ -77,7 +96,7 @@ TEST_F(TemplateWidgetsTest, ABadgeShowsAllNumbersButZero) {
   for (const auto& [count, shown] : {std::pair(0, false), {-2, true}, {0, false}, {12, true}}) {
     node->count.SetValue(count);
     RunFrames(1);
-    EXPECT_EQ(FindObject("Badge")->IsActiveSelf(), shown);
+    EXPECT_EQ(FindObject("Badge")->IsActiveSelf(), shown) << count;
   }
   EXPECT_EQ(FindComponent<engine::MeshText>("Badge")->GetText(), "12");
 }
@@ -87,9 +106,9 @@ class TestRandomAdvert final : public UiRandomAdvertPopulator {
   ENGINE_BASES(TestRandomAdvert, UiRandomAdvertPopulator);
   Ref<Brumbold::Ui::UiDataStorageNode> GetNode() const override { return {}; }
   void Register(const Ref<Brumbold::Ui::UiDataStorageNode>&) override {}
-  void Show() override { log += "show "; }
-  void Hide() override { log += "hide "; }
-  std::string log;
+  void Show() override { calls.push_back("show"); }
+  void Hide() override { calls.push_back("hide"); }
+  Words calls;
 
  protected:
   bool Setup() override { return true; }
@@ -103,9 +122,10 @@ TEST_F(TemplateWidgetsTest, ASelectorShowsAndHidesRandomAdverts) {
   Show(R"([ { "name": "It", "components": [ { "type": "TestRandomAdvert" },
       { "type": "UiSelectorPopulatorRandomAdvert", "selectorData": "panel#it", "onState": "Stats",
         "randomAdvert": "#It" } ] } ])");
+  // The selector hid the advert at first, because its state was not "Stats".
   Find<UiDataStorageNodeSelectorDebugMenuMode>("it")->SetCurrentState(DebugMenuMode::Stats);
   RunFrames(3);
-  EXPECT_EQ(FindComponent<TestRandomAdvert>("It")->log, "hide show ");
+  EXPECT_EQ(FindComponent<TestRandomAdvert>("It")->calls, (Words{"hide", "show"}));
 }
 
 class TabViewTest : public TemplateWidgetsTest {
@@ -130,11 +150,12 @@ class TabViewTest : public TemplateWidgetsTest {
     node_ = Find<UiDataStorageNodeTabView>("it");
     view_ = FindComponent<TabView>("Bar");
   }
-  std::string GetOrder() const {
-    std::string order;
+  // The names of the tabs and their background, from back to front.
+  Words GetDrawingOrder() const {
+    Words order;
     const Ref<engine::SceneObject> bar = FindObject("Bar");
     for (std::size_t index = 0; index < bar->GetChildCount(); ++index) {
-      order += bar->GetChild(index)->GetName()[0];
+      order.push_back(bar->GetChild(index)->GetName());
     }
     return order;
   }
@@ -154,25 +175,34 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
   ShowTabs("");
   EXPECT_EQ(view_->GetCurrent(), 1);
   EXPECT_EQ(node_->GetFirstInstanceCurrent(), 1);
+  // All tabs except the current one are 8 units lower.
   EXPECT_EQ(GetPosition("A"), glm::vec2(100, -8));
   EXPECT_EQ(GetPosition("B"), glm::vec2(200, 0));
+
   int changes = 0;
   const engine::Subscription subscription =
       view_->CurrentHasChanged().Subscribe([&](int) { ++changes; });
   Press("A");
   Press("A");
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(GetOrder(), "CBGA");
+  EXPECT_EQ(GetDrawingOrder(), (Words{"C", "B", "Ground", "A"}));
   EXPECT_EQ(node_->current.GetValue(), 0);
+  // The tabs have moved after 0.25 seconds.
   RunFrames(3, 0.125);
   EXPECT_EQ(GetPosition("A"), glm::vec2(100, 0));
   EXPECT_EQ(GetPosition("B"), glm::vec2(200, -8));
+}
 
+TEST_F(TabViewTest, AnInvalidIndexDeselectsTheCurrentTab) {
+  ShowTabs("");
   node_->current.SetValue(3);
   RunFrames(1);
   EXPECT_EQ(view_->GetCurrent(), -1);
-  EXPECT_EQ(GetOrder()[0], 'G');
+  EXPECT_EQ(GetDrawingOrder().front(), "Ground");
+}
 
+TEST_F(TabViewTest, HidesTheTabsBeyondTheCount) {
+  ShowTabs("");
   node_->count.SetValue(2);
   RunFrames(1);
   EXPECT_EQ(view_->GetEnabledCount(), 2);
@@ -182,6 +212,7 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
 TEST_F(TabViewTest, ChosenTabStaysWithoutChangeTracking) {
   ShowTabs(R"(, "trackChanges": false, "current": 0)");
   Press("C");
+  // The populator must not put the tab back to the node's value.
   RunFrames(2);
   EXPECT_EQ(view_->GetCurrent(), 2);
   EXPECT_EQ(node_->GetInstanceCurrent("top"), 2);
@@ -190,22 +221,27 @@ TEST_F(TabViewTest, ChosenTabStaysWithoutChangeTracking) {
 
 TEST_F(TabViewTest, TheTabBarSlidesAwayAndBack) {
   ShowTabs("");
+  constexpr double slideDuration = 0.25;
+  // The bar slides from y = 0 to minimisedOffset, which is -40.
   node_->minimised.SetValue(true);
-  RunFrames(1, 0.125);
+  RunFrames(1, slideDuration / 2);
   EXPECT_EQ(GetPosition("Bar").y, -20);
   // The bar slides back from its hidden position, even if it had not reached that position yet.
   node_->minimised.SetValue(false);
-  RunFrames(1, 0.0625);
+  RunFrames(1, slideDuration / 4);
   EXPECT_EQ(GetPosition("Bar").y, -30);
-  RunFrames(3, 0.125);
+  RunFrames(3, slideDuration / 2);
   EXPECT_EQ(GetPosition("Bar"), glm::vec2(5, 0));
+}
 
-  // A copy of the bar keeps the position that is set right after copying.
+TEST_F(TabViewTest, ACopyOfTheBarKeepsThePositionSetRightAfterCopying) {
+  ShowTabs("");
   const Ref<engine::SceneObject> bar = FindObject("Bar");
   const auto copy =
       engine::Instantiate(bar, bar->GetParent())->GetComponent<engine::RectTransform>();
   copy->SetAnchoredPosition({50, 60});
   RunFrames(1);
+  // The populator shows the bar again at once, because the node's `minimised` is false.
   copy->GetComponent<TabView>()->SetMinimised(true);
   RunFrames(4, 0.125);
   EXPECT_EQ(copy->GetAnchoredPosition(), glm::vec2(50, 60));
@@ -244,7 +280,8 @@ TEST_F(GameFeaturesTest, ASelectorListsTheGamesFeatures) {
   const auto node = container->FindPart("it", engine::TypeOf<UiDataStorageNodeSelectorSupport>())
                         .As<UiDataStorageNodeSelectorSupport>();
   EXPECT_EQ(node->GetCurrentStateString(), "Manager|Banners");
-  EXPECT_FALSE(node->RebuildFeatureSet());
+  EXPECT_FALSE(node->RebuildFeatureSet()) << "Nothing has changed since the last call.";
+  // New features come last, even if they had been supported earlier.
   game.manager = false;
   game.campaign = true;
   EXPECT_EQ(node->GetCurrentStateString(), "Banners|Campaign");
