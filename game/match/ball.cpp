@@ -50,10 +50,29 @@ constexpr float rollingDrag = 1;
 constexpr float lawnDrag = 6;
 
 constexpr float shadowHeight = 0.08f;
+// The shadow shrinks when the ball is higher than this.
 constexpr float shadowFullHeight = 5;
 constexpr float maxShadowReduction = 1.65f;
 
 constexpr engine::Animator::ParameterId fire = "Fire";
+
+// Returns the velocity that makes the ball fly from `start` to `end`, if it starts at this angle to
+// the ground.
+glm::vec3 GetLaunchVelocity(const glm::vec3& start, const glm::vec3& end, float degrees) {
+  const glm::vec3 offset(end.x - start.x, 0, end.z - start.z);
+  const float distance = glm::length(offset);
+  const float gravity = engine::GetService<engine::Physics>().gravity.y;
+  const float slope = std::tan(glm::radians(degrees));
+  // A flight at the horizontal speed v takes t = distance / v, and changes the height by
+  // distance * slope + gravity * t * t / 2. This is solved for v.
+  const float speed =
+      std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
+  if (!std::isfinite(speed)) {
+    // The ball can't reach `end` at this angle, so let it fall down.
+    return glm::vec3(0);
+  }
+  return engine::LookRotation(offset) * glm::vec3(0, slope * speed, speed);
+}
 
 }  // namespace
 
@@ -91,12 +110,13 @@ void Ball::Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind) {
   } else if (glm::distance(start, end) < groundBallDistance * scale_) {
     const glm::vec3 bounce = start + (end - start) * firstBounceFraction;
     Launch(start, {bounce.x, end.y, bounce.z}, groundBallAngle);
+    // After the bounce, the ball rolls on towards `end`.
     endPosition_ = end;
   } else {
     Launch(start, end, hitAngle);
   }
   beenHit_ = true;
-  firstTravel_ = true;
+  hitInFlight_ = true;
   ballBeenHit_.Raise();
 }
 
@@ -131,33 +151,26 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
     trail_->Clear();
     trail_->emitting = true;
   }
-  const glm::vec3 offset(end.x - start.x, 0, end.z - start.z);
-  const float distance = glm::length(offset);
-  const float gravity = engine::GetService<engine::Physics>().gravity.y;
-  const float slope = std::tan(glm::radians(degrees));
-  const float speed =
-      std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
-  const glm::quat towards = engine::LookRotation(offset);
-  // If the ball can't reach `end` at this angle, the calculated speed isn't finite. In this case,
-  // the ball just falls down.
-  body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
-                                          : glm::vec3(0));
+  body_->SetVelocity(GetLaunchVelocity(start, end, degrees));
 }
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetInCrowd(false);
-  if (!inHand_ || hand_ != hand) {
+  const bool isInThisHand = inHand_ && hand_ == hand;
+  if (!isInThisHand) {
     // Put the ball into a distant hand at once, because it shouldn't glide across the whole field.
-    secondsToHand_ = InRange(hand->GetPosition(), maxSmoothDistance) ? handChangeTime : 0;
+    const bool isNear = InRange(hand->GetPosition(), maxSmoothDistance);
+    secondsToHand_ = isNear ? handChangeTime : 0;
   }
   holder_ = holder;
   travellingTo_ = nullptr;
   body_->SetKinematic(true);
   hand_ = hand;
   inHand_ = true;
+  // No time has passed yet, so this only moves a ball that needn't glide into the hand.
   MoveWithHand(0);
   held_ = true;
-  firstTravel_ = false;
+  hitInFlight_ = false;
   inAir_ = false;
   if (trail_) {
     trail_->emitting = false;
@@ -220,7 +233,7 @@ void Ball::OnCollisionEnter(const engine::Collision& collision) {
   }
   hasBounced_ = true;
   inAir_ = false;
-  firstTravel_ = false;
+  hitInFlight_ = false;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : rollingDrag;
   SetOnFire(false);
   canBeCaught_ = true;
@@ -245,14 +258,16 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
 
 void Ball::OnFrame() {
   const glm::vec3 position = GetPosition();
-  if (position.y < 0) {
-    GetTransform()->SetPosition({position.x, restingHeight, position.z});
-    if (!body_->IsKinematic()) {
-      body_->SetVelocity(glm::vec3(0));
-      body_->drag = 0;
-    }
-    inAir_ = false;
+  const bool isBelowGround = position.y < 0;
+  if (!isBelowGround) {
+    return;
   }
+  GetTransform()->SetPosition({position.x, restingHeight, position.z});
+  if (!body_->IsKinematic()) {
+    body_->SetVelocity(glm::vec3(0));
+    body_->drag = 0;
+  }
+  inAir_ = false;
 }
 
 void Ball::MoveWithHand(float seconds) {
@@ -263,23 +278,26 @@ void Ball::MoveWithHand(float seconds) {
 
 void Ball::OnLateFrame() {
   bouncedThisFrame_ = false;
-  if (inHand_) {
-    if (hand_) {
-      // Follow the hand, which the animation has moved since the last call.
-      MoveWithHand(engine::GetService<engine::FrameTime>().deltaTime);
-    } else {
-      Drop();
-    }
+  const bool wasHolderDestroyed = inHand_ && !hand_;
+  if (wasHolderDestroyed) {
+    Drop();
+  } else if (inHand_) {
+    // Follow the hand, which the animation has moved since the last call.
+    MoveWithHand(engine::GetService<engine::FrameTime>().deltaTime);
   }
-  if (!shadow_) {
-    return;
+  if (shadow_) {
+    UpdateShadow();
   }
+}
+
+void Ball::UpdateShadow() {
   const glm::vec3 position = GetPosition();
   shadow_->SetPosition({position.x, shadowHeight, position.z});
   shadow_->SetRotation(engine::noRotation);
   const float height = std::abs(position.y - shadowHeight);
-  shadow_->SetLocalScale(
-      glm::vec3(1 / std::clamp(height / (shadowFullHeight * scale_), 1.0f, maxShadowReduction)));
+  const float reduction =
+      std::clamp(height / (shadowFullHeight * scale_), 1.0f, maxShadowReduction);
+  shadow_->SetLocalScale(glm::vec3(1 / reduction));
 }
 
 }  // namespace Game

@@ -78,7 +78,7 @@ class Ball final : public engine::Component {
   bool HasBeenPitched() const { return beenPitched_; }
   void SetBeenPitched(bool pitched) { beenPitched_ = pitched; }
   // True from a hit until the ball touches the ground or is in somebody's hand.
-  bool IsHitInFlight() const { return firstTravel_; }
+  bool IsHitInFlight() const { return hitInFlight_; }
   // The fielder for whom the current throw is meant.
   const engine::Ref<Player>& GetTravellingTo() const { return travellingTo_; }
   void ResetTravellingTo() { travellingTo_ = nullptr; }
@@ -100,6 +100,7 @@ class Ball final : public engine::Component {
   void Launch(const glm::vec3& start, const glm::vec3& end, float degrees);
   void LeaveHand();
   void MoveWithHand(float seconds);
+  void UpdateShadow();
   void SetInCrowd(bool inCrowd);
 
   // The ball's shadow. In the prefab, it is a child of the ball, but it stays flat on the ground
@@ -132,7 +133,7 @@ class Ball final : public engine::Component {
   bool inCrowd_ = false;
   bool beenHit_ = false;
   bool beenPitched_ = false;
-  bool firstTravel_ = false;
+  bool hitInFlight_ = false;
   bool canBeCaught_ = true;
   // The kind of the last hit. A pitch or throw resets it to Fair.
   HitKind hitKind_ = HitKind::Fair;

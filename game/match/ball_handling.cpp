@@ -19,8 +19,12 @@ namespace Game {
 
 namespace {
 
+// The longest throw.
 constexpr float throwDistance = 50;
+// How many seconds team members hold the ball before they can throw it. Also how long HasJustThrown
+// returns true after a throw.
 constexpr float throwDelay = 0.4f;
+// How many seconds pass before team members can catch the ball again.
 constexpr float catchDelay = 0.7f;
 constexpr float pickupTime = 0.5f;
 // In seconds. No throwing animation takes this long, so a throw that isn't over by then has been
@@ -32,12 +36,14 @@ constexpr float maxThrowTime = 3;
 constexpr float glideDamping = 0.39f;
 constexpr float maxGlideTime = 0.5f;
 constexpr float gloveSize = 0.35f;
+// While somebody bends down for a ball, it sinks or rises to this height.
 constexpr float pickupHeight = 0.128f;
 constexpr float pickupDamping = 0.7f;
 
 // The chance that a fielder with catching level 0 misses a throw of the longest distance.
 constexpr float longThrowMissChance = 0.12f;
 
+// How far a throw may miss its target, for each unit of its length.
 constexpr float scatterPerUnit = 0.01f;
 
 }  // namespace
@@ -65,7 +71,6 @@ void BallHandling::Update(float seconds) {
   MoveBall(seconds);
   if (HasBall()) {
     timeWithBall_ += seconds;
-    canThrow_ = canThrow_ || timeWithBall_ >= throwDelay;
   }
   if (throwing_) {
     player_.movement.KeepLooking();
@@ -79,8 +84,10 @@ void BallHandling::Update(float seconds) {
   }
   if (!canCatch_) {
     timeAfterCatch_ += seconds;
-    if (timeAfterCatch_ >= catchDelay ||
-        (player_.GetFieldPosition() == FieldPosition::Catcher && player_.GetBall().IsHeld())) {
+    // The catcher must be ready for the next pitch as soon as somebody has the ball.
+    const bool isWaitingForPitch =
+        player_.GetFieldPosition() == FieldPosition::Catcher && player_.GetBall().IsHeld();
+    if (timeAfterCatch_ >= catchDelay || isWaitingForPitch) {
       timeAfterCatch_ = 0;
       canCatch_ = true;
     }
@@ -88,71 +95,90 @@ void BallHandling::Update(float seconds) {
 }
 
 void BallHandling::MoveBall(float seconds) {
-  Ball& ball = player_.GetBall();
-  const engine::Ref<engine::Transform> ballTransform = ball.GetTransform();
+  const Ball& ball = player_.GetBall();
   // Give up the catch if the ball has been dropped, or if somebody holds it already.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
-    const float before = timeCatchingBall_;
-    timeCatchingBall_ += seconds;
-    const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
-    ballTransform->SetPosition(
-        engine::Lerp(glove, ballTransform->GetPosition(),
-                     engine::GetRemainingFraction(glideDamping, before, timeCatchingBall_)));
-    if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= maxGlideTime) {
-      isCatching_ = false;
-      HoldBall();
-      player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-    }
+    MoveBallIntoGlove(seconds);
   } else if (pickingUpBall_ && !ball.IsHeld()) {
-    const glm::vec3 position = ballTransform->GetPosition();
-    ballTransform->SetPosition({position.x,
-                                engine::Lerp(pickupHeight, position.y,
-                                             engine::GetRemainingFraction(pickupDamping, seconds)),
-                                position.z});
+    MoveBallToPickupHeight(seconds);
   }
+}
+
+void BallHandling::MoveBallIntoGlove(float seconds) {
+  Ball& ball = player_.GetBall();
+  const float before = timeCatchingBall_;
+  timeCatchingBall_ += seconds;
+  const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
+  const float remainingFraction =
+      engine::GetRemainingFraction(glideDamping, before, timeCatchingBall_);
+  ball.GetTransform()->SetPosition(engine::Lerp(glove, ball.GetPosition(), remainingFraction));
+  if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= maxGlideTime) {
+    isCatching_ = false;
+    HoldBall();
+    player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
+  }
+}
+
+void BallHandling::MoveBallToPickupHeight(float seconds) {
+  Ball& ball = player_.GetBall();
+  const glm::vec3 position = ball.GetPosition();
+  const float remainingFraction = engine::GetRemainingFraction(pickupDamping, seconds);
+  const float height = engine::Lerp(pickupHeight, position.y, remainingFraction);
+  ball.GetTransform()->SetPosition({position.x, height, position.z});
+}
+
+float BallHandling::GetCatchChance() const {
+  const Ball& ball = player_.GetBall();
+  const float catching = player_.stats.GetCatching();
+  if (ball.GetTravellingTo() == Self()) {
+    return 1 - longThrowMissChance * ball.GetFlightDistance() /
+                   player_.GetField().Scale(throwDistance) / catching;
+  }
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
+  return (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) * catching;
+}
+
+bool BallHandling::CatchesWithoutLuck() const {
+  const FieldPosition position = player_.GetFieldPosition();
+  if (position == FieldPosition::Catcher || player_.GetSwitches().GetFielderCatch()) {
+    return true;
+  }
+  // The pitcher always gets the ball back, so that the play can end. Only while a runner is coming
+  // home, the pitcher can be unlucky, too.
+  const bool isRunnerComingHome =
+      player_.GetBall().HasBeenHit() &&
+      CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher, Purpose::Throw);
+  return position == FieldPosition::Pitcher && !isRunnerComingHome;
 }
 
 bool BallHandling::CanCatchNow() const {
   const Ball& ball = player_.GetBall();
-  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
-  const FieldPosition position = player_.GetFieldPosition();
-  const bool isCatcher = position == FieldPosition::Catcher;
   const bool wasHit = ball.HasBeenHit();
-
   if (wasHit && !ball.CanBeCaught() && !player_.powerUp.CanOverrideCatch()) {
     return false;
   }
-  const float chance =
-      ball.GetTravellingTo() == Self()
-          ? 1 - longThrowMissChance * ball.GetFlightDistance() /
-                    player_.GetField().Scale(throwDistance) / player_.stats.GetCatching()
-          : (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) *
-                player_.stats.GetCatching();
-  const bool isLucky = engine::GetService<engine::Random>().GetValue() <= chance;
-  if (!isLucky && !isCatcher && !player_.GetSwitches().GetFielderCatch()) {
-    const bool ignoresLuck =
-        position == FieldPosition::Pitcher &&
-        !(wasHit &&
-          CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher, Purpose::Throw));
-    if (!ignoresLuck) {
-      return false;
-    }
+  const bool isLucky = engine::GetService<engine::Random>().GetValue() <= GetCatchChance();
+  if (!isLucky && !CatchesWithoutLuck()) {
+    return false;
   }
-  return canCatch_ && (!ball.IsOnFloor() || (isCatcher && !wasHit));
+  // Fielders pick up a ball that lies on the ground. Only the catcher also catches pitches there.
+  const bool isPitchToCatcher = player_.GetFieldPosition() == FieldPosition::Catcher && !wasHit;
+  return canCatch_ && (!ball.IsOnFloor() || isPitchToCatcher);
 }
 
 bool BallHandling::CatchBall() {
   if (!CanCatchNow()) {
-    MissTheBall();
+    MissBall();
     return false;
   }
   CatchTheBall();
   FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
   const engine::Ref<Player> hitter = field.GetLastBatter();
-  if (field.IsBallInPlay() && ball.HasBeenHit() && !ball.HasBounced() &&
-      player_.GetFieldPosition() != FieldPosition::Catcher && hitter && !hitter->running.IsOut()) {
+  const bool isFlyBall = field.IsBallInPlay() && ball.HasBeenHit() && !ball.HasBounced();
+  const bool isCatcher = player_.GetFieldPosition() == FieldPosition::Catcher;
+  if (isFlyBall && !isCatcher && hitter && !hitter->running.IsOut()) {
     hitter->running.SetOut();
     if (player_.IsHomeTeam()) {
       player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
@@ -171,7 +197,7 @@ void BallHandling::CatchTheBall() {
   player_.movement.LookAt(player_.GetBall().GetStartPosition());
 }
 
-void BallHandling::MissTheBall() {
+void BallHandling::MissBall() {
   Ball& ball = player_.GetBall();
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   if (player_.GetTeam().IsBallInZones()) {
@@ -190,11 +216,11 @@ void BallHandling::MissTheBall() {
 void BallHandling::MoveBallToHand(const engine::Ref<engine::Transform>& hand) {
   player_.GetBall().Hold(Self(), hand);
   timeWithBall_ = 0;
-  canThrow_ = false;
 }
 
 void BallHandling::HoldBall() {
   if (player_.GetTeam().IsExiting()) {
+    // The match is over. Don't carry the ball off the field.
     player_.GetBall().Drop();
     return;
   }
@@ -205,8 +231,8 @@ void BallHandling::HoldBall() {
 }
 
 void BallHandling::GiveBall() {
-  MoveBallToHand(player_.GetFieldPosition() == FieldPosition::Pitcher ? player_.GetThrowHand()
-                                                                      : player_.GetGloveHand());
+  const bool isPitcher = player_.GetFieldPosition() == FieldPosition::Pitcher;
+  MoveBallToHand(isPitcher ? player_.GetThrowHand() : player_.GetGloveHand());
 }
 
 void BallHandling::SwitchCaughtHands() {
@@ -224,12 +250,13 @@ void BallHandling::DropBall() {
 }
 
 void BallHandling::PickupBall() {
-  if (!player_.GetTeam().IsPickingUpBall()) {
-    player_.GetBall().Stop();
-    player_.movement.SetDestination(player_.GetBall().GetPosition());
-    pickingUpBall_ = true;
-    player_.StartRoutine(FinishPickup());
+  if (player_.GetTeam().IsPickingUpBall()) {
+    return;
   }
+  player_.GetBall().Stop();
+  player_.movement.SetDestination(player_.GetBall().GetPosition());
+  pickingUpBall_ = true;
+  player_.StartRoutine(FinishPickup());
 }
 
 engine::Routine BallHandling::FinishPickup() {
@@ -245,19 +272,23 @@ engine::Routine BallHandling::FinishPickup() {
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   // Don't return to the fielding position with the ball, because it must be thrown first. Only the
   // pitcher keeps it between two plays, for the next pitch.
-  if (!HasBall() || (player_.GetFieldPosition() == FieldPosition::Pitcher &&
-                     !player_.GetField().IsBallInPlay())) {
+  const bool isKeepingBall =
+      player_.GetFieldPosition() == FieldPosition::Pitcher && !player_.GetField().IsBallInPlay();
+  if (!HasBall() || isKeepingBall) {
     player_.movement.SetDestination(player_.GetBasePosition());
   }
 }
 
 void BallHandling::ThrowTo(FieldPosition position) {
-  if (const engine::Ref<Player> receiver = player_.GetTeam().GetPlayer(position)) {
-    if (IsTooFarToThrow(*receiver)) {
-      player_.fielding.ClearRelay();
-    }
-    ThrowTo(receiver, IfTooFar::RunThere);
+  const engine::Ref<Player> receiver = player_.GetTeam().GetPlayer(position);
+  if (!receiver) {
+    return;
   }
+  if (IsTooFarToThrow(*receiver)) {
+    // The fielder runs with the ball, so somebody else may soon be a better relay.
+    player_.fielding.ClearRelay();
+  }
+  ThrowTo(receiver, IfTooFar::RunThere);
 }
 
 bool BallHandling::IsTooFarToThrow(const Player& receiver) const {
@@ -273,7 +304,7 @@ void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, IfTooFar ifTooFa
     }
     return;
   }
-  if (!canThrow_ || throwing_) {
+  if (timeWithBall_ < throwDelay || throwing_) {
     return;
   }
   WindUp(receiver);
@@ -301,16 +332,18 @@ void BallHandling::WindUp(const engine::Ref<Player>& receiver) {
 
 glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) const {
   const glm::vec3 target = receiver->GetBallCatchTarget()->GetPosition();
-  if (receiver->GetFieldPosition() == FieldPosition::Pitcher &&
-      !CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher, Purpose::Throw)) {
+  const bool isRunnerComingHome =
+      CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher, Purpose::Throw);
+  if (receiver->GetFieldPosition() == FieldPosition::Pitcher && !isRunnerComingHome) {
+    // Throws that only return the ball to the pitcher never miss.
     return target;
   }
   engine::Random& random = engine::GetService<engine::Random>();
-  const float radius = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
-                       player_.stats.GetThrowing() * scatterPerUnit;
-  const float sideOffset = radius * (1 - random.GetValue());
-  return target +
-         player_.GetTransform()->GetRight() * (random.Range(0, 2) == 0 ? sideOffset : -sideOffset);
+  const float maxOffset = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
+                          player_.stats.GetThrowing() * scatterPerUnit;
+  const float offset = maxOffset * (1 - random.GetValue());
+  const bool missesToTheRight = random.Range(0, 2) == 0;
+  return target + player_.GetTransform()->GetRight() * (missesToTheRight ? offset : -offset);
 }
 
 void BallHandling::MarkThrown() {

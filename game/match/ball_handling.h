@@ -66,24 +66,31 @@ class BallHandling {
   // Decides whether an attempt to catch the ball succeeds. Depends on the ball, the fielder's skill
   // and luck.
   bool CanCatchNow() const;
+  float GetCatchChance() const;
+  // Whether this team member can catch the ball even if luck is against them.
+  bool CatchesWithoutLuck() const;
   engine::Ref<Player> Self() const;
   void CatchTheBall();
-  void MissTheBall();
+  void MissBall();
   void HoldBall();
   void MoveBallToHand(const engine::Ref<engine::Transform>& hand);
+  // Moves a ball that this team member is catching or picking up.
   void MoveBall(float seconds);
+  void MoveBallIntoGlove(float seconds);
+  void MoveBallToPickupHeight(float seconds);
+  // Returns where the throw goes: near the receiver, who may fail to catch it.
   glm::vec3 GetThrowPosition(const engine::Ref<Player>& receiver) const;
   engine::Routine FinishPickup();
 
   Player& player_;
   float catchRange_ = 0;
   float baseThrowRange_ = 0;
-  bool canThrow_ = false;
   bool canCatch_ = true;
   bool isCatching_ = false;
   bool pickingUpBall_ = false;
   bool throwing_ = false;
   bool thrown_ = false;
+  // How long the team member has held the ball since the last call of MoveBallToHand, in seconds.
   float timeWithBall_ = 0;
   float timeCatchingBall_ = 0;
   float timeAfterCatch_ = 0;

@@ -1,8 +1,8 @@
 #include "game/match/base_play.h"
 
 #include <algorithm>
-#include <array>
-#include <span>
+#include <initializer_list>
+#include <map>
 
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
@@ -24,18 +24,25 @@ PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
   const TeamManager& side = field.GetBattingTeam();
   switch (position) {
     case FieldPosition::Catcher:
-      // BatterPosition counts from the home plate: FirstBase is the home plate, and SecondBase is
-      // the real first base. Runner::HasHit leaves out a batter who is still waiting for a pitch.
-      return side.GetPlayer(BatterPosition::FirstBase, Runner::HasHit);
+      // Runner::HasHit leaves out a batter who is still waiting for a pitch.
+      return side.GetPlayer(Base::home, Runner::HasHit);
     case FieldPosition::FirstBase:
-      return side.GetPlayer(BatterPosition::SecondBase, Runner::Any);
+      return side.GetPlayer(Base::first, Runner::Any);
     case FieldPosition::SecondBase:
-      return side.GetPlayer(BatterPosition::ThirdBase, Runner::Any);
+      return side.GetPlayer(Base::second, Runner::Any);
     case FieldPosition::ThirdBase:
-      return side.GetPlayer(BatterPosition::FourthBase, Runner::Any);
+      return side.GetPlayer(Base::third, Runner::Any);
     default:
       return {};
   }
+}
+
+// Whether the player belongs to the fielding team, and plays at one of the positions.
+bool IsFielderAt(const FieldManager& field, const PlayerReference& player,
+                 std::initializer_list<FieldPosition> positions) {
+  return player && &player->GetTeam() == &field.GetFieldingTeam() &&
+         std::find(positions.begin(), positions.end(), player->GetFieldPosition()) !=
+             positions.end();
 }
 
 }  // namespace
@@ -70,33 +77,19 @@ bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Pur
 
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner) {
   using enum FieldPosition;
-  static constexpr std::array toSecondHolders{FirstBase, SecondBase, ShortStop, RightField,
-                                              Pitcher};
-  static constexpr std::array toSecondReceivers{FirstBase, SecondBase, ShortStop, Pitcher};
-  static constexpr std::array toThirdHolders{ThirdBase, ShortStop, SecondBase, CentreField,
-                                             Pitcher};
-  static constexpr std::array toThirdReceivers{ThirdBase, ShortStop, SecondBase, Pitcher};
-  static constexpr std::array homeHolders{ShortStop, Catcher,   SecondBase,
-                                          FirstBase, ThirdBase, Pitcher};
-  static constexpr std::array homeReceivers{Pitcher, Catcher, SecondBase, ThirdBase, ShortStop};
-
-  const Ball& ball = *field.GetBall();
-  const auto isAmong = [&field](const PlayerReference& player,
-                                std::span<const FieldPosition> positions) {
-    return player && &player->GetTeam() == &field.GetFieldingTeam() &&
-           std::find(positions.begin(), positions.end(), player->GetFieldPosition()) !=
-               positions.end();
-  };
+  const PlayerReference& holder = field.GetBall()->GetHolder();
+  const PlayerReference& receiver = field.GetBall()->GetTravellingTo();
   switch (runner) {
-    case BatterPosition::SecondBase:
-      return isAmong(ball.GetHolder(), toSecondHolders) ||
-             isAmong(ball.GetTravellingTo(), toSecondReceivers);
-    case BatterPosition::ThirdBase:
-      return isAmong(ball.GetHolder(), toThirdHolders) ||
-             isAmong(ball.GetTravellingTo(), toThirdReceivers);
-    case BatterPosition::FourthBase:
-      return isAmong(ball.GetHolder(), homeHolders) ||
-             isAmong(ball.GetTravellingTo(), homeReceivers);
+    case Base::first:
+      return IsFielderAt(field, holder, {FirstBase, SecondBase, ShortStop, RightField, Pitcher}) ||
+             IsFielderAt(field, receiver, {FirstBase, SecondBase, ShortStop, Pitcher});
+    case Base::second:
+      return IsFielderAt(field, holder, {ThirdBase, ShortStop, SecondBase, CentreField, Pitcher}) ||
+             IsFielderAt(field, receiver, {ThirdBase, ShortStop, SecondBase, Pitcher});
+    case Base::third:
+      return IsFielderAt(field, holder,
+                         {ShortStop, Catcher, SecondBase, FirstBase, ThirdBase, Pitcher}) ||
+             IsFielderAt(field, receiver, {Pitcher, Catcher, SecondBase, ThirdBase, ShortStop});
     default:
       return false;
   }
@@ -104,38 +97,18 @@ bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition 
 
 const std::vector<FieldPosition>& GetClosestFielder(FieldPosition position) {
   using enum FieldPosition;
-  static const std::vector<FieldPosition> pitcher{Pitcher, FirstBase, SecondBase, ShortStop,
-                                                  ThirdBase};
-  static const std::vector<FieldPosition> firstBase{Pitcher, SecondBase, ShortStop};
-  static const std::vector<FieldPosition> secondBase{Pitcher, ShortStop};
-  static const std::vector<FieldPosition> thirdBase{Pitcher, ShortStop, SecondBase};
-  static const std::vector<FieldPosition> shortStop{Pitcher, SecondBase, ThirdBase};
-  static const std::vector<FieldPosition> leftField{Pitcher, ShortStop, SecondBase, ThirdBase,
-                                                    CentreField};
-  static const std::vector<FieldPosition> centreField{Pitcher, SecondBase, ShortStop, LeftField,
-                                                      RightField};
-  static const std::vector<FieldPosition> rightField{Pitcher, SecondBase, CentreField};
-  static const std::vector<FieldPosition> others{Pitcher};
-  switch (position) {
-    case Pitcher:
-      return pitcher;
-    case FirstBase:
-      return firstBase;
-    case SecondBase:
-      return secondBase;
-    case ThirdBase:
-      return thirdBase;
-    case ShortStop:
-      return shortStop;
-    case LeftField:
-      return leftField;
-    case CentreField:
-      return centreField;
-    case RightField:
-      return rightField;
-    default:
-      return others;
-  }
+  static const std::map<FieldPosition, std::vector<FieldPosition>> relays{
+      {Pitcher, {Pitcher, FirstBase, SecondBase, ShortStop, ThirdBase}},
+      {Catcher, {Pitcher}},
+      {FirstBase, {Pitcher, SecondBase, ShortStop}},
+      {SecondBase, {Pitcher, ShortStop}},
+      {ThirdBase, {Pitcher, ShortStop, SecondBase}},
+      {ShortStop, {Pitcher, SecondBase, ThirdBase}},
+      {LeftField, {Pitcher, ShortStop, SecondBase, ThirdBase, CentreField}},
+      {CentreField, {Pitcher, SecondBase, ShortStop, LeftField, RightField}},
+      {RightField, {Pitcher, SecondBase, CentreField}},
+  };
+  return relays.at(position);
 }
 
 }  // namespace Game

@@ -1,5 +1,8 @@
 #include "game/match/base_running.h"
 
+#include <ranges>
+#include <vector>
+
 #include "engine/animation/animator.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
@@ -15,9 +18,8 @@ namespace Game {
 namespace {
 
 constexpr float slideDistance = 5;
-// With this many outs, runners don't wait to see whether a fly ball is caught, because a catch
-// would end the half-inning anyway.
-constexpr int outsToRunWithoutWaiting = outsForChange - 1;
+// With this many outs, the next one ends the half-inning.
+constexpr int outsBeforeLastOut = outsForChange - 1;
 
 }  // namespace
 
@@ -31,9 +33,8 @@ void BaseRunning::Reset() {
 void BaseRunning::SetPosition(BatterPosition position) {
   position_ = position;
   switch (position) {
-    case BatterPosition::FirstBase:
-      // BatterPosition::FirstBase means the home plate. The team member is at bat, or coming home
-      // to score.
+    case Base::home:
+      // The team member is at bat, or coming home to score.
       player_.batting.ListenToPitches();
       break;
     case BatterPosition::Waiting:
@@ -53,7 +54,6 @@ void BaseRunning::RunTo(BatterPosition position) {
 
 void BaseRunning::Update() {
   const FieldManager& field = player_.GetField();
-  const bool isBatter = player_.IsCurrentBatter();
   if (outed_) {
     if (player_.IsInPosition()) {
       SitOnBench();
@@ -70,7 +70,7 @@ void BaseRunning::Update() {
     onWalk_ = false;
     player_.GetAnimator().SetBool(PlayerParameter::slide, false);
   }
-  if (isBatter) {
+  if (player_.IsCurrentBatter()) {
     player_.batting.Update();
   } else if (position_ == BatterPosition::Waiting) {
     player_.GetTeam().GetLineUp().TurnPlayer(player_);
@@ -95,7 +95,8 @@ void BaseRunning::GoToBench(int seat) {
 }
 
 void BaseRunning::OnBaseReached() {
-  if (hitBall_ && position_ == BatterPosition::FirstBase) {
+  const bool hasComeHome = hitBall_ && position_ == Base::home;
+  if (hasComeHome) {
     if (!IsTooEarlyToScore()) {
       Score();
     }
@@ -107,6 +108,7 @@ void BaseRunning::OnBaseReached() {
 void BaseRunning::Score() {
   FieldManager& field = player_.GetField();
   const engine::Ref<Player> self(&player_);
+  // Nobody has followed this hitter to the plate yet, so they have run around all bases at once.
   const bool isHomeRun = field.GetLastBatter() == self && !field.GetCurrentBatter();
   player_.GetTeam().AddScore();
   SetPosition(BatterPosition::Waiting);
@@ -124,22 +126,25 @@ bool BaseRunning::CanHitBeCaught() const {
 }
 
 bool BaseRunning::IsTooEarlyToScore() const {
+  if (CanHitBeCaught()) {
+    return true;
+  }
   const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
-  return CanHitBeCaught() || (player_.GetTeam().GetOuted() == outsToRunWithoutWaiting && hitter &&
-                              hitter->running.IsOnWayToFirstBase());
+  const bool isLastOutNext = player_.GetTeam().GetOuted() == outsBeforeLastOut;
+  return isLastOutNext && hitter && hitter->running.IsOnWayToFirstBase();
 }
 
 void BaseRunning::Advance() {
   const TeamManager& team = player_.GetTeam();
-  if (CanHitBeCaught() && team.GetOuted() < outsToRunWithoutWaiting) {
-    // Wait, because the runner would have to go back if the ball is caught.
+  if (CanHitBeCaught() && team.GetOuted() < outsBeforeLastOut) {
+    // Wait, because the runner would have to go back if the ball is caught. Before the last out,
+    // nobody waits, because a catch would end the half-inning anyway.
     return;
   }
-  if (const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
-      hitter && hitter->running.GetPosition() == BatterPosition::Out &&
-      position_ != BatterPosition::FourthBase) {
-    // The hitter is out, so the other runners needn't leave their bases. Only a runner on third
-    // base (BatterPosition::FourthBase) runs on, to score.
+  const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
+  const bool isHitterOut = hitter && hitter->running.GetPosition() == BatterPosition::Out;
+  if (isHitterOut && position_ != Base::third) {
+    // The other runners needn't leave their bases. Only a runner on third base runs on, to score.
     return;
   }
   if (team.IsPlayerOnPreviousBaseRunning(player_)) {
@@ -154,9 +159,9 @@ void BaseRunning::Advance() {
 
 void BaseRunning::SlideWhenClose() {
   const FieldManager& field = player_.GetField();
-  if (position_ != BatterPosition::Waiting && field.IsBallInPlay() &&
-      player_.GetBall().HasBeenHit() && !player_.IsTouchingBase() &&
-      player_.movement.GetRemainingDistance() <= field.Scale(slideDistance) &&
+  const bool isRunningToBase = position_ != BatterPosition::Waiting && field.IsBallInPlay() &&
+                               player_.GetBall().HasBeenHit() && !player_.IsTouchingBase();
+  if (isRunningToBase && player_.movement.GetRemainingDistance() <= field.Scale(slideDistance) &&
       IsFieldersBetweenNextBaseHasBall(field, position_)) {
     player_.GetAnimator().ResetTrigger(PlayerParameter::idle);
     player_.GetAnimator().SetBool(PlayerParameter::slide, true);
@@ -177,13 +182,14 @@ void BaseRunning::SetOut() {
     animator.SetBool(PlayerParameter::batting, false);
   }
   SetPosition(BatterPosition::Out);
-  GoToBench(player_.GetTeam().GetOuted());
+  const int freeSeat = player_.GetTeam().GetOuted();
+  GoToBench(freeSeat);
   player_.GetTeam().AddOuted();
 }
 
 bool BaseRunning::IsOnWayToFirstBase() const {
-  return IsRunner() && !onWalk_ && position_ == BatterPosition::SecondBase &&
-         !player_.IsTouchingBase() && !player_.IsInPosition();
+  return IsRunner() && !onWalk_ && position_ == Base::first && !player_.IsTouchingBase() &&
+         !player_.IsInPosition();
 }
 
 void BaseRunning::Walk() {
@@ -194,22 +200,23 @@ void BaseRunning::Walk() {
   field.SetCurrentBatter(nullptr);
   player_.StartRoutine(player_.batting.DropBat());
   MoveUpToWalk();
-  RunTo(BatterPosition::SecondBase);
+  RunTo(Base::first);
   player_.GetAnimator().SetBool(PlayerParameter::batting, false);
 }
 
 void BaseRunning::MoveUpToWalk() {
-  const TeamManager& team = player_.GetTeam();
-  const auto find = [&team](BatterPosition position) {
-    return team.GetPlayer(position, TeamManager::Runner::Any);
-  };
-  const engine::Ref<Player> first = find(BatterPosition::SecondBase);
-  const engine::Ref<Player> second = first ? find(BatterPosition::ThirdBase) : nullptr;
-  const engine::Ref<Player> third = second ? find(BatterPosition::FourthBase) : nullptr;
-  for (const engine::Ref<Player>& runner : {third, second, first}) {
-    if (runner) {
-      runner->running.RunTo(FieldPlaces::GetNextPosition(runner->running.GetPosition()));
+  std::vector<engine::Ref<Player>> runnersToMove;
+  for (const BatterPosition base : {Base::first, Base::second, Base::third}) {
+    const engine::Ref<Player> runner = player_.GetTeam().GetPlayer(base, TeamManager::Runner::Any);
+    if (!runner) {
+      // Runners beyond a free base can stay.
+      break;
     }
+    runnersToMove.push_back(runner);
+  }
+  // The runner who is closest to home goes first.
+  for (const engine::Ref<Player>& runner : runnersToMove | std::views::reverse) {
+    runner->running.RunTo(FieldPlaces::GetNextPosition(runner->running.GetPosition()));
   }
 }
 

@@ -16,8 +16,7 @@ class BaseRunning {
 
   BatterPosition GetPosition() const { return position_; }
   void SetPosition(BatterPosition position);
-  // Runs to this base. BatterPosition::FirstBase is the home plate, so first base is
-  // BatterPosition::SecondBase.
+  // Runs to this base, such as Base::first.
   void RunTo(BatterPosition position);
   void QueueJoined() { SetPosition(BatterPosition::Waiting); }
 
@@ -48,6 +47,7 @@ class BaseRunning {
   bool IsTooEarlyToScore() const;
   void Advance();
   void SlideWhenClose();
+  // Makes room on first base for this batter, who has been walked.
   void MoveUpToWalk();
 
   Player& player_;

@@ -81,7 +81,7 @@ void Batting::ListenToPitches() {
 void Batting::EndOfLineup() {
   FieldManager& field = player_.GetField();
   player_.movement.SetDestination(field.GetBattingPosition());
-  player_.running.SetPosition(BatterPosition::FirstBase);
+  player_.running.SetPosition(Base::home);
   field.ResetFoulThrowCount();
 }
 
@@ -94,9 +94,12 @@ void Batting::Update() {
   if (ball.IsHeld()) {
     swung_ = false;
   }
-  if (field.IsPaused() || !field.IsBallInPlay() || swung_ || ball.IsHeld() ||
-      !ball.HasBeenPitched() ||
-      glm::dot(ball.GetPosition() - field.GetPlate(), field.GetForward()) > swingReach) {
+  const bool isPitchComing = field.IsBallInPlay() && ball.HasBeenPitched() && !ball.IsHeld();
+  if (field.IsPaused() || !isPitchComing || swung_) {
+    return;
+  }
+  const float distanceToPlate = glm::dot(ball.GetPosition() - field.GetPlate(), field.GetForward());
+  if (distanceToPlate > swingReach) {
     return;
   }
   const engine::Ref<Player> pitcher = field.GetPlayer(FieldPosition::Pitcher);
@@ -112,9 +115,14 @@ void Batting::OnBallPitched() {
     return;
   }
   hitSuccessfully_ = HitSuccessfully();
-  player_.GetAnimator().SetTrigger(!hitSuccessfully_ ? PlayerParameter::batMiss
-                                   : bunting_        ? PlayerParameter::bunting
-                                                     : PlayerParameter::batHit);
+  engine::Animator& animator = player_.GetAnimator();
+  if (!hitSuccessfully_) {
+    animator.SetTrigger(PlayerParameter::batMiss);
+  } else if (bunting_) {
+    animator.SetTrigger(PlayerParameter::bunting);
+  } else {
+    animator.SetTrigger(PlayerParameter::batHit);
+  }
 }
 
 bool Batting::HitSuccessfully() const {
@@ -123,32 +131,38 @@ bool Batting::HitSuccessfully() const {
   if (switches.IsUsingDebugBatterHitChance()) {
     return Roll() < switches.GetDebugBatterHitChance();
   }
-  const float pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher)->stats.GetPitching() *
-                        globals.pitchChanceMultiplier;
-  const float batter = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier;
-  return Roll() > pitcher / (pitcher + batter);
+  const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
+  const float pitcherStrength = pitcher->stats.GetPitching() * globals.pitchChanceMultiplier;
+  const float batterStrength = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier;
+  const float missChance = pitcherStrength / (pitcherStrength + batterStrength);
+  return Roll() > missChance;
 }
 
 Batting::Direction Batting::GetHitDirection(float roll) const {
+  constexpr Direction middle{.degrees = 0, .isFoul = false};
+  constexpr Direction foul{.degrees = foulAngle, .isFoul = true};
   const MatchSwitches& switches = player_.GetSwitches();
   if (switches.GetBatterHomeRun()) {
-    return {0, false};
+    return middle;
   }
   if (switches.GetBatterFould()) {
-    return {foulAngle, true};
+    return foul;
   }
-  const float angle = maxAngle - maxAngle * engine::Clamp01(player_.stats.GetHitAccuracy() * roll);
-  if (angle <= playAngle) {
-    return {angle, false};
+  const float degrees =
+      maxAngle - maxAngle * engine::Clamp01(player_.stats.GetHitAccuracy() * roll);
+  if (degrees <= playAngle) {
+    return {.degrees = degrees, .isFoul = false};
   }
-  return bunting_ ? Direction{0, false} : Direction{foulAngle, true};
+  return bunting_ ? middle : foul;
 }
 
 float Batting::GetHitDistance(float roll) const {
   const MatchSwitches& switches = player_.GetSwitches();
-  return switches.GetBatterHomeRun() || switches.GetBatterPowerHit()
-             ? debugDistance
-             : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;
+  if (switches.GetBatterHomeRun() || switches.GetBatterPowerHit()) {
+    return debugDistance;
+  }
+  const float power = std::max(player_.stats.GetHitPower(), 0.0f);
+  return power * roll * maxDistance + minDistance;
 }
 
 Batting::Flight Batting::GetRandomFlight() const {
@@ -169,8 +183,6 @@ Batting::Flight Batting::GetRandomFlight() const {
 }
 
 void Batting::Hit() {
-  FieldManager& field = player_.GetField();
-  Ball& ball = player_.GetBall();
   engine::Animator& animator = player_.GetAnimator();
   swung_ = true;
   animator.ResetTrigger(PlayerParameter::batHit);
@@ -178,35 +190,43 @@ void Batting::Hit() {
   if (!hitSuccessfully_) {
     return;
   }
+  Ball& ball = player_.GetBall();
   const Flight flight = GetRandomFlight();
-  const bool onFire =
-      player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
-  ball.Hit(ball.GetPosition(), GetLandingPosition(field, flight.degrees, flight.distance),
-           flight.kind);
-  if (onFire) {
+  ball.Hit(ball.GetPosition(),
+           GetLandingPosition(player_.GetField(), flight.degrees, flight.distance), flight.kind);
+  if (player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1) {
     ball.SetOnFire(true);
     ball.SetCanBeCaught(false);
   }
   if (flight.kind == HitKind::Foul) {
-    field.SetBallInPlay(false);
-    if (strikes_ < maxStrikesFromFouls) {
-      Strike();
-    }
-    field.FoulBall();
-    return;
+    CountFoul();
+  } else {
+    StartRunning();
   }
-  const engine::Ref<Player> self(&player_);
+}
+
+void Batting::CountFoul() {
+  FieldManager& field = player_.GetField();
+  field.SetBallInPlay(false);
+  if (strikes_ < maxStrikesFromFouls) {
+    Strike();
+  }
+  field.FoulBall();
+}
+
+void Batting::StartRunning() {
+  FieldManager& field = player_.GetField();
   player_.running.SetHitBall(true);
-  field.SetLastBatter(self);
+  field.SetLastBatter(engine::Ref<Player>(&player_));
   field.SetCurrentBatter(nullptr);
   field.SetBallInPlay(true);
-  player_.running.RunTo(BatterPosition::SecondBase);
+  player_.running.RunTo(Base::first);
   player_.StartRoutine(DropBat());
   for (const engine::Ref<Player>& fielder : field.GetFieldingTeam().GetPlayers()) {
     fielder->movement.StandStillFor(reactionTime);
   }
   if (player_.IsHomeTeam()) {
-    animator.SetTrigger(PlayerParameter::coinExplosion);
+    player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
     field.ProcessHitBonus();
   }
 }

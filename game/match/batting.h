@@ -49,8 +49,14 @@ class Batting {
   };
 
   void OnBallPitched();
+  // Decides at random whether the batter hits the ball. The pitcher's skill counts, too.
   bool HitSuccessfully() const;
+  // Hits or misses the ball, as decided when it was pitched.
   void Hit();
+  void CountFoul();
+  // Leaves the plate after a fair hit.
+  void StartRunning();
+  // `roll` is a random number from 0 to 1, like in GetHitDistance.
   Direction GetHitDirection(float roll) const;
   float GetHitDistance(float roll) const;
   Flight GetRandomFlight() const;

@@ -21,8 +21,16 @@ namespace Game {
 namespace {
 
 constexpr float groundSearchRadius = 15;
+// In seconds. After a random time between these two, the queue admits arrivals and continues
+// interrupted walks.
 constexpr float minUpdateTime = 0.2f;
 constexpr float maxUpdateTime = 0.3f;
+
+// Whether the batter has hit the ball and stands on a base now.
+bool IsSafeAfterHit(const Player& batter) {
+  return !batter.running.IsOnWalk() && !batter.running.IsOut() && batter.IsTouchingBase() &&
+         batter.running.GetPosition() != BatterPosition::Waiting;
+}
 
 }  // namespace
 
@@ -40,25 +48,27 @@ void BattingLineUp::Setup(const engine::Ref<FieldManager>& field) {
 }
 
 void BattingLineUp::PrecachePositions() {
-  const engine::Ref<engine::Transform> own = GetTransform();
   slots_ = {onDeckArea_->GetPosition()};
   for (int slot = 1; slot < numSpaces_; ++slot) {
-    const float distance = spacing_ * static_cast<float>(slot - 1);
-    if (!path_) {
-      slots_.push_back(own->GetPosition() + own->GetForward() * distance);
-      continue;
-    }
-    const float length = path_->GetLength();
-    const glm::vec3 beyond =
-        engine::GetForward(path_->GetOrientation(length, engine::PathUnits::Distance)) *
-        std::max(distance - length, 0.0f);
-    slots_.push_back(path_->GetPosition(distance, engine::PathUnits::Distance) + beyond);
+    slots_.push_back(GetPointInQueue(spacing_ * static_cast<float>(slot - 1)));
   }
   for (glm::vec3& slot : slots_) {
     slot = engine::GetService<engine::NavigationGround>()
                .FindNearest(slot, groundSearchRadius)
                .value_or(slot);
   }
+}
+
+glm::vec3 BattingLineUp::GetPointInQueue(float distance) const {
+  if (!path_) {
+    return GetTransform()->GetPosition() + GetTransform()->GetForward() * distance;
+  }
+  const float length = path_->GetLength();
+  const glm::vec3 directionAtEnd =
+      engine::GetForward(path_->GetOrientation(length, engine::PathUnits::Distance));
+  // Continue straight ahead where the path ends.
+  return path_->GetPosition(distance, engine::PathUnits::Distance) +
+         directionAtEnd * std::max(distance - length, 0.0f);
 }
 
 void BattingLineUp::RestartUpdateTimer() {
@@ -74,10 +84,10 @@ engine::Ref<engine::Transform> BattingLineUp::GetBenchSeat(int index) const {
   if (!outPos_ || outPos_->GetSceneObject()->GetChildCount() == 0) {
     return {};
   }
-  const std::size_t last = outPos_->GetSceneObject()->GetChildCount() - 1;
-  return outPos_->GetSceneObject()
-      ->GetChild(std::min(static_cast<std::size_t>(std::max(index, 0)), last))
-      ->GetTransform();
+  const engine::Ref<engine::SceneObject> bench = outPos_->GetSceneObject();
+  const int lastSeat = static_cast<int>(bench->GetChildCount()) - 1;
+  const int seat = std::clamp(index, 0, lastSeat);
+  return bench->GetChild(static_cast<std::size_t>(seat))->GetTransform();
 }
 
 void BattingLineUp::TurnPlayer(Player& player) const {
@@ -143,18 +153,16 @@ void BattingLineUp::OnLateFrame() {
   }
 
   const bool isFirstInPosition = !players_.empty() && players_.front()->IsInPosition();
-  if (isFirstInPosition && !paused_ && field_->IsInGame() && !field_->GetCurrentBatter() &&
-      !field_->IsBallInPlay()) {
+  const bool isPlateFree =
+      field_->IsInGame() && !field_->GetCurrentBatter() && !field_->IsBallInPlay();
+  if (isFirstInPosition && isPlateFree && !paused_) {
     SendNextBatter();
   }
   if (isUpdateDue) {
-    for (std::size_t index = 0; index < players_.size(); ++index) {
-      const PlayerReference& player = players_[index];
-      if (!player->IsInPosition() && player->movement.GetHasReachedTheDestination()) {
-        player->movement.SetDestination(GetPosition(index));
-      }
-    }
+    ContinueInterruptedWalks();
   }
+  // While the first team member is still walking, the others take their poses on the way. After
+  // that, they take them when they have arrived.
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->IsInPosition() == isFirstInPosition) {
       SetPose(*players_[index], index == 0 ? deckAnim_ : animName_, true);
@@ -162,6 +170,15 @@ void BattingLineUp::OnLateFrame() {
   }
   if (isUpdateDue) {
     AdmitArrivals();
+  }
+}
+
+void BattingLineUp::ContinueInterruptedWalks() {
+  for (std::size_t index = 0; index < players_.size(); ++index) {
+    const PlayerReference& player = players_[index];
+    if (!player->IsInPosition() && player->movement.GetHasReachedTheDestination()) {
+      player->movement.SetDestination(GetPosition(index));
+    }
   }
 }
 
@@ -176,9 +193,8 @@ void BattingLineUp::SendNextBatter() {
   batter->batting.EndOfLineup();
   SetPose(*batter, deckAnim_, false);
 
-  const PlayerReference last = field_->GetLastBatter();
-  if (last && !last->running.IsOnWalk() && !last->running.IsOut() && last->IsTouchingBase() &&
-      last->running.GetPosition() != BatterPosition::Waiting) {
+  const PlayerReference lastBatter = field_->GetLastBatter();
+  if (lastBatter && IsSafeAfterHit(*lastBatter)) {
     field_->GetUmpire()->Announce(Umpire::Call::Safe, field_->IsHomeTeamBatting());
   }
   field_->GetHomeTeam()->ResetPowerupUses(PowerUpUse::Override::No);
@@ -193,12 +209,11 @@ bool BattingLineUp::IsCloseEnough(const glm::vec3& position) const {
 }
 
 void BattingLineUp::AdmitArrivals() {
-  bool admits = true;
   std::vector<PlayerReference> waiting;
-  for (const PlayerReference& player : std::exchange(arrivals_, {})) {
+  for (const PlayerReference& player : arrivals_) {
     const bool hasArrived = player->movement.GetHasReachedTheDestination();
-    admits = admits && IsCloseEnough(player->GetPosition());
-    if (admits) {
+    // Admit nobody who comes after somebody who has to wait.
+    if (waiting.empty() && IsCloseEnough(player->GetPosition())) {
       SetPose(*player, animName_, false);
       players_.push_back(player);
       player->movement.SetDestination(GetPosition(players_.size() - 1));

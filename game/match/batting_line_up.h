@@ -42,9 +42,15 @@ class BattingLineUp final : public engine::Component {
  private:
   using PlayerReference = engine::Ref<Player>;
 
+  // Calculates the places in the queue, where people can stand.
   void PrecachePositions();
+  // Returns the point at this distance from the start of the queue.
+  glm::vec3 GetPointInQueue(float distance) const;
   const glm::vec3& GetPosition(std::size_t index) const;
   void SendNextBatter();
+  // Sends team members on whose walk has ended before they have reached their place.
+  void ContinueInterruptedWalks();
+  // Adds the team members who have come close enough to the end of the queue.
   void AdmitArrivals();
   bool IsCloseEnough(const glm::vec3& position) const;
   void SetPose(Player& player, const std::string& pose, bool value) const;
@@ -62,9 +68,11 @@ class BattingLineUp final : public engine::Component {
 
   engine::Ref<FieldManager> field_;
   bool paused_ = false;
+  // The team members in the queue. The first one bats next.
   std::vector<PlayerReference> players_;
   // Team members who are still walking to the end of the queue.
   std::vector<PlayerReference> arrivals_;
+  // The places in the queue. The first one is the on-deck area.
   std::vector<glm::vec3> slots_;
   float updateTime_ = 0;
   float targetUpdateTime_ = 0;

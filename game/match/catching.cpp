@@ -17,15 +17,18 @@ void Catching::Update() {
     hands.ReturnBall();
     return;
   }
-  const bool isBusy = hands.IsBusy() || hands.HasJustThrown();
-  if (!hands.HasBall() && !hands.HasJustThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
+  const bool canCatch = !hands.HasBall() && !hands.HasJustThrown() && !hands.IsThrowing();
+  const bool canThrow = hands.HasBall() && !hands.HasJustThrown() && !hands.IsBusy();
+  if (canCatch && hands.IsBallAtGlove()) {
     if (hands.CatchBall()) {
       HandleCaughtBall();
       player_.GetBall().SetBeenPitched(false);
     }
-  } else if (hands.HasBall() && !isBusy) {
+  } else if (canThrow) {
     ReturnBall();
-  } else if (!CoverHome()) {
+  } else if (MustCoverHome()) {
+    CoverHome();
+  } else {
     ReturnToPosition();
   }
   TakePassedBall();
@@ -42,37 +45,44 @@ void Catching::Crouch() {
 }
 
 void Catching::HandleCaughtBall() {
-  FieldManager& field = player_.GetField();
-  if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Tag)) {
+  const Ball& ball = player_.GetBall();
+  if (CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher, Purpose::Tag)) {
     if (player_.IsTouchingBase()) {
       TagRunner();
     } else {
       player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
       player_.movement.SetDestination(player_.GetBasePosition());
     }
-    return;
+  } else if (ball.HasBeenPitched() && !ball.HasBeenHit()) {
+    CountPitch();
   }
-  const Ball& ball = player_.GetBall();
+}
+
+void Catching::CountPitch() {
+  FieldManager& field = player_.GetField();
   const engine::Ref<Player> batter = field.GetCurrentBatter();
-  if (!batter || !ball.HasBeenPitched() || ball.HasBeenHit()) {
+  if (!batter) {
     return;
   }
-  if (!player_.GetTeam().GetPlayer(FieldPosition::Pitcher)->pitching.MissesStrikeZone()) {
+  const engine::Ref<Player> pitcher = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
+  if (!pitcher->pitching.MissesStrikeZone()) {
     batter->batting.Strike();
-  } else if (field.FoulThrow()) {
+    return;
+  }
+  const bool isWalk = field.FoulThrow();
+  if (isWalk) {
     batter->running.Walk();
   }
 }
 
-bool Catching::TagRunner() {
+void Catching::TagRunner() {
   if (!player_.IsTouchingBase() || !CheckForOut(player_.GetField(), FieldPosition::Catcher)) {
-    return false;
+    return;
   }
   if (player_.IsHomeTeam()) {
     player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
     player_.GetField().ProcessCatchOutBonus();
   }
-  return true;
 }
 
 void Catching::ReturnBall() {
@@ -84,6 +94,7 @@ void Catching::ReturnBall() {
     return;
   }
   player_.hands.ThrowTo(FieldPosition::Pitcher);
+  // Without a hit, the play is over as soon as the ball goes back to the pitcher.
   if (!wasHit && player_.hands.IsThrowing()) {
     field.SetBallInPlay(false);
     field.UpdateFieldScoreboard();
@@ -102,17 +113,16 @@ void Catching::ReturnToPosition() {
   }
 }
 
-bool Catching::CoverHome() {
+bool Catching::MustCoverHome() const {
   const FieldManager& field = player_.GetField();
-  engine::Animator& animator = player_.GetAnimator();
-  if (!field.IsBallInPlay() || !player_.GetBall().HasBeenHit() ||
-      !CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw) ||
-      animator.GetBool(PlayerParameter::catchReady) || player_.hands.IsBusy()) {
-    return false;
-  }
-  animator.SetBool(PlayerParameter::catcher, false);
-  player_.movement.SetDestination(field.GetPlateCoverPosition());
-  return true;
+  return field.IsBallInPlay() && player_.GetBall().HasBeenHit() &&
+         CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw) &&
+         !player_.GetAnimator().GetBool(PlayerParameter::catchReady) && !player_.hands.IsBusy();
+}
+
+void Catching::CoverHome() {
+  player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
+  player_.movement.SetDestination(player_.GetField().GetPlateCoverPosition());
 }
 
 void Catching::TakePassedBall() {

@@ -15,12 +15,14 @@ class Catching {
  private:
   void Crouch();
   void HandleCaughtBall();
-  bool TagRunner();
+  // Counts the pitch that the catcher has just caught as a strike or a ball.
+  void CountPitch();
+  void TagRunner();
   void ReturnBall();
   void ReturnToPosition();
-  // Goes to the plate if a runner is coming home. Returns false if there is none, or if the catcher
-  // is busy.
-  bool CoverHome();
+  // Whether a runner is coming home, and the catcher isn't busy.
+  bool MustCoverHome() const;
+  void CoverHome();
   // Puts a ball that lies behind the catcher straight into their hand, so that play can go on.
   void TakePassedBall();
 

@@ -29,18 +29,22 @@ bool ExitController::GoingToExit(const engine::Ref<Player>& player) const {
 }
 
 void ExitController::FormQueue() {
-  const glm::vec3 exit = GetTransform()->GetPosition();
   for (const engine::Ref<Player>& player : players_) {
-    const glm::vec3 place = player->GetPosition();
-    const float distanceToExit = glm::distance(place, exit);
-    if (std::any_of(players_.begin(), players_.end(), [&](const engine::Ref<Player>& other) {
-          const glm::vec3 ahead = other->GetPosition();
-          return glm::distance(ahead, exit) < distanceToExit &&
-                 glm::distance(ahead, place) < spacing;
-        })) {
+    if (IsSomebodyInFrontOf(*player)) {
       player->movement.StandStillFor(queueWaitTime);
     }
   }
+}
+
+bool ExitController::IsSomebodyInFrontOf(const Player& player) const {
+  const glm::vec3 exit = GetTransform()->GetPosition();
+  const glm::vec3 position = player.GetPosition();
+  const float distanceToExit = glm::distance(position, exit);
+  return std::any_of(players_.begin(), players_.end(), [&](const engine::Ref<Player>& other) {
+    const glm::vec3 otherPosition = other->GetPosition();
+    return glm::distance(otherPosition, exit) < distanceToExit &&
+           glm::distance(otherPosition, position) < spacing;
+  });
 }
 
 void ExitController::OnFrame() {

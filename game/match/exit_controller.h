@@ -21,6 +21,8 @@ class ExitController final : public engine::Component {
 
  private:
   void FormQueue();
+  // Whether another team member is close to this one, and closer to the exit.
+  bool IsSomebodyInFrontOf(const Player& player) const;
 
   std::vector<engine::Ref<Player>> players_;
 };

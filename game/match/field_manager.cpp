@@ -47,11 +47,13 @@ namespace Game {
 
 namespace {
 
+// All times are in seconds.
 constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
 constexpr float maxLooseBallTime = 6;
 constexpr float paySaveInterval = 1;
+// Analytics only hear of wins in the first matches.
 constexpr int lastLoggedMatch = 10;
 
 }  // namespace
@@ -79,7 +81,8 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   awayLineUp_->Setup(self);
   scoreboard_->Setup(game);
   umpire_->Setup(game, self, *ball_);
-  if (Opponent opponent = game->opponents->GetOpponent(); opponent.cards.empty()) {
+  Opponent opponent = game->opponents->GetOpponent();
+  if (opponent.cards.empty()) {
     opponent.cards = PickOpponentCards(*game);
     game->opponents->SetOpponent(opponent);
   }
@@ -125,18 +128,24 @@ bool FieldManager::IsHomeRun() const {
 void FieldManager::RecoverStuckBall() {
   const bool isHomeRun = IsHomeRun();
   if (isHomeRun && !GetBattingTeam().HasRunners()) {
+    // All runners have come home, so the next play can begin.
     GiveBallToPitcher();
     return;
   }
   const bool isLoose = ballInPlay_ && !ball_->IsHeld() && lastBatter_ &&
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
-  looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // Nobody runs for a ball outside of the fielders' zones, so give it to the pitcher. After a home
-  // run, let the runners come home first. After maxLooseBallTime, give any loose ball to the
-  // pitcher, because it may be stuck behind a wall.
-  if (isLoose &&
-      ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
+  if (!isLoose) {
+    looseBallTime_ = 0;
+    return;
+  }
+  looseBallTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  // Nobody runs for a ball outside of the fielders' zones. But after a home run, let the runners
+  // come home first.
+  const bool isOutOfReach = !isHomeRun && !GetFieldingTeam().IsBallInZones();
+  // The ball may be stuck behind a wall.
+  const bool isStuck = looseBallTime_ > maxLooseBallTime;
+  if (isOutOfReach || isStuck) {
     GiveBallToPitcher();
   }
 }
@@ -148,9 +157,11 @@ void FieldManager::GiveBallToPitcher() {
 }
 
 void FieldManager::StartNewGame() {
-  StopRoutine(std::exchange(sideChangeRoutine_, nullptr));
+  StopRoutine(sideChangeRoutine_);
+  sideChangeRoutine_ = nullptr;
   PauseMatch();
   if (pendingPay_) {
+    // Pay what the interrupted match has earned so far.
     pendingPay_->Release();
   }
   ClearPendingPay();
@@ -199,7 +210,8 @@ void FieldManager::ClearField() {
 void FieldManager::PauseMatch() {
   ResetLineUps();
   scoreboard_->ResetFieldValues();
-  StopRoutine(std::exchange(foulBallRoutine_, nullptr));
+  StopRoutine(foulBallRoutine_);
+  foulBallRoutine_ = nullptr;
   isReplacingFoulBall_ = false;
   SetCurrentBatter(nullptr);
   lastBatter_ = nullptr;
@@ -296,15 +308,18 @@ void FieldManager::SavePendingPay() {
   if (pendingPay_ == nullptr) {
     pendingPay_ = std::make_shared<DeferredCurrencyChange>(*game.wallet, 0);
   }
+  // The pay grows evenly, until the match has taken as long as an average one.
   const auto averageTime = static_cast<float>(game.tuning->GetGameGlobals()->averageMatchTime);
-  pendingPay_->SetAmount(GetTotalGameValue() *
-                         std::min(matchTime_ / std::max(averageTime, 1.0f), 1.0f));
+  const float playedFraction = std::min(matchTime_ / std::max(averageTime, 1.0f), 1.0f);
+  pendingPay_->SetAmount(GetTotalGameValue() * playedFraction);
 }
 
 void FieldManager::ClearPendingPay() {
-  matchTime_ = savedMatchTime_ = 0;
-  if (const auto pendingPay = std::exchange(pendingPay_, nullptr)) {
-    pendingPay->SetAmount(0);
+  matchTime_ = 0;
+  savedMatchTime_ = 0;
+  if (pendingPay_) {
+    pendingPay_->SetAmount(0);
+    pendingPay_ = nullptr;
   }
 }
 
@@ -338,10 +353,7 @@ void FieldManager::EndGame() {
     resultBanner_->Show(lastResult_.outcome, game);
   }
   if (HasWonLastGame()) {
-    if (const int count = game.playedMatches->GetMatchCount(); count <= lastLoggedMatch) {
-      game.LogDesignEvent({"Matches Won", "Match" + engine::Culture::GetInvariant().FormatNumber(
-                                                        static_cast<double>(count), "0000")});
-    }
+    LogWin();
     CreateNewOpponent();
   }
   game.SaveProgress();
@@ -352,6 +364,15 @@ void FieldManager::EndGame() {
   homeTeam_->SendToExit(HasWonLastGame());
   inGame_ = false;
   matchHasEnded_.Raise(lastResult_);
+}
+
+void FieldManager::LogWin() {
+  const int matchCount = GetGame()->playedMatches->GetMatchCount();
+  if (matchCount <= lastLoggedMatch) {
+    const std::string number =
+        engine::Culture::GetInvariant().FormatNumber(static_cast<double>(matchCount), "0000");
+    GetGame()->LogDesignEvent({"Matches Won", "Match" + number});
+  }
 }
 
 void FieldManager::UpdatePlayerPositions() {
@@ -366,9 +387,9 @@ void FieldManager::CreateNewOpponent() {
   IdleGame& game = *GetGame();
   const std::optional<Opponent> found = game.opponents->GetFoundOpponent();
   Opponent opponent = found ? *found : CreateRandomOpponent(game);
+  const float powerRatio = game.tuning->GetGameGlobals()->oppPercentageBoost + 1;
   const auto usualPower =
-      static_cast<int>(std::nearbyint((game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
-                                      static_cast<float>(homeTeam_->PowerLevel())));
+      static_cast<int>(std::nearbyint(powerRatio * static_cast<float>(homeTeam_->PowerLevel())));
   // An opponent that the player has found in the LEAGUE menu gets at least the power of a random
   // one. Otherwise, the match might pay less, because the pay depends on the opponent's power.
   opponent.power = found ? std::max(found->power, usualPower) : usualPower;
@@ -410,15 +431,17 @@ void FieldManager::RemoveBat() {
 
 void FieldManager::SetCurrentBatterValues() {
   IdleGame& game = *GetGame();
-  StopRoutine(std::exchange(batterPanelRoutine_, nullptr));
+  StopRoutine(batterPanelRoutine_);
+  batterPanelRoutine_ = nullptr;
   if (!currentBatter_) {
-    game.matchHud->ShowCurrentBatter(false, false);
+    HideBatterPanel();
     return;
   }
-  game.matchHud->ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
+  const bool isHome = currentBatter_->IsHomeTeam();
+  game.matchHud->ShowCurrentBatter(isHome, !isHome);
   game.matchHud->SetCurrentBatterUniform(currentBatter_->GetTeam().GetTeamColours());
   UpdateBatterPanel();
-  batterPanelRoutine_ = StartRoutine(HideBatterPanel());
+  batterPanelRoutine_ = StartRoutine(HideBatterPanelLater());
 }
 
 void FieldManager::UpdateBatterPanel() {
@@ -429,18 +452,26 @@ void FieldManager::UpdateBatterPanel() {
   const bool isHome = currentBatter_->IsHomeTeam();
   const PlayerIndex card = currentBatter_->GetPlayerIndex();
   const auto getLevel = [&](Skill skill) {
+    // PlayerStats only knows the levels of opponents.
     return isHome ? game.skills->GetSkillLevel(card, skill)
                   : currentBatter_->stats.GetSkillLevel(skill);
   };
-  game.matchHud->SetCurrentBatter(
-      card, currentBatter_->GetFieldPosition(), currentBatter_->GetBattingLineUpPosition() + 1,
-      getLevel(Skill::Player_Skill_HitAccuracy_01), getLevel(Skill::Player_Skill_HitPower_01));
+  const int battingPlace = currentBatter_->GetBattingLineUpPosition() + 1;
+  game.matchHud->SetCurrentBatter(card, currentBatter_->GetFieldPosition(), battingPlace,
+                                  getLevel(Skill::Player_Skill_HitAccuracy_01),
+                                  getLevel(Skill::Player_Skill_HitPower_01));
 }
 
-engine::Routine FieldManager::HideBatterPanel() {
+engine::Routine FieldManager::HideBatterPanelLater() {
   co_await engine::Seconds(batterHudTime);
-  GetGame()->matchHud->ShowCurrentBatter(false, false);
+  HideBatterPanel();
   batterPanelRoutine_ = nullptr;
+}
+
+void FieldManager::HideBatterPanel() {
+  constexpr bool showHomeBatter = false;
+  constexpr bool showAwayBatter = false;
+  GetGame()->matchHud->ShowCurrentBatter(showHomeBatter, showAwayBatter);
 }
 
 bool FieldManager::FoulThrow() {
@@ -482,12 +513,11 @@ engine::Routine FieldManager::ReplaceFoulBall() {
 }
 
 void FieldManager::UpdateFieldScoreboard() {
-  const auto isOccupied = [this](BatterPosition position) {
-    return static_cast<bool>(GetBattingTeam().GetPlayer(position, TeamManager::Runner::Any));
+  const auto isOccupied = [this](BatterPosition base) {
+    return static_cast<bool>(GetBattingTeam().GetPlayer(base, TeamManager::Runner::Any));
   };
-  scoreboard_->SetFieldValues(isOccupied(BatterPosition::SecondBase),
-                              isOccupied(BatterPosition::ThirdBase),
-                              isOccupied(BatterPosition::FourthBase));
+  scoreboard_->SetFieldValues(isOccupied(Base::first), isOccupied(Base::second),
+                              isOccupied(Base::third));
 }
 
 void FieldManager::ShowScore(const TeamManager& team) {
@@ -517,11 +547,17 @@ std::array<TeamManager*, 2> FieldManager::GetTeams() const {
 }
 
 TeamManager& FieldManager::GetFieldingTeam() const {
-  return homeTeam_->IsFielding() ? static_cast<TeamManager&>(*homeTeam_) : *awayTeam_;
+  if (homeTeam_->IsFielding()) {
+    return *homeTeam_;
+  }
+  return *awayTeam_;
 }
 
 TeamManager& FieldManager::GetBattingTeam() const {
-  return homeTeam_->IsFielding() ? static_cast<TeamManager&>(*awayTeam_) : *homeTeam_;
+  if (homeTeam_->IsFielding()) {
+    return *awayTeam_;
+  }
+  return *homeTeam_;
 }
 
 engine::Ref<Player> FieldManager::GetPlayer(FieldPosition position) const {

@@ -134,6 +134,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchOutcome GetCurrentOutcome() const;
   // Pays for the match, and counts it for the statistics and the league.
   MatchResult RecordMatch(MatchOutcome outcome);
+  // Tells the analytics about a win in one of the first matches.
+  void LogWin();
   // Saves what the match has earned so far. If the match is restarted, or the player closes the
   // game during the match, they still get this amount.
   void SavePendingPay();
@@ -153,7 +155,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   std::array<TeamManager*, 2> GetTeams() const;
   // Updates the main screen's panel that describes the current batter.
   void UpdateBatterPanel();
-  engine::Routine HideBatterPanel();
+  void HideBatterPanel();
+  engine::Routine HideBatterPanelLater();
   engine::Routine ReplaceFoulBall();
   engine::Routine ChangeSides();
 

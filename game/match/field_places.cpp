@@ -56,11 +56,11 @@ bool FieldPlaces::IsInZone(FieldPosition position, const glm::vec3& point) const
 
 const engine::Ref<engine::Transform>& FieldPlaces::GetBase(BatterPosition position) const {
   switch (position) {
-    case BatterPosition::SecondBase:
+    case Base::first:
       return bases_[1];
-    case BatterPosition::ThirdBase:
+    case Base::second:
       return bases_[2];
-    case BatterPosition::FourthBase:
+    case Base::third:
       return bases_[3];
     default:
       return bases_[0];
@@ -69,14 +69,14 @@ const engine::Ref<engine::Transform>& FieldPlaces::GetBase(BatterPosition positi
 
 BatterPosition FieldPlaces::GetNextPosition(BatterPosition position) {
   switch (position) {
-    case BatterPosition::FirstBase:
-      return BatterPosition::SecondBase;
-    case BatterPosition::SecondBase:
-      return BatterPosition::ThirdBase;
-    case BatterPosition::ThirdBase:
-      return BatterPosition::FourthBase;
-    case BatterPosition::FourthBase:
-      return BatterPosition::FirstBase;
+    case Base::home:
+      return Base::first;
+    case Base::first:
+      return Base::second;
+    case Base::second:
+      return Base::third;
+    case Base::third:
+      return Base::home;
     default:
       return BatterPosition::Waiting;
   }
@@ -84,12 +84,12 @@ BatterPosition FieldPlaces::GetNextPosition(BatterPosition position) {
 
 BatterPosition FieldPlaces::GetPreviousPosition(BatterPosition position) {
   switch (position) {
-    case BatterPosition::SecondBase:
-      return BatterPosition::FirstBase;
-    case BatterPosition::ThirdBase:
-      return BatterPosition::SecondBase;
-    case BatterPosition::FourthBase:
-      return BatterPosition::ThirdBase;
+    case Base::first:
+      return Base::home;
+    case Base::second:
+      return Base::first;
+    case Base::third:
+      return Base::second;
     default:
       return BatterPosition::Waiting;
   }
@@ -98,7 +98,7 @@ BatterPosition FieldPlaces::GetPreviousPosition(BatterPosition position) {
 float FieldPlaces::GetDistanceRightOfCentre(const glm::vec3& point) const {
   const glm::vec3 secondBase = bases_[2]->GetPosition();
   const glm::vec3 forward = glm::normalize(secondBase - bases_[0]->GetPosition());
-  return glm::dot(point - secondBase, glm::cross(glm::vec3(0, 1, 0), forward));
+  return glm::dot(point - secondBase, glm::cross(engine::upAxis, forward));
 }
 
 glm::vec3 FieldPlaces::GetForward() const {
@@ -107,9 +107,11 @@ glm::vec3 FieldPlaces::GetForward() const {
 }
 
 glm::vec3 FieldPlaces::GetSecondBaseCoverPosition() const {
-  // The fielder stands behind the base and to its side, so that the runner doesn't hide them.
-  return bases_[2]->GetPosition() +
-         (GetForward() + glm::cross(engine::upAxis, GetForward())) * (roomForRunner * 0.7f);
+  // The fielder stands diagonally behind the base, so that the runner doesn't hide them.
+  constexpr float distanceAlongEachAxis = roomForRunner * 0.7f;
+  const glm::vec3 forward = GetForward();
+  const glm::vec3 right = glm::cross(engine::upAxis, forward);
+  return bases_[2]->GetPosition() + (forward + right) * distanceAlongEachAxis;
 }
 
 glm::vec3 FieldPlaces::GetPlateCoverPosition() const {

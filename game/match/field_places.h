@@ -10,6 +10,15 @@
 
 namespace Game {
 
+// The usual names of the bases. BatterPosition counts from the home plate, so its FirstBase is the
+// home plate, its SecondBase is first base, and so on. FieldPosition uses the usual names.
+namespace Base {
+inline constexpr BatterPosition home = BatterPosition::FirstBase;
+inline constexpr BatterPosition first = BatterPosition::SecondBase;
+inline constexpr BatterPosition second = BatterPosition::ThirdBase;
+inline constexpr BatterPosition third = BatterPosition::FourthBase;
+}  // namespace Base
+
 // The places of a match: the bases, the fielders' positions and the zones that they guard. The
 // field may lie anywhere and face in any direction.
 class FieldPlaces {
@@ -28,8 +37,7 @@ class FieldPlaces {
   // Whether the point is in the zone that the fielder at `position` guards.
   bool IsInZone(FieldPosition position, const glm::vec3& point) const;
 
-  // BatterPosition counts from the home plate, so BatterPosition::FirstBase is the home plate and
-  // SecondBase is first base. FieldPosition uses the usual names.
+  // Returns the home plate for Waiting and Out.
   const engine::Ref<engine::Transform>& GetBase(BatterPosition position) const;
   const engine::Ref<engine::Transform>& GetBattingPosition() const { return battingPlace_; }
 

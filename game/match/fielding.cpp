@@ -56,26 +56,35 @@ void Fielding::Update() {
 }
 
 void Fielding::GetReady() {
+  if (!player_.IsInPosition()) {
+    return;
+  }
   const Ball& ball = player_.GetBall();
   engine::Animator& animator = player_.GetAnimator();
   const bool isReady = animator.GetBool(PlayerParameter::catchReady);
-  if (player_.GetField().IsBallInPlay() && player_.IsInPosition() && ball.IsHitInFlight() &&
-      !isReady && IsNearLandingPosition()) {
+  if (!isReady && player_.GetField().IsBallInPlay() && ball.IsHitInFlight() &&
+      IsNearLandingPosition()) {
     animator.SetBool(PlayerParameter::catchReady, true);
     waitingToCatchOut_ = true;
     player_.movement.LookAt(ball.GetPosition());
-  } else if (waitingToCatchOut_ && isReady && ball.HasBounced() && player_.IsInPosition()) {
+  } else if (isReady && waitingToCatchOut_ && ball.HasBounced()) {
     animator.SetBool(PlayerParameter::catchReady, false);
     waitingToCatchOut_ = false;
   }
-  if (player_.IsInPosition() && !player_.hands.IsThrowing() && !player_.hands.HasBall() &&
-      ball.GetTravellingTo() != engine::Ref<Player>(&player_) &&
-      !animator.GetBool(PlayerParameter::catchReady)) {
-    if (player_.GetField().IsBallInPlay() && ball.HasBeenHit()) {
-      player_.movement.LookAt(ball.GetPosition());
-    } else if (const auto catcher = player_.GetTeam().GetPlayer(FieldPosition::Catcher)) {
-      player_.movement.LookAt(catcher->GetPosition());
-    }
+  WatchPlay();
+}
+
+void Fielding::WatchPlay() {
+  const Ball& ball = player_.GetBall();
+  const bool isReceivingBall = ball.GetTravellingTo() == engine::Ref<Player>(&player_) ||
+                               player_.GetAnimator().GetBool(PlayerParameter::catchReady);
+  if (isReceivingBall || player_.hands.IsThrowing() || player_.hands.HasBall()) {
+    return;
+  }
+  if (player_.GetField().IsBallInPlay() && ball.HasBeenHit()) {
+    player_.movement.LookAt(ball.GetPosition());
+  } else if (const auto catcher = player_.GetTeam().GetPlayer(FieldPosition::Catcher)) {
+    player_.movement.LookAt(catcher->GetPosition());
   }
 }
 
@@ -104,9 +113,9 @@ bool Fielding::IsNearLandingPosition() const {
 }
 
 void Fielding::ReturnDeadBall() {
-  const BallHandling& hands = player_.hands;
+  BallHandling& hands = player_.hands;
   if (hands.HasBall()) {
-    player_.hands.ThrowTo(FieldPosition::Pitcher);
+    hands.ThrowTo(FieldPosition::Pitcher);
   } else if (!player_.AtFieldPosition() && !hands.IsBusy()) {
     player_.movement.SetDestination(player_.GetBasePosition());
   }
@@ -118,10 +127,17 @@ void Fielding::PlayHeldBall() {
   if (player_.IsTouchingBase()) {
     CheckForOut(player_.GetField(), player_.GetFieldPosition());
   }
-  if (player_.GetField().IsPaused() || player_.GetAnimator().GetBool(PlayerParameter::catchReady) ||
-      CanThrowToBase()) {
+  if (player_.GetField().IsPaused() || player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
     return;
   }
+  // CanThrowToBase throws the ball or runs with it, if that makes sense.
+  const bool hasPlayedBall = CanThrowToBase();
+  if (!hasPlayedBall) {
+    PassToRelay();
+  }
+}
+
+void Fielding::PassToRelay() {
   if (!closestPlayer_) {
     closestPlayer_ = GetClosestPlayer();
   }
@@ -129,13 +145,13 @@ void Fielding::PlayHeldBall() {
   if (!receiver || IsTooNearForRelay(*receiver)) {
     receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
   }
-  if (!player_.hands.IsTooFarToThrow(*receiver)) {
-    player_.movement.StopDestination();
-    player_.hands.ThrowTo(receiver, BallHandling::IfTooFar::RunThere);
-    ClearRelay();
-  } else {
+  if (player_.hands.IsTooFarToThrow(*receiver)) {
     player_.movement.SetDestination(receiver->GetPosition());
+    return;
   }
+  player_.movement.StopDestination();
+  player_.hands.ThrowTo(receiver, BallHandling::IfTooFar::RunThere);
+  ClearRelay();
 }
 
 void Fielding::GoForBall(const glm::vec3& position) {
@@ -144,28 +160,28 @@ void Fielding::GoForBall(const glm::vec3& position) {
 }
 
 void Fielding::ReturnIfBallIsTaken() {
-  const Ball& ball = player_.GetBall();
-  const BallHandling& hands = player_.hands;
   if (!isGoingForBall_) {
     return;
   }
-  const bool hasBall = hands.HasBall() || hands.IsTakingBall();
-  const bool isOwnBall = !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
-                         player_.InZone(GetInterceptPosition());
-  if (hasBall || !isOwnBall) {
+  if (player_.hands.HasBall() || player_.hands.IsTakingBall()) {
     isGoingForBall_ = false;
+    return;
   }
-  if (!hasBall && !isOwnBall) {
+  const bool canGetBall = !player_.GetBall().IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
+                          player_.InZone(GetInterceptPosition());
+  if (!canGetBall) {
+    isGoingForBall_ = false;
     player_.movement.SetDestination(player_.GetBasePosition());
   }
 }
 
 void Fielding::Pursue() {
   const Ball& ball = player_.GetBall();
-  const bool isReady =
+  const bool isBallFree = !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall();
+  // Fielders who are walking or waiting for a catch only go for a ball that has touched the ground.
+  const bool isStandingBy =
       player_.IsInPosition() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady);
-  if (!ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && (ball.IsLoose() || isReady) &&
-      player_.InZone(GetInterceptPosition())) {
+  if (isBallFree && (ball.IsLoose() || isStandingBy) && player_.InZone(GetInterceptPosition())) {
     GoForBall(GetInterceptPosition());
   }
 }
@@ -189,8 +205,11 @@ void Fielding::TakeBallInReach() {
     } else {
       hands.CatchBall();
     }
-  } else if (hands.IsBallAtGlove() &&
-             (!ball.GetTravellingTo() || ball.GetTravellingTo() == engine::Ref<Player>(&player_))) {
+    return;
+  }
+  const engine::Ref<Player>& receiver = ball.GetTravellingTo();
+  const bool isForSomebodyElse = receiver && receiver != engine::Ref<Player>(&player_);
+  if (hands.IsBallAtGlove() && !isForSomebodyElse) {
     hands.CatchBall();
   }
 }
@@ -204,9 +223,12 @@ void Fielding::GoForLooseBall() {
   }
   const glm::vec3 position = ball.GetPosition();
   const bool isNear = ball.InRange(player_.GetPosition(), player_.movement.GetHeight());
+  // The catcher catches pitches instead of picking them up. See Catching.
+  const bool isPitchToCatcher =
+      player_.GetFieldPosition() == FieldPosition::Catcher && !ball.HasBeenHit();
   if (player_.InZone(position)) {
     GoForBall(position);
-    if (isNear && (player_.GetFieldPosition() != FieldPosition::Catcher || ball.HasBeenHit())) {
+    if (isNear && !isPitchToCatcher) {
       player_.hands.PickupBall();
     }
   } else if (isNear && !player_.GetTeam().IsBallInZones()) {
@@ -222,34 +244,38 @@ void Fielding::OnBallBeenHit() {
   if (!player_.GetTeam().IsFielding()) {
     return;
   }
-  const FieldManager& field = player_.GetField();
-  const TeamManager& team = player_.GetTeam();
-  const Ball& ball = player_.GetBall();
   if (player_.InZone(GetInterceptPosition())) {
     GoForBall(GetInterceptPosition());
     return;
   }
   // The shortstop and the second baseman share the work: one backs up the side where the ball comes
-  // down, the other covers second base.
-  const bool goesLeft = field.GetDistanceRightOfCentre(ball.GetEndPosition()) <= 0;
-  if (goesLeft != (player_.GetFieldPosition() == FieldPosition::ShortStop)) {
+  // down, the other covers second base. The left side is the shortstop's.
+  const FieldManager& field = player_.GetField();
+  const bool goesLeft = field.GetDistanceRightOfCentre(player_.GetBall().GetEndPosition()) <= 0;
+  const bool isShortStop = player_.GetFieldPosition() == FieldPosition::ShortStop;
+  if (goesLeft != isShortStop) {
     player_.movement.SetDestination(field.GetSecondBaseCoverPosition());
+  } else if (isShortStop) {
+    BackUp(FieldPosition::ThirdBase, FieldPosition::LeftField);
+  } else {
+    BackUp(FieldPosition::FirstBase, FieldPosition::RightField);
+  }
+}
+
+void Fielding::BackUp(FieldPosition infielderPosition, FieldPosition outfielderPosition) {
+  const auto infielder = player_.GetTeam().GetPlayer(infielderPosition);
+  const auto outfielder = player_.GetTeam().GetPlayer(outfielderPosition);
+  if (!infielder || !outfielder) {
     return;
   }
-  const auto infielder =
-      team.GetPlayer(goesLeft ? FieldPosition::ThirdBase : FieldPosition::FirstBase);
-  const auto outfielder =
-      team.GetPlayer(goesLeft ? FieldPosition::LeftField : FieldPosition::RightField);
-  if (infielder && outfielder) {
-    const glm::vec3 between = (infielder->GetPosition() + outfielder->GetPosition()) / 2.0f;
-    const glm::vec3 interceptPosition = GetInterceptPosition();
-    const bool isInTheWay =
-        glm::distance(glm::vec2(between.x, between.z),
-                      glm::vec2(interceptPosition.x, interceptPosition.z)) < roomForFielder;
-    // Stay on the infield side of the ball. The outfielder comes from the other side.
-    player_.movement.SetDestination(
-        isInTheWay ? interceptPosition - field.GetForward() * roomForFielder : between);
-  }
+  const glm::vec3 between = (infielder->GetPosition() + outfielder->GetPosition()) / 2.0f;
+  const glm::vec3 interceptPosition = GetInterceptPosition();
+  const bool isInTheWay =
+      glm::distance(glm::vec2(between.x, between.z),
+                    glm::vec2(interceptPosition.x, interceptPosition.z)) < roomForFielder;
+  // Stay on the infield side of the ball. The outfielder comes from the other side.
+  player_.movement.SetDestination(
+      isInTheWay ? interceptPosition - player_.GetField().GetForward() * roomForFielder : between);
 }
 
 bool Fielding::AtBase() const {
@@ -267,95 +293,117 @@ bool Fielding::AtBase() const {
 }
 
 bool Fielding::CanThrowToBase() {
-  const FieldManager& field = player_.GetField();
-  BallHandling& hands = player_.hands;
-  const auto isRunnerComingTo = [&field](FieldPosition position) {
-    return CheckForBatterToBase(field, position, Purpose::Throw);
-  };
   switch (player_.GetFieldPosition()) {
     case FieldPosition::FirstBase:
-      if (!player_.IsTouchingBase() && isRunnerComingTo(FieldPosition::FirstBase)) {
-        player_.movement.SetDestination(player_.GetBasePosition());
-      } else if (isRunnerComingTo(FieldPosition::SecondBase)) {
-        ThrowToSecondBase();
-      } else {
-        hands.ThrowTo(isRunnerComingTo(FieldPosition::Catcher) ? FieldPosition::Catcher
-                                                               : FieldPosition::Pitcher);
-      }
+      PlayAsFirstBaseman();
       return true;
     case FieldPosition::SecondBase:
-      if (isRunnerComingTo(FieldPosition::SecondBase)) {
-        CoverSecondBase(FieldPosition::ShortStop);
-      } else if (isRunnerComingTo(FieldPosition::FirstBase)) {
-        hands.ThrowTo(FieldPosition::FirstBase);
-      } else {
-        hands.ThrowTo(isRunnerComingTo(FieldPosition::ThirdBase) ? FieldPosition::ShortStop
-                                                                 : FieldPosition::Pitcher);
-      }
+      PlayAsSecondBaseman();
       return true;
     case FieldPosition::ThirdBase:
-      if (!player_.IsTouchingBase() && isRunnerComingTo(FieldPosition::ThirdBase)) {
-        player_.movement.SetDestination(player_.GetBasePosition());
-      } else {
-        hands.ThrowTo(isRunnerComingTo(FieldPosition::Catcher)     ? FieldPosition::Catcher
-                      : isRunnerComingTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
-                                                                   : FieldPosition::Pitcher);
-      }
+      PlayAsThirdBaseman();
       return true;
     case FieldPosition::ShortStop:
-      if (isRunnerComingTo(FieldPosition::SecondBase)) {
-        CoverSecondBase(FieldPosition::SecondBase);
-      } else {
-        hands.ThrowTo(isRunnerComingTo(FieldPosition::ThirdBase)   ? FieldPosition::ThirdBase
-                      : isRunnerComingTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
-                                                                   : FieldPosition::Pitcher);
-      }
+      PlayAsShortStop();
       return true;
     case FieldPosition::LeftField:
     case FieldPosition::CentreField:
     case FieldPosition::RightField:
-      return ThrowFromOutfield() || (!hands.HasJustThrown() && ThrowToCloserPlayer());
+      return ThrowFromOutfield() || (!player_.hands.HasJustThrown() && ThrowToCloserPlayer());
     default:
       return false;
   }
 }
 
+bool Fielding::IsRunnerComingTo(FieldPosition base) const {
+  return CheckForBatterToBase(player_.GetField(), base, Purpose::Throw);
+}
+
+void Fielding::PlayAsFirstBaseman() {
+  if (!player_.IsTouchingBase() && IsRunnerComingTo(FieldPosition::FirstBase)) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  } else if (IsRunnerComingTo(FieldPosition::SecondBase)) {
+    ThrowToSecondBase();
+  } else if (IsRunnerComingTo(FieldPosition::Catcher)) {
+    player_.hands.ThrowTo(FieldPosition::Catcher);
+  } else {
+    player_.hands.ThrowTo(FieldPosition::Pitcher);
+  }
+}
+
+void Fielding::PlayAsSecondBaseman() {
+  if (IsRunnerComingTo(FieldPosition::SecondBase)) {
+    CoverSecondBase(FieldPosition::ShortStop);
+  } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
+    player_.hands.ThrowTo(FieldPosition::FirstBase);
+  } else if (IsRunnerComingTo(FieldPosition::ThirdBase)) {
+    player_.hands.ThrowTo(FieldPosition::ShortStop);
+  } else {
+    player_.hands.ThrowTo(FieldPosition::Pitcher);
+  }
+}
+
+void Fielding::PlayAsThirdBaseman() {
+  if (!player_.IsTouchingBase() && IsRunnerComingTo(FieldPosition::ThirdBase)) {
+    player_.movement.SetDestination(player_.GetBasePosition());
+  } else if (IsRunnerComingTo(FieldPosition::Catcher)) {
+    player_.hands.ThrowTo(FieldPosition::Catcher);
+  } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
+    player_.hands.ThrowTo(FieldPosition::FirstBase);
+  } else {
+    player_.hands.ThrowTo(FieldPosition::Pitcher);
+  }
+}
+
+void Fielding::PlayAsShortStop() {
+  if (IsRunnerComingTo(FieldPosition::SecondBase)) {
+    CoverSecondBase(FieldPosition::SecondBase);
+  } else if (IsRunnerComingTo(FieldPosition::ThirdBase)) {
+    player_.hands.ThrowTo(FieldPosition::ThirdBase);
+  } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
+    player_.hands.ThrowTo(FieldPosition::FirstBase);
+  } else {
+    player_.hands.ThrowTo(FieldPosition::Pitcher);
+  }
+}
+
 bool Fielding::ThrowFromOutfield() {
-  const FieldManager& field = player_.GetField();
   const FieldPosition position = player_.GetFieldPosition();
-  const auto isRunnerComingTo = [&field](FieldPosition base) {
-    return CheckForBatterToBase(field, base, Purpose::Throw);
-  };
-  if (isRunnerComingTo(FieldPosition::SecondBase)) {
+  const bool isRightFielder = position == FieldPosition::RightField;
+  if (IsRunnerComingTo(FieldPosition::SecondBase)) {
     if (position == FieldPosition::LeftField) {
       player_.hands.ThrowTo(FieldPosition::ShortStop);
     } else {
       ThrowToSecondBase();
     }
-  } else if (position != FieldPosition::RightField && isRunnerComingTo(FieldPosition::ThirdBase)) {
-    player_.hands.ThrowTo(FieldPosition::ShortStop);
-  } else if (position == FieldPosition::RightField && isRunnerComingTo(FieldPosition::FirstBase)) {
-    player_.hands.ThrowTo(FieldPosition::FirstBase);
-  } else {
-    return false;
+    return true;
   }
-  return true;
+  if (!isRightFielder && IsRunnerComingTo(FieldPosition::ThirdBase)) {
+    player_.hands.ThrowTo(FieldPosition::ShortStop);
+    return true;
+  }
+  if (isRightFielder && IsRunnerComingTo(FieldPosition::FirstBase)) {
+    player_.hands.ThrowTo(FieldPosition::FirstBase);
+    return true;
+  }
+  return false;
 }
 
-void Fielding::CoverSecondBase(FieldPosition partner) {
+void Fielding::CoverSecondBase(FieldPosition partnerPosition) {
   const glm::vec3 base = player_.GetField().GetSecondBaseCoverPosition();
-  const auto other = player_.GetTeam().GetPlayer(partner);
-  if (!other || GetDistance(player_, base) < GetDistance(*other, base)) {
+  const auto partner = player_.GetTeam().GetPlayer(partnerPosition);
+  const bool isClosest = !partner || GetDistance(player_, base) < GetDistance(*partner, base);
+  if (isClosest) {
     player_.movement.SetDestination(base);
   } else {
-    player_.hands.ThrowTo(partner);
+    player_.hands.ThrowTo(partnerPosition);
   }
 }
 
 void Fielding::ThrowToSecondBase() {
-  const auto secondBase = player_.GetTeam().GetPlayer(FieldPosition::SecondBase);
-  player_.hands.ThrowTo(secondBase && secondBase->fielding.AtBase() ? FieldPosition::SecondBase
-                                                                    : FieldPosition::ShortStop);
+  const auto secondBaseman = player_.GetTeam().GetPlayer(FieldPosition::SecondBase);
+  const bool isBaseCovered = secondBaseman && secondBaseman->fielding.AtBase();
+  player_.hands.ThrowTo(isBaseCovered ? FieldPosition::SecondBase : FieldPosition::ShortStop);
 }
 
 bool Fielding::IsTooNearForRelay(const Player& receiver) const {
@@ -363,25 +411,25 @@ bool Fielding::IsTooNearForRelay(const Player& receiver) const {
          minRelayDistance * player_.hands.GetCatchRange();
 }
 
-engine::Ref<Player> Fielding::GetClosestPlayer() const {
+bool Fielding::IsFartherFromPitcher(const Player& other) const {
   const glm::vec3 pitcherPosition =
       player_.GetField().GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
-  const float ownDistance = GetDistance(player_, pitcherPosition);
+  return GetDistance(other, pitcherPosition) >= GetDistance(player_, pitcherPosition);
+}
+
+engine::Ref<Player> Fielding::GetClosestPlayer() const {
   const bool wantsFarthest = engine::GetService<engine::Random>().GetValue() < farthestRelayChance;
   engine::Ref<Player> chosen;
   float chosenDistance = 0;
   for (const FieldPosition position : GetClosestFielder(player_.GetFieldPosition())) {
     const engine::Ref<Player> candidate = player_.GetTeam().GetPlayer(position);
-    if (!candidate) {
+    if (!candidate || IsTooNearForRelay(*candidate) ||
+        (position != FieldPosition::Pitcher && IsFartherFromPitcher(*candidate))) {
       continue;
     }
     const float distance = GetDistance(player_, candidate->GetPosition());
-    if (IsTooNearForRelay(*candidate) ||
-        (position != FieldPosition::Pitcher &&
-         GetDistance(*candidate, pitcherPosition) >= ownDistance)) {
-      continue;
-    }
-    if (!chosen || (wantsFarthest ? distance >= chosenDistance : distance <= chosenDistance)) {
+    const bool isBetter = wantsFarthest ? distance >= chosenDistance : distance <= chosenDistance;
+    if (!chosen || isBetter) {
       chosen = candidate;
       chosenDistance = distance;
     }
@@ -391,18 +439,17 @@ engine::Ref<Player> Fielding::GetClosestPlayer() const {
 
 bool Fielding::ThrowToCloserPlayer() {
   const engine::Ref<Player> relay = GetClosestPlayer();
-  if (!relay) {
+  if (!relay || player_.hands.IsTooFarToThrow(*relay) || IsTooNearForRelay(*relay) ||
+      IsFartherFromPitcher(*relay)) {
     return false;
   }
-  const glm::vec3 pitcherPosition =
-      player_.GetField().GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
   const glm::vec3 destination = player_.movement.GetDestination();
-  const float distance = GetDistance(player_, relay->GetPosition());
-  const float detour =
-      std::abs(GetDistance(player_, destination) - (distance + GetDistance(*relay, destination)));
-  if (player_.hands.IsTooFarToThrow(*relay) || IsTooNearForRelay(*relay) ||
-      GetDistance(*relay, pitcherPosition) >= GetDistance(player_, pitcherPosition) ||
-      (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_)) {
+  const float directDistance = GetDistance(player_, destination);
+  const float relayedDistance =
+      GetDistance(player_, relay->GetPosition()) + GetDistance(*relay, destination);
+  const float detour = std::abs(directDistance - relayedDistance);
+  // After PassToRelay has decided to relay the ball, any detour is fine.
+  if (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_) {
     return false;
   }
   player_.movement.StopDestination();

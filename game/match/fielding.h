@@ -34,13 +34,19 @@ class Fielding {
   void ClearRelay() { closestPlayer_ = nullptr; }
 
  private:
+  // Gets ready to catch a fly ball that comes down here.
   void GetReady();
+  // Looks at a ball that was hit, or else at the catcher.
+  void WatchPlay();
   // Whether the fielder is close to the place where a fly ball comes down.
   bool IsNearLandingPosition() const;
   // Watches the ball until it has landed, then goes back to the fielding position.
   void WatchHomeRun();
   void ReturnDeadBall();
   void PlayHeldBall();
+  // Throws the ball to a team member who is closer to the pitcher, or to the pitcher. Runs towards
+  // them if they are too far away.
+  void PassToRelay();
   // Goes back to the fielding position if somebody else gets the ball first, or if the ball leaves
   // this fielder's zone.
   void ReturnIfBallIsTaken();
@@ -51,14 +57,26 @@ class Fielding {
   void TakeBallInReach();
 
   void OnBallBeenHit();
+  // Fills the gap between an infielder and an outfielder.
+  void BackUp(FieldPosition infielderPosition, FieldPosition outfielderPosition);
   // Despite its name, this throws the ball or runs with it: to a base that a runner is coming to,
   // otherwise towards the pitcher. Returns false if an outfielder finds nobody to throw to.
   bool CanThrowToBase();
+  // Whether a runner is on the way to the base that the fielder at this position covers.
+  bool IsRunnerComingTo(FieldPosition base) const;
+  void PlayAsFirstBaseman();
+  void PlayAsSecondBaseman();
+  void PlayAsThirdBaseman();
+  void PlayAsShortStop();
+  // Throws the ball to a base that a runner is coming to. Returns false if there is none.
   bool ThrowFromOutfield();
-  void CoverSecondBase(FieldPosition partner);
+  // Runs to second base with the ball, or throws it to the partner if they are closer to the base.
+  void CoverSecondBase(FieldPosition partnerPosition);
   void ThrowToSecondBase();
   bool ThrowToCloserPlayer();
   bool IsTooNearForRelay(const Player& receiver) const;
+  // Whether the other team member isn't closer to the pitcher's place than this one.
+  bool IsFartherFromPitcher(const Player& other) const;
   // Chooses who relays the ball: usually the closest candidate, sometimes the farthest.
   engine::Ref<Player> GetClosestPlayer() const;
 

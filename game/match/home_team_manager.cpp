@@ -1,6 +1,7 @@
 #include "game/match/home_team_manager.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/base/object_heap.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -25,8 +26,8 @@ constexpr std::string_view setFirstPositionsKey = "SetFirstPlayerPositions";
 // Returns the key of a flag in the saved game. The flag tells whether the team of this world
 // (stadium) has already been given its first fielding positions.
 std::string GetFirstPositionsKey(int world) {
-  return world == 0 ? std::string(setFirstPositionsKey)
-                    : std::string(setFirstPositionsKey) + "_" + std::to_string(world);
+  const std::string key(setFirstPositionsKey);
+  return world == 0 ? key : key + "_" + std::to_string(world);
 }
 
 }  // namespace
@@ -41,9 +42,10 @@ void HomeTeamManager::AssignFirstPositions() {
   assignedPositions_.clear();
   for (int place = 0; place < TeamCount; ++place) {
     const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
-    assignedPositions_.push_back(
-        GetAssignedFieldPosition(game.cards->GetPlayer(card)->playerArchetype));
-    game.homeTeam->SetPlayerFieldingPosition(card, assignedPositions_.back());
+    const FieldPosition position =
+        GetAssignedFieldPosition(game.cards->GetPlayer(card)->playerArchetype);
+    assignedPositions_.push_back(position);
+    game.homeTeam->SetPlayerFieldingPosition(card, position);
   }
 }
 
@@ -61,7 +63,8 @@ BattingLineUp& HomeTeamManager::GetLineUp() const {
 }
 
 void HomeTeamManager::SpawnPlayers() {
-  if (players_.empty() && !IsSpawning()) {
+  const bool isNewTeam = players_.empty() && !IsSpawning();
+  if (isNewTeam) {
     ReadTeam();
     SetTeamColours(GetField().GetGame()->customisation->GetCustomColours());
   }
@@ -80,8 +83,9 @@ void HomeTeamManager::ReadTeam() {
   battingOrderCards_.clear();
   fieldPositions_.clear();
   for (int place = 0; place < TeamCount; ++place) {
-    battingOrderCards_.push_back(game.homeTeam->GetPlayerAtBattingPosition(place));
-    fieldPositions_.push_back(game.homeTeam->GetPlayerFieldingPosition(battingOrderCards_.back()));
+    const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
+    battingOrderCards_.push_back(card);
+    fieldPositions_.push_back(game.homeTeam->GetPlayerFieldingPosition(card));
   }
 }
 
@@ -91,8 +95,9 @@ void HomeTeamManager::SpawnPlayer(int index) {
   player->SetFieldPosition(fieldPositions_[place]);
   player->SetBasePosition();
   player->outfit.Update(*player);
-  players_.insert(players_.begin() + static_cast<std::ptrdiff_t>(std::min(place, players_.size())),
-                  player);
+  // Keep the team members in batting order.
+  const std::size_t position = std::min(place, players_.size());
+  players_.insert(players_.begin() + static_cast<std::ptrdiff_t>(position), player);
 }
 
 void HomeTeamManager::StartGame(TurnState turn) {
@@ -133,11 +138,10 @@ void HomeTeamManager::UpdateBattingPosition() {
   IdleGame& game = *GetField().GetGame();
   // Team members from the last match may have been destroyed.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
-  std::stable_sort(battingOrder_.begin(), battingOrder_.end(),
-                   [&game](const PlayerReference& first, const PlayerReference& second) {
-                     return game.homeTeam->GetPlayerBattingPosition(first->GetPlayerIndex()) <
-                            game.homeTeam->GetPlayerBattingPosition(second->GetPlayerIndex());
-                   });
+  const auto getChosenPlace = [&game](const PlayerReference& player) {
+    return game.homeTeam->GetPlayerBattingPosition(player->GetPlayerIndex());
+  };
+  std::ranges::stable_sort(battingOrder_, std::ranges::less(), getChosenPlace);
   for (std::size_t place = 0; place < battingOrder_.size(); ++place) {
     battingOrder_[place]->SetBattingLineUpPosition(static_cast<int>(place));
   }
@@ -165,6 +169,7 @@ void HomeTeamManager::UpdateFielderPositions() {
     }
   }
   SendTeamToPosition();
+  // Somebody else may be the pitcher now.
   GetPlayer(FieldPosition::Pitcher)->hands.GiveBall();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <optional>
 
 #include "engine/base/random.h"
 #include "game/club/cards.h"
@@ -16,6 +17,7 @@ using SkillLevels = PlayerStats::SkillLevels;
 
 constexpr int maxLevelsAboveStart = 15;
 
+// Returns the same number for the same opponent, so that their levels never change.
 std::uint64_t GetSeed(const Opponent& opponent) {
   constexpr std::uint64_t seedMultiplier = 61;
   auto seed = static_cast<std::uint64_t>(opponent.power);
@@ -33,34 +35,43 @@ SkillLevels GetStartingLevels(const MetaDataStorageIdlePlayers& card) {
   return levels;
 }
 
-// Adds one level to a random skill. Skills that suit the card's archetype are more likely.
+// Returns the index of a random skill. The weights are the skills' chances, which add up to 1.
+// Returns nothing if rounding errors make the sum smaller than the drawn number.
+std::optional<std::size_t> DrawSkill(const MetaDataStorageIdlePlayerArchetypes& weights,
+                                     engine::Random& random) {
+  const float roll = random.GetValue();
+  float sum = 0;
+  for (std::size_t skill = 0; skill < PlayerStats::skillCount; ++skill) {
+    sum += weights.GetSkillWeight(static_cast<Skill>(skill));
+    if (roll <= sum) {
+      return skill;
+    }
+  }
+  return std::nullopt;
+}
+
+// Adds one level to a random skill, or to the first skill with room if the random one has reached
+// its maximum. Skills that suit the card's archetype are more likely.
 void AssignPoint(const MetaDataStorageIdlePlayers& card,
                  const MetaDataStorageIdlePlayerArchetypes& weights, engine::Random& random,
                  SkillLevels& levels) {
-  const float roll = random.GetValue();
-  float sum = 0;
-  std::size_t drawn = 0;
-  for (; drawn < levels.size(); ++drawn) {
-    sum += weights.GetSkillWeight(static_cast<Skill>(drawn));
-    if (roll <= sum) {
-      break;
-    }
-  }
-  if (drawn == levels.size()) {
+  const std::optional<std::size_t> drawn = DrawSkill(weights, random);
+  if (!drawn) {
     return;
   }
   const auto hasRoom = [&](std::size_t skill) {
     return levels[skill] <
            card.GetSkillStartingLevel(static_cast<Skill>(skill)) + maxLevelsAboveStart;
   };
-  if (!hasRoom(drawn)) {
-    drawn = 0;
-    while (drawn < levels.size() && !hasRoom(drawn)) {
-      ++drawn;
-    }
+  if (hasRoom(*drawn)) {
+    ++levels[*drawn];
+    return;
   }
-  if (drawn < levels.size()) {
-    ++levels[drawn];
+  for (std::size_t skill = 0; skill < levels.size(); ++skill) {
+    if (hasRoom(skill)) {
+      ++levels[skill];
+      return;
+    }
   }
 }
 
@@ -75,21 +86,22 @@ int GetTotal(const std::vector<SkillLevels>& team) {
 // Returns the lowest power (sum of skill levels) to which Weaken may reduce an opponent's team. It
 // is close to the power of a new player's first team.
 int GetMinPower(const IdleGame& game) {
-  std::vector<SkillLevels> team;
+  std::vector<SkillLevels> firstTeam;
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
     for (const PlayerIndex card : game.cards->GetAllPlayersOfRarity(rarity)) {
       if (const auto row = game.cards->GetPlayer(card); row->unlockedAtStart) {
-        team.push_back(GetStartingLevels(*row));
+        firstTeam.push_back(GetStartingLevels(*row));
       }
     }
   }
   return static_cast<int>((1 + game.tuning->GetGameGlobals()->oppPercentageBoost) *
-                          static_cast<float>(GetTotal(team)));
+                          static_cast<float>(GetTotal(firstTeam)));
 }
 
 // Lowers the levels so that they add up to `power`. Needed for teams that got better cards than
 // intended because no others were available.
 void Weaken(std::vector<SkillLevels>& team, int total, int power) {
+  // Scale the running sum instead of each level, so that the rounding errors don't add up.
   int oldSum = 0;
   int newSum = 0;
   for (SkillLevels& levels : team) {
@@ -101,10 +113,25 @@ void Weaken(std::vector<SkillLevels>& team, int total, int power) {
   }
 }
 
+// Adds `points` levels to the team. The cards take turns to get the first ones, and random cards
+// get the others.
+void Strengthen(std::vector<SkillLevels>& team, int points, const IdleGame& game,
+                const Opponent& opponent) {
+  engine::Random random(GetSeed(opponent));
+  const int cardCount = static_cast<int>(team.size());
+  const int sharedPoints = static_cast<int>(
+      game.tuning->GetGameGlobals()->percentageEqualPointDistribution * static_cast<float>(points));
+  for (int point = 0; point < points; ++point) {
+    const int receiver = point < sharedPoints ? point % cardCount : random.Range(0, cardCount);
+    const auto index = static_cast<std::size_t>(receiver);
+    const auto card = game.cards->GetPlayer(opponent.cards[index]);
+    AssignPoint(*card, *game.tuning->GetArchetypeData(card->playerArchetype), random, team[index]);
+  }
+}
+
 }  // namespace
 
 std::vector<SkillLevels> CalculateOpponentLevels(const IdleGame& game, const Opponent& opponent) {
-  engine::Random random(GetSeed(opponent));
   std::vector<SkillLevels> team;
   for (const PlayerIndex card : opponent.cards) {
     team.push_back(GetStartingLevels(*game.cards->GetPlayer(card)));
@@ -112,18 +139,8 @@ std::vector<SkillLevels> CalculateOpponentLevels(const IdleGame& game, const Opp
   const int total = GetTotal(team);
   if (const int power = std::max(opponent.power, GetMinPower(game)); power < total) {
     Weaken(team, total, power);
-  }
-  const int missing = opponent.power - total;
-  const int count = static_cast<int>(team.size());
-  const int shared =
-      static_cast<int>(game.tuning->GetGameGlobals()->percentageEqualPointDistribution *
-                       static_cast<float>(missing));
-  for (int point = 0; point < missing && count > 0; ++point) {
-    const auto receiver =
-        static_cast<std::size_t>(point < shared ? point % count : random.Range(0, count));
-    const auto card = game.cards->GetPlayer(opponent.cards[receiver]);
-    AssignPoint(*card, *game.tuning->GetArchetypeData(card->playerArchetype), random,
-                team[receiver]);
+  } else if (opponent.power > total && !team.empty()) {
+    Strengthen(team, opponent.power - total, game, opponent);
   }
   return team;
 }

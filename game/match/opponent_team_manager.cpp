@@ -20,8 +20,10 @@ ENGINE_REGISTER_TYPE(OpponentTeamManager);
 
 namespace {
 
+// The chance that the pitcher answers a batter who has a power-up by using their own one.
 constexpr float counterChance = 0.6f;
 constexpr int maxPowerUpsPerBatter = 3;
+// In seconds.
 constexpr int maxPowerUpDelay = 4;
 
 }  // namespace
@@ -37,6 +39,7 @@ void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   const IdleGame& game = *GetField().GetGame();
   if (!IsSpawning() && HasUnavailableCards(game, opponent_.cards)) {
+    // Since the last match, the player has won one of the cards or started to use it.
     Dismiss();
   }
   if (players_.empty() && !IsSpawning()) {
@@ -60,6 +63,7 @@ void OpponentTeamManager::SpawnPlayer(int index) {
   player->outfit.Update(*player);
   players_.push_back(player);
   if (players_.size() == TeamCount) {
+    // Opponents bat in random order.
     Brumbold::ExtensionMethods::Shuffle(players_);
   }
 }
@@ -102,13 +106,13 @@ void OpponentTeamManager::ExitPlayer(const PlayerReference& player) {
 }
 
 void OpponentTeamManager::OnFrame() {
-  if (GetTurn() == TurnState::Batting) {
+  if (!IsFielding()) {
+    // Batters and runners use their power-ups as soon as they can.
     for (const PlayerReference& player : players_) {
-      if (player->powerUp.CanOfferPowerup()) {
-        player->powerUp.ActivatePowerUp();
-      }
+      player->powerUp.ActivatePowerUp();
     }
   }
+  // The home team waits until both teams have left, then enters the field. Enter together with it.
   if (AllPlayersExited() && !GetField().GetHomeTeam()->IsExiting()) {
     SpawnPlayers();
   }
@@ -120,22 +124,23 @@ void OpponentTeamManager::UsePowerUpsAgainstBatter() {
     return;
   }
   engine::Random& random = engine::GetService<engine::Random>();
-  int tries = random.Range(0, maxPowerUpsPerBatter + 1);
+  int attempts = random.Range(0, maxPowerUpsPerBatter + 1);
+  const auto batterCard = GetField().GetGame()->cards->GetPlayer(batter->GetPlayerIndex());
+  const bool batterHasPowerUp = batter->powerUp.GetPowerUp() != PowerUp::Null &&
+                                batterCard->powerClass == PowerUpClass::Batter;
   const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher);
-  if (batter->powerUp.GetPowerUp() != PowerUp::Null &&
-      GetField().GetGame()->cards->GetPlayer(batter->GetPlayerIndex())->powerClass ==
-          PowerUpClass::Batter &&
-      pitcher && pitcher->powerUp.CanOfferPowerup() && random.GetValue() < counterChance) {
+  if (batterHasPowerUp && pitcher && pitcher->powerUp.CanOfferPowerup() &&
+      random.GetValue() < counterChance) {
     pitcher->powerUp.ActivatePowerUp();
-    --tries;
+    --attempts;
   }
-  for (; tries > 0; --tries) {
-    const auto candidate = std::find_if(
-        players_.begin(), players_.end(),
-        [](const PlayerReference& player) { return player->powerUp.CanOfferPowerup(); });
-    if (candidate != players_.end()) {
+  // Several attempts may choose the same fielder. Then only the earliest one has an effect.
+  for (; attempts > 0; --attempts) {
+    const auto user = std::ranges::find_if(
+        players_, [](const PlayerReference& player) { return player->powerUp.CanOfferPowerup(); });
+    if (user != players_.end()) {
       const float delay = static_cast<float>(random.Range(0, maxPowerUpDelay + 1));
-      StartRoutine(WhenToActivate(delay, *candidate));
+      StartRoutine(WhenToActivate(delay, *user));
     }
   }
 }

@@ -30,6 +30,7 @@ class OpponentTeamManager final : public TeamManager {
  private:
   // Uses the team's own power-ups against a new batter.
   void UsePowerUpsAgainstBatter();
+  // Activates the power-up after `delay` seconds, if it can still be used.
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 
   bool staysForNextMatch_ = false;

@@ -25,6 +25,7 @@ void Pitching::Update(float seconds) {
   FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
   if (field.IsPaused()) {
+    // Still catch a ball that was already on its way to the pitcher.
     if (player_.GetBall().GetTravellingTo() == engine::Ref<Player>(&player_) &&
         hands.IsBallAtGlove()) {
       hands.CatchBall();
@@ -52,34 +53,45 @@ void Pitching::PitchWhenReady() {
   }
   if (!field.TeamsInPosition()) {
     player_.GetTeam().SendTeamToPosition();
-  } else if (player_.IsHomeTeam() && field.GetHomeTeam()->HasPositionsToUpdate()) {
-    field.GetHomeTeam()->UpdateFielderPositions();
-  } else if (player_.IsInPosition() &&
-             glm::distance(player_.GetPosition(), player_.GetBasePosition()->GetPosition()) <=
-                 player_.hands.GetCatchRange()) {
-    field.SetBallInPlay(true);
-    Pitch();
-    timeSinceLastPitch_ = 0;
-  } else {
-    player_.movement.SetDestination(player_.GetBasePosition());
+    return;
   }
+  if (player_.IsHomeTeam() && field.GetHomeTeam()->HasPositionsToUpdate()) {
+    field.GetHomeTeam()->UpdateFielderPositions();
+    return;
+  }
+  const engine::Ref<engine::Transform>& mound = player_.GetBasePosition();
+  const bool isAtMound =
+      player_.IsInPosition() &&
+      glm::distance(player_.GetPosition(), mound->GetPosition()) <= player_.hands.GetCatchRange();
+  if (!isAtMound) {
+    player_.movement.SetDestination(mound);
+    return;
+  }
+  field.SetBallInPlay(true);
+  Pitch();
+  timeSinceLastPitch_ = 0;
 }
 
 void Pitching::Pitch() {
-  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   engine::Animator& animator = player_.GetAnimator();
   animator.ResetTrigger(PlayerParameter::releaseBall);
   animator.SetBool(PlayerParameter::catchReady, false);
   player_.GetBall().BeginPlay();
   player_.hands.WindUp(player_.GetTeam().GetPlayer(FieldPosition::Catcher));
+  // The animation calls ThrowPitchEvent and ReleasePitchedBall.
   animator.SetTrigger(PlayerParameter::pitch);
+  missesStrikeZone_ = engine::GetService<engine::Random>().GetValue() <= GetMissChance();
+}
 
+float Pitching::GetMissChance() const {
+  const MatchSwitches& switches = player_.GetSwitches();
+  if (switches.IsUsingDebugBallChance()) {
+    return switches.GetDebugBallChance();
+  }
+  const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   const float foul = globals.foulThrowBaseMultiplier;
-  const float chance =
-      player_.GetSwitches().IsUsingDebugBallChance()
-          ? player_.GetSwitches().GetDebugBallChance()
-          : foul / ((foul + globals.safeThrowBaseMultiplier) * player_.stats.GetPitching());
-  foulThrow_ = engine::GetService<engine::Random>().GetValue() <= chance;
+  const float safe = globals.safeThrowBaseMultiplier;
+  return foul / ((foul + safe) * player_.stats.GetPitching());
 }
 
 void Pitching::ThrowPitchEvent() {
@@ -96,55 +108,71 @@ void Pitching::ReleasePitchedBall() {
   }
   player_.GetBall().Pitch(player_.GetThrowHand()->GetPosition(),
                           catcher->GetGloveHand()->GetPosition(),
-                          foulThrow_ ? Ball::PitchKind::Ball : Ball::PitchKind::Strike);
+                          missesStrikeZone_ ? Ball::PitchKind::Ball : Ball::PitchKind::Strike);
   player_.hands.MarkThrown();
   player_.GetAnimator().SetTrigger(PlayerParameter::releaseBall);
 }
 
 void Pitching::FinishPlay() {
-  FieldManager& field = player_.GetField();
-  TeamManager& team = player_.GetTeam();
-  if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw)) {
-    player_.hands.ThrowTo(FieldPosition::Catcher);
+  if (const std::optional<FieldPosition> target = FindThrowTarget()) {
+    player_.hands.ThrowTo(*target);
     return;
   }
-  for (const FieldPosition base : {FieldPosition::SecondBase, FieldPosition::FirstBase}) {
-    if (CheckForBatterToBase(field, base, Purpose::Throw) &&
-        team.GetPlayer(base)->fielding.AtBase()) {
-      player_.hands.ThrowTo(base);
-      return;
-    }
-  }
+  FieldManager& field = player_.GetField();
   field.SetBallInPlay(false);
   field.UpdateFieldScoreboard();
   if (player_.IsHomeTeam() && field.GetHomeTeam()->HasPositionsToUpdate()) {
     field.GetHomeTeam()->UpdateFielderPositions();
   } else {
-    team.SendTeamToPosition();
+    player_.GetTeam().SendTeamToPosition();
   }
+}
+
+std::optional<FieldPosition> Pitching::FindThrowTarget() const {
+  const FieldManager& field = player_.GetField();
+  if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw)) {
+    return FieldPosition::Catcher;
+  }
+  for (const FieldPosition base : {FieldPosition::SecondBase, FieldPosition::FirstBase}) {
+    if (CheckForBatterToBase(field, base, Purpose::Throw) &&
+        player_.GetTeam().GetPlayer(base)->fielding.AtBase()) {
+      return base;
+    }
+  }
+  return std::nullopt;
 }
 
 void Pitching::WaitForBall() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  const engine::Ref<Player> self(&player_);
-  const engine::Ref<Player>& thrower = ball.GetHolder();
-  // Whether somebody is throwing the ball to the pitcher, who must then stay in place.
-  const bool isReceivingThrow =
-      thrower ? thrower->hands.IsThrowing() && thrower->hands.GetReceiver() == self
-              : ball.GetTravellingTo() == self && !ball.IsOnFloor();
-  const bool isBusy = player_.hands.IsBusy() || isReceivingThrow;
+  // Stay in place to catch a throw.
+  const bool isBusy = player_.hands.IsBusy() || IsReceivingThrow();
   if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
     player_.movement.SetDestination(player_.GetBasePosition());
-  } else if (!field.IsBallInPlay() && !field.IsReplacingFoulBall() && field.TeamsInPosition() &&
-             ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
-             !player_.InZone(ball.GetPosition())) {
-    // Put the ball into the pitcher's hand, so that the next play can begin. Pitchers only fetch
-    // balls from their own zone.
+  } else if (IsBallLeftBehind()) {
+    // Put the ball into the pitcher's hand, so that the next play can begin.
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());
   }
+}
+
+bool Pitching::IsReceivingThrow() const {
+  const Ball& ball = player_.GetBall();
+  const engine::Ref<Player> self(&player_);
+  if (const engine::Ref<Player>& thrower = ball.GetHolder()) {
+    return thrower->hands.IsThrowing() && thrower->hands.GetReceiver() == self;
+  }
+  return ball.GetTravellingTo() == self && !ball.IsOnFloor();
+}
+
+bool Pitching::IsBallLeftBehind() const {
+  const FieldManager& field = player_.GetField();
+  const Ball& ball = player_.GetBall();
+  // Pitchers fetch balls from their own zone.
+  return !field.IsBallInPlay() && !field.IsReplacingFoulBall() && field.TeamsInPosition() &&
+         ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
+         !player_.InZone(ball.GetPosition());
 }
 
 }  // namespace Game

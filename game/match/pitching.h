@@ -1,5 +1,9 @@
 #pragma once
 
+#include <optional>
+
+#include "game/rules/enums.h"
+
 namespace Game {
 
 class Player;
@@ -13,7 +17,7 @@ class Pitching {
   void Update(float seconds);
 
   // Whether the current pitch misses the strike zone. The batter doesn't swing at such a pitch.
-  bool MissesStrikeZone() const { return foulThrow_; }
+  bool MissesStrikeZone() const { return missesStrikeZone_; }
 
   // Called by PlayerAnimationHelper at certain moments of the pitching animation.
   void ThrowPitchEvent();
@@ -22,13 +26,22 @@ class Pitching {
  private:
   void PitchWhenReady();
   void Pitch();
+  // Returns the chance that a pitch misses the strike zone.
+  float GetMissChance() const;
   void FinishPlay();
+  // Returns the fielder who can put out a runner if the pitcher throws them the ball.
+  std::optional<FieldPosition> FindThrowTarget() const;
   void WaitForBall();
+  // Whether a team member is throwing the ball to the pitcher.
+  bool IsReceivingThrow() const;
+  // Whether the play is over, but the ball lies outside the pitcher's zone, and nobody is fetching
+  // it.
+  bool IsBallLeftBehind() const;
 
   Player& player_;
   // Starts high enough to allow the first pitch without a wait.
   float timeSinceLastPitch_ = 7;
-  bool foulThrow_ = false;
+  bool missesStrikeZone_ = false;
 };
 
 }  // namespace Game

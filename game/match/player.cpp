@@ -34,20 +34,17 @@ void Player::Describe(engine::TypeBuilder<Player>& type) {
   type.Member("gloveHandPos", &Player::gloveHand_);
   type.Member("throwHandPos", &Player::throwHand_);
   ENGINE_MEMBERS(Player, ballCatchTarget_, outfit);
-  const auto addProperty = [&type](const char* name, auto get) {
-    using Value = std::remove_cvref_t<decltype(get(std::declval<Player&>()))>;
+  // Prefabs set these members on the Player, although they belong to its icon and its power-up.
+  const auto addPartMember = [&type]<typename Part, typename Value>(
+                                 const char* name, Part Player::*part, Value Part::*member) {
     type.Property(
-        name, [get](const Player& player) { return get(const_cast<Player&>(player)); },
-        [get](Player& player, const Value& value) { get(player) = value; });
+        name, [part, member](const Player& player) { return player.*part.*member; },
+        [part, member](Player& player, const Value& value) { player.*part.*member = value; });
   };
-  addProperty(
-      "powerUpCanvas", [](Player & player) -> auto& { return player.icon.canvas; });
-  addProperty(
-      "powerUpIcon", [](Player & player) -> auto& { return player.icon.image; });
-  addProperty(
-      "smoke1", [](Player & player) -> auto& { return player.powerUp.smoke1; });
-  addProperty(
-      "smoke2", [](Player & player) -> auto& { return player.powerUp.smoke2; });
+  addPartMember("powerUpCanvas", &Player::icon, &PowerUpIcon::canvas);
+  addPartMember("powerUpIcon", &Player::icon, &PowerUpIcon::image);
+  addPartMember("smoke1", &Player::powerUp, &PowerUpUse::smoke1);
+  addPartMember("smoke2", &Player::powerUp, &PowerUpUse::smoke2);
 }
 ENGINE_REGISTER_TYPE(Player);
 
@@ -209,6 +206,7 @@ void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
 }
 
 void Player::OnTriggerExit(const engine::Ref<engine::Collider>& other) {
+  // A destroyed collider has no tag any more, but it may have been a base.
   if (!other || other->GetSceneObject()->GetTag() == baseTag) {
     touchingBase_ = false;
   }

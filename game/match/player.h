@@ -104,6 +104,8 @@ class Player final : public engine::Component,
   Pitching pitching{*this};
   Catching catching{*this};
   Fielding fielding{*this};
+
+  // Prefabs set some members of these two.
   PowerUpUse powerUp{*this};
   PowerUpIcon icon{*this};
 

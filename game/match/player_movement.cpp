@@ -20,7 +20,7 @@ namespace Game {
 
 namespace {
 
-constexpr float walkSpeed = 2.8f;
+constexpr float baseWalkSpeed = 2.8f;
 constexpr float baseRadius = 0.3f;
 // In degrees per second. Fast enough for half a turn before a throw leaves the hand.
 constexpr float turnSpeed = 900;
@@ -106,20 +106,24 @@ void PlayerMovement::Turn() {
     isTurning_ = false;
     return;
   }
+  engine::Transform& transform = *player_.GetTransform();
   const glm::vec3 own = player_.GetPosition();
-  const glm::vec3 offset(lookAt_.x - own.x, 0, lookAt_.z - own.z);
-  const glm::quat current = player_.GetTransform()->GetRotation();
-  const glm::quat targetRotation = offset == glm::vec3(0) ? current : engine::LookRotation(offset);
-  const float remainingAngle = engine::AngleBetween(current, targetRotation);
+  const glm::vec3 direction(lookAt_.x - own.x, 0, lookAt_.z - own.z);
+  const glm::quat current = transform.GetRotation();
+  const glm::quat target = direction == glm::vec3(0) ? current : engine::LookRotation(direction);
+  const float remainingAngle = engine::AngleBetween(current, target);
   const float step = turnSpeed * player_.GetSwitches().GetGameSpeed() *
                      engine::GetService<engine::FrameTime>().deltaTime;
-  isTurning_ = remainingAngle > step;
-  player_.GetTransform()->SetRotation(
-      isTurning_ ? engine::Slerp(current, targetRotation, step / remainingAngle) : targetRotation);
+  if (remainingAngle > step) {
+    transform.SetRotation(engine::Slerp(current, target, step / remainingAngle));
+  } else {
+    transform.SetRotation(target);
+    isTurning_ = false;
+  }
 }
 
 void PlayerMovement::Update() {
-  Animate();
+  UpdateGait();
   Turn();
   if (!inPosition_ && GetHasReachedTheDestination()) {
     inPosition_ = glm::distance(player_.GetPosition(), target_) <= GetTolerance();
@@ -127,37 +131,48 @@ void PlayerMovement::Update() {
   const FieldManager& field = player_.GetField();
   if (player_.GetTeam().IsFielding() && !field.IsBallInPlay() && player_.AtFieldPosition() &&
       !player_.hands.IsThrowing()) {
+    // Between two plays, everybody watches the catcher, and the catcher watches the pitcher.
     const bool isCatcher = player_.GetFieldPosition() == FieldPosition::Catcher;
     LookAt(field.GetFieldPosition(isCatcher ? FieldPosition::Pitcher : FieldPosition::Catcher));
   }
 }
 
-void PlayerMovement::Animate() {
-  engine::Animator& animator = player_.GetAnimator();
+void PlayerMovement::UpdateGait() {
+  const FieldManager& field = player_.GetField();
   const float gameSpeed = player_.GetSwitches().GetGameSpeed();
+  const float walkingSpeed = baseWalkSpeed * gameSpeed * walkMultiplier_;
   // After a home run, the fielders don't run. They walk back to their places.
-  const bool ballInPlay = player_.GetField().IsBallInPlay() &&
-                          !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());
-  const float walkingSpeed = walkSpeed * gameSpeed * walkMultiplier_;
+  const bool isRunning =
+      field.IsBallInPlay() && !(player_.GetTeam().IsFielding() && field.IsHomeRun());
   standStillTime_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
-  agent_->speed = standStillTime_ > 0 ? 0 : ballInPlay ? player_.stats.GetSpeed() : walkingSpeed;
+  if (standStillTime_ > 0) {
+    agent_->speed = 0;
+  } else {
+    agent_->speed = isRunning ? player_.stats.GetSpeed() : walkingSpeed;
+  }
+  // The player can buy a walking speed that is higher than a runner's speed. Ignore it for runners,
+  // so that they still sprint.
+  Animate(walkingSpeed, isRunning ? baseWalkSpeed : walkingSpeed);
+}
 
+void PlayerMovement::Animate(float walkingSpeed, float sprintThreshold) {
+  engine::Animator& animator = player_.GetAnimator();
   const float velocity = glm::length(agent_->GetVelocity());
   const float rounded = Brumbold::ExtensionMethods::Round(velocity, 1);
-  const bool moving = velocity > 0;
-  if (moving != walking_) {
-    walking_ = moving;
-    animator.SetBool(PlayerParameter::walk, moving);
+  const bool isMoving = velocity > 0;
+  if (isMoving != walking_) {
+    walking_ = isMoving;
+    animator.SetBool(PlayerParameter::walk, isMoving);
     animator.SetBool(PlayerParameter::sprint, false);
-    if (moving) {
+    if (isMoving) {
       animator.SetTrigger(PlayerParameter::idle);
     } else {
       animator.ResetTrigger(PlayerParameter::idle);
     }
-  } else if (rounded > (ballInPlay ? walkSpeed : walkingSpeed) && !player_.hands.IsThrowing()) {
+  } else if (rounded > sprintThreshold && !player_.hands.IsThrowing()) {
     animator.SetBool(PlayerParameter::walk, false);
     animator.SetBool(PlayerParameter::sprint, !animator.GetBool(PlayerParameter::slide));
-  } else if (moving && rounded <= walkingSpeed &&
+  } else if (isMoving && rounded <= walkingSpeed &&
              (animator.GetBool(PlayerParameter::sprint) ||
               !animator.GetBool(PlayerParameter::walk))) {
     animator.SetBool(PlayerParameter::walk, !animator.GetBool(PlayerParameter::slide));

@@ -54,7 +54,10 @@ class PlayerMovement {
   void KeepLooking() { isTurning_ = true; }
 
  private:
-  void Animate();
+  // Sets the speed for walking or running, and plays the matching animation.
+  void UpdateGait();
+  // Team members who move faster than `sprintThreshold` sprint.
+  void Animate(float walkingSpeed, float sprintThreshold);
   void Turn();
 
   Player& player_;

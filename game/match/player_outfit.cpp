@@ -28,6 +28,7 @@ void PlayerOutfit::Update(const Player& player) const {
   Show(catcherCap, fielding && isCatcher);
   Show(batterHat, !fielding);
   Show(bat, !fielding);
+  // Clear the poses and triggers that are left from the last half-inning.
   if (fielding) {
     animator.ResetTrigger(PlayerParameter::releaseBall);
   } else {

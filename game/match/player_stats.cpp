@@ -45,9 +45,11 @@ float PlayerStats::GetOpponentModifier(Skill skill) const {
 }
 
 float PlayerStats::GetModifier(Skill skill) const {
-  return player_.IsHomeTeam() ? static_cast<float>(player_.GetEconomy().skills->GetSkillModifier(
-                                    player_.GetPlayerIndex(), skill))
-                              : GetOpponentModifier(skill);
+  if (!player_.IsHomeTeam()) {
+    return GetOpponentModifier(skill);
+  }
+  return static_cast<float>(
+      player_.GetEconomy().skills->GetSkillModifier(player_.GetPlayerIndex(), skill));
 }
 
 void PlayerStats::UpdateSkill(Skill skill) {
@@ -68,7 +70,11 @@ void PlayerStats::RefreshOppSkill(Skill skill) {
 }
 
 void PlayerStats::Refresh(Skill skill) {
-  player_.IsHomeTeam() ? UpdateSkill(skill) : RefreshOppSkill(skill);
+  if (player_.IsHomeTeam()) {
+    UpdateSkill(skill);
+  } else {
+    RefreshOppSkill(skill);
+  }
 }
 
 void PlayerStats::Set(Skill skill, float modifier, float bonus) {

@@ -44,14 +44,16 @@ const engine::Ref<engine::Material>& PlayerTemplates::GetTeamMaterial(TeamColour
 TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
+    // If there are fewer prefabs than teams, only the first teams can be chosen.
     if (colour != other && static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
       colours.push_back(colour);
     }
   }
-  if (colours.empty()) {
-    return uniformMaterials_.empty() ? TeamColours::Team1 : uniformMaterials_.begin()->first;
+  if (!colours.empty()) {
+    return Brumbold::ExtensionMethods::Random(colours);
   }
-  return Brumbold::ExtensionMethods::Random(colours);
+  // There is no other uniform, so both teams look the same.
+  return uniformMaterials_.empty() ? TeamColours::Team1 : uniformMaterials_.begin()->first;
 }
 
 }  // namespace Game

@@ -80,11 +80,9 @@ void PowerUpIcon::OfferPowerup() {
 }
 
 void PowerUpIcon::ShowBatterPowerup() {
-  const FieldManager& field = player_.GetField();
-  const engine::Ref<Player> self(&player_);
   if (player_.powerUp.GetPowerUp() != PowerUp::Null && player_.powerUp.IsBatterPowerup() &&
-      (player_.IsCurrentBatter() || field.GetHomeLineUp()->IsPlayerInQueue(self) ||
-       field.GetAwayLineUp()->IsPlayerInQueue(self))) {
+      (player_.IsCurrentBatter() ||
+       player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_)))) {
     Show(previewScale);
   } else {
     Hide();
@@ -95,8 +93,8 @@ void PowerUpIcon::Show(float scale) {
   // Small icons ignore taps, because their power-ups can't be used now. Only the current batter's
   // small icon still catches them, so that a tap that comes a moment too late doesn't hit something
   // behind the icon.
-  const bool acceptsTaps =
-      scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
+  const bool isPreview = scale == previewScale;
+  const bool acceptsTaps = !isPreview || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {
     return;
   }
@@ -107,10 +105,10 @@ void PowerUpIcon::Show(float scale) {
   }
   canvas->GetTransform()->SetLocalScale(originalScale_ * scale);
   const engine::Ref<engine::RectTransform> place = image->GetRectTransform();
-  const bool isAside =
+  const bool isCatcher =
       player_.GetTeam().IsFielding() && player_.GetFieldPosition() == FieldPosition::Catcher;
-  place->SetAnchoredPosition(
-      {isAside ? catcherOffset * place->GetRectangle().width : 0, place->GetAnchoredPosition().y});
+  const float sideOffset = isCatcher ? catcherOffset * place->GetRectangle().width : 0;
+  place->SetAnchoredPosition({sideOffset, place->GetAnchoredPosition().y});
   if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
     raycaster->SetEnabled(acceptsTaps);
   }

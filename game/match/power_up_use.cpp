@@ -55,23 +55,23 @@ bool PowerUpUse::ValidPowerup() const {
 }
 
 bool PowerUpUse::CanOfferPowerup() const {
-  const FieldManager& field = player_.GetField();
-  if (remainingUses_ <= 0 || active_ || powerUp_ == PowerUp::Null || field.IsPaused() ||
-      !ValidPowerup()) {
+  if (remainingUses_ <= 0 || active_ || powerUp_ == PowerUp::Null ||
+      player_.GetField().IsPaused() || !ValidPowerup()) {
     return false;
   }
-  if (powerUp_ != PowerUp::StealBase1) {
-    return true;
-  }
-  const BatterPosition batterPosition = player_.running.GetPosition();
-  const bool standsOnBase = (batterPosition == BatterPosition::SecondBase ||
-                             batterPosition == BatterPosition::ThirdBase ||
-                             batterPosition == BatterPosition::FourthBase) &&
-                            !player_.running.IsOnWalk() && player_.IsInPosition() &&
-                            player_.IsTouchingBase();
-  return standsOnBase && canTeleport_ && !field.IsBallInPlay() &&
-         (batterPosition == BatterPosition::FourthBase ||
-          player_.GetTeam().IsNextBaseEmpty(player_));
+  return powerUp_ != PowerUp::StealBase1 || CanStealBase();
+}
+
+bool PowerUpUse::CanStealBase() const {
+  const BatterPosition base = player_.running.GetPosition();
+  const bool hasBase = base == BatterPosition::SecondBase || base == BatterPosition::ThirdBase ||
+                       base == BatterPosition::FourthBase;
+  const bool standsOnBase =
+      hasBase && !player_.running.IsOnWalk() && player_.IsInPosition() && player_.IsTouchingBase();
+  // From third base (BatterPosition::FourthBase), the runner steals home, where they score. The
+  // batter who stands there doesn't matter.
+  return standsOnBase && canTeleport_ && !player_.GetField().IsBallInPlay() &&
+         (base == BatterPosition::FourthBase || player_.GetTeam().IsNextBaseEmpty(player_));
 }
 
 void PowerUpUse::ActivatePowerUp() {
@@ -92,7 +92,7 @@ void PowerUpUse::SetTeamBonus(Skill skill, float bonus, PlayerParameter::Id anim
   player_.GetTeam().SetTeamAnimatorBoolean(animation, active_);
 }
 
-void PowerUpUse::WeakenBatter(const engine::Ref<Player>& batter, float bonus) {
+void PowerUpUse::SetHitPowerBonus(const engine::Ref<Player>& batter, float bonus) {
   if (batter) {
     batter->stats.SetPowerUpModifier(Skill::Player_Skill_HitPower_01, bonus);
     batter->stats.Refresh(Skill::Player_Skill_HitPower_01);
@@ -110,10 +110,10 @@ void PowerUpUse::Apply() {
       break;
     case PowerUp::StealBase1:
       StealBase();
-      return;
+      break;
     case PowerUp::Pitching2:
-      WeakenBatter(player_.GetField().GetCurrentBatter(), row_->powerUpModifier);
-      return;
+      SetHitPowerBonus(player_.GetField().GetCurrentBatter(), row_->powerUpModifier);
+      break;
     default:
       break;
   }
@@ -155,7 +155,7 @@ void PowerUpUse::ShowEffect() {
       animator.SetBool(PlayerParameter::activeBunting, active_);
       break;
     default:
-      // All other power-ups are handled in Apply, or have no effect to switch on or off.
+      // The other power-ups are handled in Apply, or do nothing.
       break;
   }
 }
@@ -165,11 +165,12 @@ void PowerUpUse::DeactivatePowerUp() {
   if (powerUp_ == PowerUp::Fireball1) {
     player_.GetBall().SetCanBeCaught(true);
   } else if (powerUp_ == PowerUp::Pitching2) {
-    WeakenBatter(player_.GetField().GetCurrentBatter(), 0);
-    WeakenBatter(player_.GetField().GetLastBatter(), 0);
+    SetHitPowerBonus(player_.GetField().GetCurrentBatter(), 0);
+    SetHitPowerBonus(player_.GetField().GetLastBatter(), 0);
   }
   ShowEffect();
-  WeakenBatter(engine::Ref<Player>(&player_), 0);
+  // If the opponent's pitcher has weakened this batter, end that, too.
+  SetHitPowerBonus(engine::Ref<Player>(&player_), 0);
 }
 
 void PowerUpUse::ResetPowerUpEffects(Override overrides) {

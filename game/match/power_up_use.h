@@ -49,11 +49,14 @@ class PowerUpUse {
   engine::Ref<engine::ParticleSystem> smoke2;
 
  private:
+  // Whether this runner stands on a base and can steal the next one.
+  bool CanStealBase() const;
   void Apply();
   // Switches the effect on or off, depending on `active_`.
   void ShowEffect();
   void SetTeamBonus(Skill skill, float bonus, PlayerParameter::Id animation);
-  void WeakenBatter(const engine::Ref<Player>& batter, float bonus);
+  // Changes how hard the batter hits, or undoes that if `bonus` is 0.
+  void SetHitPowerBonus(const engine::Ref<Player>& batter, float bonus);
   void StealBase();
   void PlaySmoke(const engine::Ref<engine::ParticleSystem>& smoke);
   void ReattachSmoke(const engine::Ref<engine::ParticleSystem>& smoke);

@@ -41,18 +41,25 @@ std::vector<PlayerIndex> FindUnusedCards(const IdleGame& game, Rarity rarity, Ro
   return players;
 }
 
+// Returns the wanted rarity, then the lower ones, then the higher ones.
+std::vector<Rarity> SortByPreference(Rarity wanted) {
+  std::vector<Rarity> rarities = engine::GetEnumerationValues<Rarity>();
+  std::reverse(rarities.begin(), rarities.begin() + static_cast<int>(wanted) + 1);
+  return rarities;
+}
+
 enum class Ownership { NotOwned, Any };
 
 // Returns unused cards of the wanted rarity. If there are none, tries the lower rarities, then the
 // higher ones. Ownership::NotOwned leaves out the cards that the player has won.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
                                         Ownership ownership, const std::vector<PlayerIndex>& team) {
-  const int first = static_cast<int>(wanted);
-  for (int step = 0; step <= static_cast<int>(Rarity::Legendary); ++step) {
-    const auto rarity = static_cast<Rarity>(step <= first ? first - step : step);
+  for (const Rarity rarity : SortByPreference(wanted)) {
     std::vector<PlayerIndex> players = FindUnusedCards(game, rarity, role, team);
     if (ownership == Ownership::NotOwned) {
       std::erase_if(players, [&](PlayerIndex card) {
+        // Opponents may have the cards that every player owns from the start. But such a card must
+        // not replace one of another rarity.
         const bool isAllowedAnyway =
             rarity == wanted && game.cards->GetPlayer(card)->unlockedAtStart;
         return game.cards->GetPlayerUnlocked(card) && !isAllowedAnyway;
@@ -78,19 +85,31 @@ std::optional<PlayerIndex> PickRandomCard(const IdleGame& game, Rarity rarity, R
 }
 
 void AddRandomCard(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>& team) {
-  if (const auto player = PickRandomCard(game, rarity, Role::Anybody, team)) {
-    team.push_back(*player);
+  if (const auto card = PickRandomCard(game, rarity, Role::Anybody, team)) {
+    team.push_back(*card);
+  }
+}
+
+// Replaces a random card with a pitcher, if possible one of the same rarity.
+void AddPitcher(const IdleGame& game, std::vector<PlayerIndex>& team) {
+  const int index = engine::GetService<engine::Random>().Range(0, static_cast<int>(team.size()));
+  PlayerIndex& card = team[static_cast<std::size_t>(index)];
+  const Rarity rarity = game.cards->GetPlayer(card)->rarity;
+  if (const auto pitcher = PickRandomCard(game, rarity, Role::Pitcher, team)) {
+    card = *pitcher;
   }
 }
 
 // Opponents can't use the cards in the player's team. If possible, they also avoid other cards that
 // the player has won.
 bool IsUnavailable(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
+  if (game.teamSlots->PlayerInCurrentTeam(card)) {
+    return true;
+  }
   const auto row = game.cards->GetPlayer(card);
-  return game.teamSlots->PlayerInCurrentTeam(card) ||
-         (game.cards->GetPlayerUnlocked(card) && !row->unlockedAtStart &&
-          !FindCandidates(game, row->rarity, GetRole(game, card), Ownership::NotOwned, team)
-               .empty());
+  const bool hasBeenWon = game.cards->GetPlayerUnlocked(card) && !row->unlockedAtStart;
+  return hasBeenWon &&
+         !FindCandidates(game, row->rarity, GetRole(game, card), Ownership::NotOwned, team).empty();
 }
 
 }  // namespace
@@ -109,28 +128,25 @@ Opponent CreateRandomOpponent(const IdleGame& game) {
 }
 
 std::vector<PlayerIndex> PickOpponentCards(const IdleGame& game) {
-  constexpr std::array rarities{Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary};
   const std::size_t size = TeamManager::TeamCount;
   const auto rank = game.tuning->GetEloRankData(game.league->GetUsersRank());
   std::vector<PlayerIndex> team;
-  for (const Rarity rarity : rarities) {
+  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
     for (int count = rank->PlayersOfRarity(rarity); count > 0; --count) {
       AddRandomCard(game, rarity, team);
     }
   }
   if (team.size() > size) {
+    // Leave out the most common cards, which come first.
     team.erase(team.begin(), team.end() - static_cast<std::ptrdiff_t>(size));
   }
   for (std::size_t missing = size - team.size(); missing > 0; --missing) {
     AddRandomCard(game, Rarity::Common, team);
   }
-  if (!team.empty() && std::ranges::none_of(team, [&game](PlayerIndex card) {
-        return GetRole(game, card) == Role::Pitcher;
-      })) {
-    PlayerIndex& place = team[static_cast<std::size_t>(
-        engine::GetService<engine::Random>().Range(0, static_cast<int>(team.size())))];
-    place = PickRandomCard(game, game.cards->GetPlayer(place)->rarity, Role::Pitcher, team)
-                .value_or(place);
+  const bool hasPitcher = std::ranges::any_of(
+      team, [&game](PlayerIndex card) { return GetRole(game, card) == Role::Pitcher; });
+  if (!team.empty() && !hasPitcher) {
+    AddPitcher(game, team);
   }
   return team;
 }
@@ -147,12 +163,14 @@ bool ReplaceUnavailableCards(const IdleGame& game, std::vector<PlayerIndex>& tea
       continue;
     }
     const Rarity rarity = game.cards->GetPlayer(card)->rarity;
-    auto substitute = PickRandomCard(game, rarity, GetRole(game, card), team);
+    std::optional<PlayerIndex> substitute = PickRandomCard(game, rarity, GetRole(game, card), team);
     if (!substitute) {
       substitute = PickRandomCard(game, rarity, Role::Anybody, team);
     }
-    card = substitute.value_or(card);
-    isChanged |= substitute.has_value();
+    if (substitute) {
+      card = *substitute;
+      isChanged = true;
+    }
   }
   return isChanged;
 }

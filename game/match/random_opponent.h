@@ -16,7 +16,7 @@ std::vector<PlayerIndex> PickOpponentCards(const IdleGame& game);
 // it. Call ReplaceUnavailableCards before the team enters the field, and before a menu shows the
 // team.
 bool HasUnavailableCards(const IdleGame& game, const std::vector<PlayerIndex>& team);
-// Replaces the unavailable cards in `team`. Returns whether there were any.
+// Replaces the unavailable cards in `team`. Returns whether the team has changed.
 bool ReplaceUnavailableCards(const IdleGame& game, std::vector<PlayerIndex>& team);
 // Replaces unavailable cards in the stored team of the next opponent.
 void UpdateNextOpponentTeam(const IdleGame& game);

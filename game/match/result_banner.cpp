@@ -14,15 +14,24 @@ void ResultBanner::Describe(engine::TypeBuilder<ResultBanner>& type) {
 ENGINE_REGISTER_TYPE(ResultBanner);
 
 void ResultBanner::Show(MatchOutcome outcome, const IdleGame& game) const {
-  struct Wording {
-    const char* key;
-    const char* trigger;
-  };
-  const Wording wording = outcome == MatchOutcome::Won     ? Wording{"you_won", "Win"}
-                          : outcome == MatchOutcome::Drawn ? Wording{"you_drew", "Draw"}
-                                                           : Wording{"you_lost", "Lose"};
-  text_->SetText(game.Localise(wording.key, "idle"));
-  GetComponent<engine::Animator>()->SetTrigger(wording.trigger);
+  const char* key = "";
+  const char* trigger = "";
+  switch (outcome) {
+    case MatchOutcome::Won:
+      key = "you_won";
+      trigger = "Win";
+      break;
+    case MatchOutcome::Drawn:
+      key = "you_drew";
+      trigger = "Draw";
+      break;
+    case MatchOutcome::Lost:
+      key = "you_lost";
+      trigger = "Lose";
+      break;
+  }
+  text_->SetText(game.Localise(key, "idle"));
+  GetComponent<engine::Animator>()->SetTrigger(trigger);
 }
 
 }  // namespace Game

@@ -1,13 +1,13 @@
 #include "game/match/team_manager.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/club/cards.h"
 #include "game/club/skills.h"
 #include "game/economy/tuning_tables.h"
@@ -65,12 +65,13 @@ void TeamManager::SpawnPlayers() {
 void TeamManager::Dismiss() {
   StopAllRoutines();
   ResetPowerupUses(PowerUpUse::Override::Yes);
-  for (const PlayerReference& player : std::exchange(players_, {})) {
+  for (const PlayerReference& player : players_) {
     if (player->hands.HasBall()) {
       player->hands.DropBall();
     }
     engine::Destroy(player->GetSceneObject());
   }
+  players_.clear();
   spawning_ = 0;
   exiting_ = false;
 }
@@ -300,6 +301,7 @@ bool TeamManager::IsNextBaseEmpty(const Player& runner) const {
 bool TeamManager::IsPlayerOnPreviousBaseRunning(const Player& runner) const {
   const BatterPosition position = runner.running.GetPosition();
   const PlayerReference behind = FindOther(runner, position);
+  // At the home plate (BatterPosition::FirstBase), a batter may still be waiting for a pitch.
   return behind && (position != BatterPosition::FirstBase || behind->running.HasHitBall());
 }
 
@@ -311,8 +313,7 @@ int TeamManager::GetNumberOfPlayers(PlayerArchetype archetype) const {
 
 PlayerArchetype TeamManager::GetNeededPlayerArchetype() const {
   const MetaDataStorageIdleGameGlobals& globals = *field_->GetGame()->tuning->GetGameGlobals();
-  for (const std::int64_t value : engine::GetEnumerationTable<PlayerArchetype>().GetValues()) {
-    const PlayerArchetype archetype = static_cast<PlayerArchetype>(value);
+  for (const PlayerArchetype archetype : engine::GetEnumerationValues<PlayerArchetype>()) {
     if (GetNumberOfPlayers(archetype) < globals.GetArchetypeCount(archetype)) {
       return archetype;
     }
@@ -374,25 +375,26 @@ FieldPosition TeamManager::GetRandomPosition() {
 
 FieldPosition TeamManager::GetRandomFreePosition() const {
   std::vector<FieldPosition> outfield;
-  std::vector<FieldPosition> usable;
-  std::vector<FieldPosition> unassigned;
-  for (int value = 0; value < TeamCount; ++value) {
-    const FieldPosition position = static_cast<FieldPosition>(value);
+  std::vector<FieldPosition> infield;
+  std::vector<FieldPosition> reserved;
+  for (const FieldPosition position : engine::GetEnumerationValues<FieldPosition>()) {
     if (PlayersContainPosition(position)) {
       continue;
     }
-    unassigned.push_back(position);
-    if (!CanNotUsePosition(position)) {
-      (position >= FieldPosition::LeftField ? outfield : usable).push_back(position);
+    if (CanNotUsePosition(position)) {
+      reserved.push_back(position);
+    } else if (position >= FieldPosition::LeftField) {
+      outfield.push_back(position);
+    } else {
+      infield.push_back(position);
     }
   }
-  // If no suitable position is free, use any free one.
-  const std::vector<FieldPosition>& free = !outfield.empty() ? outfield
-                                           : !usable.empty() ? usable
-                                                             : unassigned;
-  return free.empty() ? FieldPosition::RightField
-                      : free[static_cast<std::size_t>(engine::GetService<engine::Random>().Range(
-                            0, static_cast<int>(free.size())))];
+  for (const std::vector<FieldPosition>& positions : {outfield, infield, reserved}) {
+    if (!positions.empty()) {
+      return Brumbold::ExtensionMethods::Random(positions);
+    }
+  }
+  return FieldPosition::RightField;
 }
 
 }  // namespace Game

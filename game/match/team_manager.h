@@ -105,6 +105,7 @@ class TeamManager : public engine::Component {
   // Creates the team member with this index, from 0 to 8.
   virtual void SpawnPlayer(int index) = 0;
   virtual bool PlayersContainPosition(FieldPosition position) const;
+  // Whether the position is reserved for the team's pitcher or catcher.
   virtual bool CanNotUsePosition(FieldPosition position) const = 0;
   // The order in which the team members bat.
   virtual std::vector<PlayerReference> GetBattingOrder() const { return players_; }

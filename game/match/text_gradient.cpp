@@ -1,6 +1,7 @@
 #include "game/match/text_gradient.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/fonts/ui_mesh.h"
 #include "engine/type/type_builder.h"
@@ -22,19 +23,19 @@ void TextGradient::SetColours(const engine::Colour& top, const engine::Colour& b
 }
 
 void TextGradient::ModifyMesh(engine::UiMesh& mesh) {
-  constexpr std::size_t corners = 4;
+  constexpr std::size_t cornersPerLetter = 4;
   const engine::ByteColour top = engine::ToBytes(top_);
   const engine::ByteColour bottom = engine::ToBytes(bottom_);
-  for (std::size_t letter = 0; letter + corners <= mesh.vertices.size(); letter += corners) {
-    const auto first = mesh.vertices.begin() + static_cast<std::ptrdiff_t>(letter);
-    const auto [lowest, highest] = std::minmax_element(
-        first, first + corners, [](const engine::UiVertex& one, const engine::UiVertex& other) {
-          return one.position.y < other.position.y;
-        });
+  const auto getHeight = [](const engine::UiVertex& corner) { return corner.position.y; };
+  const std::span<engine::UiVertex> vertices(mesh.vertices);
+  for (std::size_t first = 0; first + cornersPerLetter <= vertices.size();
+       first += cornersPerLetter) {
+    const auto letter = vertices.subspan(first, cornersPerLetter);
+    const auto [lowest, highest] = std::ranges::minmax_element(letter, {}, getHeight);
     const float middle = (lowest->position.y + highest->position.y) / 2;
-    std::for_each(first, first + corners, [&](engine::UiVertex& vertex) {
-      vertex.colour = vertex.position.y > middle ? top : bottom;
-    });
+    for (engine::UiVertex& corner : letter) {
+      corner.colour = corner.position.y > middle ? top : bottom;
+    }
   }
 }
 

@@ -36,6 +36,8 @@ constexpr float sideMargin = 0.06f;
 constexpr float bottomMargin = 0.18f;
 constexpr float topMargin = 0.16f;
 
+constexpr float debugTextHeight = 3;
+
 struct Wording {
   const char* key;
   const char* bubble;
@@ -110,6 +112,7 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
   if (const auto letters = speechText_->GetComponent<TextGradient>()) {
     letters->SetColours(gradient.top, gradient.bottom);
   }
+  // The trigger of an earlier call may still be set. Without this, its bubble would appear, too.
   for (const char* other : {outBubble, strikeBubble, safeBubble, ballBubble, homeRunBubble}) {
     speechController_->ResetTrigger(other);
   }
@@ -138,47 +141,50 @@ bool Umpire::IsInView() const {
 }
 
 void Umpire::SetDebugState(bool enabled) {
-  if (!enabled) {
-    if (state_) {
-      engine::Destroy(state_->GetSceneObject());
-      state_ = nullptr;
-    }
-    return;
-  }
-  if (!state_) {
+  if (enabled && !debugText_) {
     const auto object = engine::GetService<engine::Scenes>().CreateObject("Debug");
     object->SetParent(GetSceneObject());
-    object->GetTransform()->SetLocalPosition({0, 3, 0});
-    state_ = object->AddComponent<engine::TextRenderer>();
+    object->GetTransform()->SetLocalPosition({0, debugTextHeight, 0});
+    debugText_ = object->AddComponent<engine::TextRenderer>();
+  } else if (!enabled && debugText_) {
+    engine::Destroy(debugText_->GetSceneObject());
+    debugText_ = nullptr;
   }
 }
 
 std::string Umpire::GetStatusText() const {
   std::string text = field_->IsPaused() ? ";||" : ";|>";
+  // Ball in play, or not in play.
   text += field_->IsBallInPlay() ? ";BIP" : ";BNP";
   if (const engine::Ref<Ball>& ball = field_->GetBall()) {
+    // Held, on the floor, foul.
     text += ball->IsHeld() ? ";H" : "";
     text += ball->IsOnFloor() ? ";OF" : "";
     text += field_->IsReplacingFoulBall() ? ";FLD" : "";
+    const engine::Culture& culture = engine::Culture::GetInvariant();
     const glm::vec3 position = ball->GetPosition();
-    text += ";" + engine::Culture::GetInvariant().FormatNumber(position.x, "0") + "," +
-            engine::Culture::GetInvariant().FormatNumber(position.y, "0.#") + "," +
-            engine::Culture::GetInvariant().FormatNumber(position.z, "0");
+    text += ";" + culture.FormatNumber(position.x, "0") + "," +
+            culture.FormatNumber(position.y, "0.#") + "," + culture.FormatNumber(position.z, "0");
   }
   return text;
 }
 
 void Umpire::OnLateFrame() {
-  if (const bool isNeeded = isSpeaking_ && !IsInView(); isNeeded != isCalloutShown_) {
-    isCalloutShown_ = isNeeded;
-    game_->matchHud->ShowCallout(isNeeded);
+  const bool isCalloutNeeded = isSpeaking_ && !IsInView();
+  if (isCalloutNeeded != isCalloutShown_) {
+    isCalloutShown_ = isCalloutNeeded;
+    game_->matchHud->ShowCallout(isCalloutNeeded);
   }
-  if (!state_) {
-    return;
+  if (debugText_) {
+    UpdateDebugText();
   }
-  state_->text = GetStatusText();
+}
+
+void Umpire::UpdateDebugText() {
+  debugText_->text = GetStatusText();
   if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam()) {
-    state_->GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
+    debugText_->GetTransform()->SetRotation(
+        engine::LookRotation(camera->GetTransform()->GetForward()));
   }
 }
 

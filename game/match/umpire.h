@@ -48,6 +48,7 @@ class Umpire final : public engine::Component {
   bool IsInView() const;
   void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
   void UpdateCallText();
+  void UpdateDebugText();
 
   engine::Ref<engine::Canvas> canvas_;
   engine::Ref<engine::MeshText> speechText_;
@@ -62,7 +63,7 @@ class Umpire final : public engine::Component {
   engine::Ref<IdleGame> game_;
   engine::Ref<FieldManager> field_;
   engine::Ref<engine::Animator> controller_;
-  engine::Ref<engine::TextRenderer> state_;
+  engine::Ref<engine::TextRenderer> debugText_;
   engine::Subscription ballPitched_;
   engine::Subscription languageChanges_;
   // The translation key for the text of the umpire's latest call.

@@ -35,8 +35,11 @@ SpriteReference FindOrReport(const std::map<Key, SpriteReference>& sprites, Key 
 template <typename Key>
 SpriteReference FindWithFallback(const std::map<Key, SpriteReference>& sprites, Key key,
                                  Key fallback, std::string_view message) {
-  const SpriteReference sprite = FindOrReport(sprites, key, message);
-  return sprites.contains(key) ? sprite : Find(sprites, fallback);
+  if (sprites.contains(key)) {
+    return Find(sprites, key);
+  }
+  LogMissing(message, engine::GetEnumerationName(key));
+  return Find(sprites, fallback);
 }
 
 }  // namespace
@@ -67,9 +70,11 @@ SpriteReference BuildingDataUI::GetSpriteForUpgradeType(UpgradeType upgradeType)
 
 SpriteReference BuildingDataUI::GetSpriteForPowerUp(PowerUp powerUp) const {
   // Null means that there is no power-up, so a missing sprite is no error.
-  return powerUp == PowerUp::Null ? Find(powerUpTypeWithSprites_, powerUp)
-                                  : FindWithFallback(powerUpTypeWithSprites_, powerUp,
-                                                     PowerUp::Null, "No Sprite for powerup type ");
+  if (powerUp == PowerUp::Null) {
+    return Find(powerUpTypeWithSprites_, powerUp);
+  }
+  return FindWithFallback(powerUpTypeWithSprites_, powerUp, PowerUp::Null,
+                          "No Sprite for powerup type ");
 }
 
 SpriteReference BuildingDataUI::GetSpriteForRank(Rank rank) const {
@@ -105,11 +110,12 @@ const BuildingUiData& BuildingDataUI::GetDataForArea(AreaId areaId) const {
 const ActivityItemData& BuildingDataUI::GetDataForUpgrade(AreaId areaId,
                                                           std::string_view upgradeId) const {
   for (const BuildingUiData& data : buildingUiDatas_) {
-    if (data.areaId == areaId) {
-      for (const ActivityItemData& item : data.activityItemDatas) {
-        if (engine::EqualsIgnoringCase(item.itemId, upgradeId)) {
-          return item;
-        }
+    if (data.areaId != areaId) {
+      continue;
+    }
+    for (const ActivityItemData& item : data.activityItemDatas) {
+      if (engine::EqualsIgnoringCase(item.itemId, upgradeId)) {
+        return item;
       }
     }
   }

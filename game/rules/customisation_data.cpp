@@ -8,7 +8,9 @@ namespace Game {
 
 namespace {
 
+// Replaces the colours of pale uniforms.
 constexpr engine::Colour paleTeamBackground{0.6f, 0.66f, 0.75f, 1};
+// A colour is pale if its red, green and blue are all above this.
 constexpr float paleThreshold = 0.8f;
 
 template <typename Key, typename Info>
@@ -60,8 +62,10 @@ CustomisationData::SpriteReference CustomisationData::GetUniformForTeam(TeamColo
 
 engine::Colour CustomisationData::GetBackgroundColour(TeamColours team) const {
   const auto colours = teamHudColours_.find(team);
-  return colours != teamHudColours_.end() ? Game::GetBackgroundColour(colours->second.background)
-                                          : paleTeamBackground;
+  if (colours == teamHudColours_.end()) {
+    return paleTeamBackground;
+  }
+  return Game::GetBackgroundColour(colours->second.background);
 }
 
 CustomisationData::SpriteReference CustomisationData::GetPlayerFaceSprite(

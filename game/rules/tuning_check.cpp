@@ -22,6 +22,10 @@ namespace {
 constexpr int teamSize = 9;
 
 using Problems = std::vector<std::string>;
+using AreaRow = MetaDataStorageIdleAreasController;
+using UpgradeRow = MetaDataStorageIdleBaseballArea;
+using CardRow = MetaDataStorageIdlePlayers;
+using RankRow = MetaDataStorageIdleELORanking;
 
 template <typename Enumeration>
 std::vector<Enumeration> AllExcept(Enumeration excluded) {
@@ -34,7 +38,7 @@ bool IsValidPrice(double value) {
   return std::isfinite(value) && value >= 0;
 }
 
-void CheckGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
+void CheckIdleGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
   TuningRows<MetaDataStorageIdleGlobals> globals(storage, problems);
   globals.Require(globals.GetCount() == 1, "There must be exactly one row.");
   globals.RequireEach([](const auto& row) { return row.cycleTime > 0; },
@@ -48,7 +52,9 @@ void CheckGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
       "maximumManagedOfflineTime.");
   globals.RequireEach([](const auto& row) { return row.offlineAdvertMultiplier >= 1; },
                       "offlineAdvertMultiplier must not be below 1.");
+}
 
+void CheckGameGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
   TuningRows<MetaDataStorageIdleGameGlobals> game(storage, problems);
   game.Require(game.GetCount() == 1, "There must be exactly one row.");
   game.RequireEach([](const auto& row) { return row.averageMatchTime > 0; },
@@ -74,8 +80,9 @@ void CheckGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
 }
 
 void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
-  TuningRows<MetaDataStorageIdleAreasController> areas(storage, problems);
-  areas.RequireOneForEach(&MetaDataStorageIdleAreasController::areaId, AllExcept(noArea));
+  TuningRows<AreaRow> areas(storage, problems);
+  areas.RequireOneForEach(&AreaRow::areaId, AllExcept(noArea));
+  // The name of an area begins with its class: Area_Store_W1 is an Area_Store.
   areas.RequireEach(
       [](const auto& row) {
         return engine::GetEnumerationName(row.areaId)
@@ -87,10 +94,10 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
   areas.RequireEach(
       [](const auto& row) { return row.areaClass != AreaClass::Area_Store || row.cost > 0; },
       "A store must have a price, because the player chooses its goods when buying it.");
-  areas.Require(std::any_of(areas.begin(), areas.end(),
-                            [](const auto& row) {
-                              return row->areaClass == AreaClass::Area_Stand && row->cost == 0;
-                            }),
+  const auto isFreeStand = [](const auto& row) {
+    return row.areaClass == AreaClass::Area_Stand && row.cost == 0;
+  };
+  areas.Require(areas.CountIf(isFreeStand) > 0,
                 "No stand is free, so that a new player could never earn anything.");
 
   TuningRows<MetaDataStorageIdleAreasModifier> modifiers(storage, problems);
@@ -100,6 +107,13 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
   offers.RequireUnique(&MetaDataStorageIdleSpecialOffer::id);
 }
 
+// Whether the row above has another value of `member`. Rows that belong together, such as the
+// levels of an upgrade, have the same value and must be consecutive.
+template <typename Row, typename Value>
+bool StartsGroup(const TuningRows<Row>& rows, std::size_t index, Value Row::*member) {
+  return index == 0 || rows[index - 1].*member != rows[index].*member;
+}
+
 // Checks that the levels of each upgrade or skill are in consecutive rows, from level 0 upwards,
 // with inactive levels last. `idMember` contains the ID of the upgrade or skill.
 template <typename Row, typename Id>
@@ -107,107 +121,141 @@ void CheckLevels(TuningRows<Row>& rows, Id Row::*idMember) {
   std::set<Id> seen;
   for (std::size_t index = 0; index < rows.GetCount(); ++index) {
     const Row& row = rows[index];
-    if (index == 0 || rows[index - 1].*idMember != row.*idMember) {
-      rows.Require(index, seen.insert(row.*idMember).second,
+    if (StartsGroup(rows, index, idMember)) {
+      const bool isNewId = seen.insert(row.*idMember).second;
+      rows.Require(index, isNewId,
                    "Its other levels stand apart. All levels must be in consecutive rows.");
       rows.Require(index, row.level == 0, "The first level must be level 0.");
       rows.Require(index, row.isActiveLevel, "The first level must be active.");
     } else {
-      rows.Require(index, row.level == rows[index - 1].level + 1,
+      const Row& levelBefore = rows[index - 1];
+      rows.Require(index, row.level == levelBefore.level + 1,
                    "Its level must be one above that of the row before.");
-      rows.Require(index, rows[index - 1].isActiveLevel || !row.isActiveLevel,
+      rows.Require(index, levelBefore.isActiveLevel || !row.isActiveLevel,
                    "An active level follows one that is not active.");
     }
   }
 }
 
-using AreaRows = TuningRows<MetaDataStorageIdleAreasController>;
-using UpgradeRow = MetaDataStorageIdleBaseballArea;
+// The rows of each upgrade table, by the table's name.
 using UpgradeTables = std::map<std::string, std::vector<engine::Ref<UpgradeRow>>>;
 
-bool HasUpgrade(const std::vector<engine::Ref<UpgradeRow>>& table, const std::string& upgrade) {
-  return std::any_of(table.begin(), table.end(),
-                     [&](const auto& row) { return row->itemId == upgrade; });
+UpgradeTables GetUpgradeTables(const MetaDataStorageIdle& storage) {
+  UpgradeTables tables;
+  for (const auto& row : storage.GetDataStorage<UpgradeRow>()) {
+    tables[row->GetStorageIdentifier()].push_back(row);
+  }
+  return tables;
 }
 
-void CheckUpgradeTable(TuningRows<UpgradeRow>& rows, const AreaRows& areas,
-                       const std::string& table) {
+bool HasUpgrade(const UpgradeTables& tables, const std::string& table, const std::string& upgrade) {
+  const auto found = tables.find(table);
+  return found != tables.end() && std::ranges::any_of(found->second, [&](const auto& row) {
+           return row->itemId == upgrade;
+         });
+}
+
+// Whether the area needs no seats, or needs seats that exist.
+bool HasValidRequirement(const AreaRow& area, const TuningRows<AreaRow>& areas) {
+  const auto stand = std::find_if(areas.begin(), areas.end(), [&](const auto& other) {
+    return other->areaId == area.requiredStand;
+  });
+  if (stand != areas.end()) {
+    return Brumbold::ExtensionMethods::Contains((*stand)->upgrades, area.requiredSeats);
+  }
+  // Vendors always need seats, because they sell to the fans there.
+  return area.requiredStand == noArea && area.areaClass != AreaClass::Area_Vendor;
+}
+
+void CheckUpgradesOfAreas(TuningRows<AreaRow>& areas, const UpgradeTables& tables) {
+  for (std::size_t index = 0; index < areas.GetCount(); ++index) {
+    const AreaRow& area = areas[index];
+    areas.Require(index, area.areaClass == AreaClass::Area_Vendor || !area.upgrades.empty(),
+                  "It has no upgrades.");
+    for (const std::string& upgrade : area.upgrades) {
+      areas.Require(index, HasUpgrade(tables, area.upgradeTable, upgrade),
+                    "Its upgrade " + upgrade + " has no rows in its upgradeTable.");
+    }
+    areas.Require(index, HasValidRequirement(area, areas),
+                  "The requiredStand is missing, or does not have the requiredSeats.");
+  }
+}
+
+// Whether `total` is the sum of the gains of all levels up to this row.
+bool IsSumOfGains(const TuningRows<UpgradeRow>& rows, std::size_t index, double UpgradeRow::*gain,
+                  double UpgradeRow::*total) {
+  const bool isFirstLevel = StartsGroup(rows, index, &UpgradeRow::itemId);
+  const double totalBefore = isFirstLevel ? 0 : rows[index - 1].*total;
+  const double expected = totalBefore + rows[index].*gain;
+  const double roundingTolerance = 1e-6 * std::max(1.0, std::abs(expected));
+  return std::abs(rows[index].*total - expected) <= roundingTolerance;
+}
+
+void CheckUpgradeTable(const std::string& table, TuningRows<UpgradeRow>& rows,
+                       const TuningRows<AreaRow>& areas) {
   rows.RequireEach([](const UpgradeRow& row) { return !row.itemId.empty(); }, "It has no itemId.");
-  rows.RequireEach(
-      [&](const UpgradeRow& row) {
-        return row.level > 0 || std::any_of(areas.begin(), areas.end(), [&](const auto& area) {
-                 return area->upgradeTable == table &&
-                        Brumbold::ExtensionMethods::Contains(area->upgrades, row.itemId);
-               });
-      },
-      "No area has this upgrade.");
+  for (std::size_t index = 0; index < rows.GetCount(); ++index) {
+    const UpgradeRow& row = rows[index];
+    const auto hasThisUpgrade = [&](const AreaRow& area) {
+      return area.upgradeTable == table &&
+             Brumbold::ExtensionMethods::Contains(area.upgrades, row.itemId);
+    };
+    // Report an unused upgrade once, not for each of its levels.
+    rows.Require(index, row.level > 0 || areas.CountIf(hasThisUpgrade) > 0,
+                 "No area has this upgrade.");
+  }
   CheckLevels(rows, &UpgradeRow::itemId);
   rows.RequireEach([](const UpgradeRow& row) { return IsValidPrice(row.cost); },
                    "The cost is no price.");
   for (std::size_t index = 0; index < rows.GetCount(); ++index) {
-    const UpgradeRow& row = rows[index];
-    const bool first = index == 0 || rows[index - 1].itemId != row.itemId;
-    const auto fits = [&](double UpgradeRow::*gain, double UpgradeRow::*total) {
-      const double before = first ? 0 : rows[index - 1].*total;
-      const double expected = before + row.*gain;
-      return std::abs(row.*total - expected) <= 1e-6 * std::max(1.0, std::abs(expected));
-    };
     rows.Require(index,
-                 fits(&UpgradeRow::valueGain, &UpgradeRow::totalValue) &&
-                     fits(&UpgradeRow::amountGain, &UpgradeRow::totalAmount) &&
-                     fits(&UpgradeRow::rateGain, &UpgradeRow::totalRate) &&
-                     fits(&UpgradeRow::miscGain, &UpgradeRow::totalMisc),
+                 IsSumOfGains(rows, index, &UpgradeRow::valueGain, &UpgradeRow::totalValue) &&
+                     IsSumOfGains(rows, index, &UpgradeRow::amountGain, &UpgradeRow::totalAmount) &&
+                     IsSumOfGains(rows, index, &UpgradeRow::rateGain, &UpgradeRow::totalRate) &&
+                     IsSumOfGains(rows, index, &UpgradeRow::miscGain, &UpgradeRow::totalMisc),
                  "A total is not the sum of the gains up to this level.");
   }
 }
 
 void CheckUpgrades(const MetaDataStorageIdle& storage, Problems& problems) {
-  UpgradeTables tables;
-  for (const auto& row : storage.GetDataStorage<UpgradeRow>()) {
-    tables[row->GetStorageIdentifier()].push_back(row);
-  }
-  AreaRows areas(storage, problems);
-  for (std::size_t index = 0; index < areas.GetCount(); ++index) {
-    const MetaDataStorageIdleAreasController& area = areas[index];
-    areas.Require(index, area.areaClass == AreaClass::Area_Vendor || !area.upgrades.empty(),
-                  "It has no upgrades.");
-    for (const std::string& upgrade : area.upgrades) {
-      areas.Require(index, HasUpgrade(tables[area.upgradeTable], upgrade),
-                    "Its upgrade " + upgrade + " has no rows in its upgradeTable.");
-    }
-    const auto stand = std::find_if(areas.begin(), areas.end(), [&](const auto& other) {
-      return other->areaId == area.requiredStand;
-    });
-    areas.Require(index,
-                  stand != areas.end()
-                      ? Brumbold::ExtensionMethods::Contains((*stand)->upgrades, area.requiredSeats)
-                      : area.requiredStand == noArea && area.areaClass != AreaClass::Area_Vendor,
-                  "The requiredStand is missing, or does not have the requiredSeats.");
-  }
-  for (const auto& [table, rows] : tables) {
-    TuningRows<UpgradeRow> levels(table, rows, problems);
-    CheckUpgradeTable(levels, areas, table);
+  const UpgradeTables tables = GetUpgradeTables(storage);
+  TuningRows<AreaRow> areas(storage, problems);
+  CheckUpgradesOfAreas(areas, tables);
+  for (const auto& [table, levels] : tables) {
+    TuningRows<UpgradeRow> rows(table, levels, problems);
+    CheckUpgradeTable(table, rows, areas);
   }
 }
 
 void CheckTraining(const MetaDataStorageIdle& storage, Problems& problems) {
-  TuningRows<MetaDataStorageIdleAreasController> areas(storage, problems);
-  double fastest = 0;
+  // The gains are negative, because upgrades reduce the seconds that a skill point takes.
+  double gainOfAllUpgrades = 0;
   for (const auto& row :
        storage.GetDataStorage<MetaDataStorageIdleBaseballAreaTrainingFacility>()) {
-    fastest += row->rateGain;
+    gainOfAllUpgrades += row->rateGain;
   }
+  TuningRows<AreaRow> areas(storage, problems);
   areas.RequireEach(
-      [&](const auto& row) {
-        return row.areaClass != AreaClass::Area_Training || row.baseRate + fastest >= 1;
+      [&](const AreaRow& row) {
+        return row.areaClass != AreaClass::Area_Training || row.baseRate + gainOfAllUpgrades >= 1;
       },
       "Fully upgraded, it would make a skill point in less than a second.");
 }
 
-void CheckSkills(const MetaDataStorageIdle& storage, Problems& problems) {
+using LevelCounts = std::map<Skill, int>;
+
+bool HasValidStartingLevels(const CardRow& card, const LevelCounts& levelCounts) {
+  return std::ranges::all_of(levelCounts, [&](const auto& entry) {
+    const auto& [skill, levelCount] = entry;
+    const int level = card.GetSkillStartingLevel(skill);
+    return level >= 0 && level < levelCount;
+  });
+}
+
+void CheckSkillLevels(const MetaDataStorageIdle& storage, Problems& problems) {
   TuningRows<MetaDataStorageIdleUpgradeSkills> levels(storage, problems);
   CheckLevels(levels, &MetaDataStorageIdleUpgradeSkills::skillType);
-  std::map<Skill, int> activeLevels;
+  LevelCounts activeLevels;
   for (const auto& row : levels) {
     activeLevels[row->skillType] += row->isActiveLevel ? 1 : 0;
   }
@@ -216,32 +264,32 @@ void CheckSkills(const MetaDataStorageIdle& storage, Problems& problems) {
                    "The levels of " + engine::GetEnumerationName(skill) + " are missing.");
   }
 
-  TuningRows<MetaDataStorageIdlePlayers> cards(storage, problems);
-  cards.RequireEach(
-      [&](const auto& row) {
-        return std::all_of(activeLevels.begin(), activeLevels.end(), [&](const auto& skill) {
-          const int level = row.GetSkillStartingLevel(skill.first);
-          return level >= 0 && level < skill.second;
-        });
-      },
-      "It starts with a level that its skill does not have.");
+  TuningRows<CardRow> cards(storage, problems);
+  cards.RequireEach([&](const CardRow& card) { return HasValidStartingLevels(card, activeLevels); },
+                    "It starts with a level that its skill does not have.");
+}
 
-  TuningRows<MetaDataStorageIdleSkillsCost> costs(storage, problems);
-  std::map<Rarity, int> steps;
+void CheckSkillCosts(const MetaDataStorageIdle& storage, Problems& problems) {
+  using CostRow = MetaDataStorageIdleSkillsCost;
+  TuningRows<CostRow> costs(storage, problems);
+  std::map<Rarity, int> rowCounts;
   for (std::size_t index = 0; index < costs.GetCount(); ++index) {
-    const MetaDataStorageIdleSkillsCost& row = costs[index];
-    const bool first = index == 0 || costs[index - 1].rarity != row.rarity;
-    costs.Require(index, !first || !steps.contains(row.rarity),
+    const CostRow& row = costs[index];
+    const bool isNewRarity = !rowCounts.contains(row.rarity);
+    costs.Require(index, isNewRarity || !StartsGroup(costs, index, &CostRow::rarity),
                   "The other rows of its rarity stand apart. They must be consecutive.");
-    costs.Require(index, row.levelDiff == ++steps[row.rarity],
+    ++rowCounts[row.rarity];
+    costs.Require(index, row.levelDiff == rowCounts[row.rarity],
                   "The levelDiff of a rarity must count up from 1.");
     costs.Require(index, row.skillPointCost > 0, "The skillPointCost must be above 0.");
   }
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
-    costs.Require(steps.contains(rarity),
+    costs.Require(rowCounts.contains(rarity),
                   "The rows of " + engine::GetEnumerationName(rarity) + " are missing.");
   }
+}
 
+void CheckArchetypes(const MetaDataStorageIdle& storage, Problems& problems) {
   TuningRows<MetaDataStorageIdlePlayerArchetypes> archetypes(storage, problems);
   archetypes.RequireOneForEach(&MetaDataStorageIdlePlayerArchetypes::archetype,
                                engine::GetEnumerationValues<PlayerArchetype>());
@@ -256,64 +304,76 @@ void CheckSkills(const MetaDataStorageIdle& storage, Problems& problems) {
       "The weights must sum up to 1.");
 }
 
+// Checks that a new player has enough cards for a team.
+void CheckFirstTeam(TuningRows<CardRow>& cards) {
+  const auto isOwned = [](const CardRow& row) { return row.inGame && row.unlockedAtStart; };
+  cards.Require(cards.CountIf(isOwned) >= teamSize,
+                "Fewer than nine cards are owned from the start.");
+  for (const PlayerArchetype archetype : {PlayerArchetype::Pitcher, PlayerArchetype::Catcher}) {
+    const auto isOwnedSpecialist = [&](const CardRow& row) {
+      return isOwned(row) && row.playerArchetype == archetype;
+    };
+    cards.Require(cards.CountIf(isOwnedSpecialist) > 0,
+                  "No " + engine::GetEnumerationName(archetype) + " is owned from the start.");
+  }
+}
+
+// Checks that packs and the opponents of each rank can have cards of this rarity.
+void CheckCardsOfRarity(Rarity rarity, TuningRows<CardRow>& cards, TuningRows<RankRow>& ranks) {
+  const std::string name = engine::GetEnumerationName(rarity);
+  const auto isInPacks = [&](const CardRow& row) {
+    return row.rarity == rarity && row.inGame && row.packSpawnWeight > 0;
+  };
+  cards.Require(cards.CountIf(isInPacks) > 0,
+                "No pack can hold a card of the rarity " + name + ".");
+  const auto isPitcher = [&](const CardRow& row) {
+    return row.rarity == rarity && row.playerArchetype == PlayerArchetype::Pitcher;
+  };
+  cards.Require(cards.CountIf(isPitcher) > 0, "The rarity " + name + " has no Pitcher.");
+  const auto cardCount = cards.CountIf([&](const CardRow& row) { return row.rarity == rarity; });
+  ranks.RequireEach([&](const auto& row) { return row.PlayersOfRarity(rarity) <= cardCount; },
+                    "There are not so many cards of the rarity " + name + " as this rank needs.");
+}
+
 void CheckCards(const MetaDataStorageIdle& storage, Problems& problems) {
-  TuningRows<MetaDataStorageIdlePlayers> cards(storage, problems);
-  cards.RequireOneForEach(&MetaDataStorageIdlePlayers::playerID,
-                          engine::GetEnumerationValues<PlayerIndex>());
-  cards.RequireEach([](const auto& row) { return row.packSpawnWeight >= 0; },
+  TuningRows<CardRow> cards(storage, problems);
+  cards.RequireOneForEach(&CardRow::playerID, engine::GetEnumerationValues<PlayerIndex>());
+  cards.RequireEach([](const CardRow& row) { return row.packSpawnWeight >= 0; },
                     "The packSpawnWeight must not be below 0.");
   cards.RequireEach(
-      [](const auto& row) {
-        return (row.powerUp == PowerUp::Null) == (row.powerClass == PowerUpClass::Null);
+      [](const CardRow& row) {
+        const bool hasPowerUp = row.powerUp != PowerUp::Null;
+        const bool hasPowerClass = row.powerClass != PowerUpClass::Null;
+        return hasPowerUp == hasPowerClass;
       },
       "It has a powerUp without a powerClass, or the reverse.");
   cards.RequireEach(
-      [](const auto& row) { return row.powerUp == PowerUp::Null || row.powerUses > 0; },
+      [](const CardRow& row) { return row.powerUp == PowerUp::Null || row.powerUses > 0; },
       "Its power-up has no uses.");
+  CheckFirstTeam(cards);
 
-  const auto count = [&](auto predicate) {
-    return std::count_if(cards.begin(), cards.end(),
-                         [&](const auto& row) { return predicate(*row); });
-  };
-  const auto isOwned = [](const auto& row) { return row.inGame && row.unlockedAtStart; };
-  cards.Require(count(isOwned) >= teamSize, "Fewer than nine cards are owned from the start.");
-  for (const PlayerArchetype archetype : {PlayerArchetype::Pitcher, PlayerArchetype::Catcher}) {
-    cards.Require(count([&](const auto& row) {
-                    return isOwned(row) && row.playerArchetype == archetype;
-                  }) > 0,
-                  "No " + engine::GetEnumerationName(archetype) + " is owned from the start.");
-  }
-
-  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, problems);
+  TuningRows<RankRow> ranks(storage, problems);
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
-    const std::string name = engine::GetEnumerationName(rarity);
-    cards.Require(count([&](const auto& row) {
-                    return row.rarity == rarity && row.inGame && row.packSpawnWeight > 0;
-                  }) > 0,
-                  "No pack can hold a card of the rarity " + name + ".");
-    cards.Require(count([&](const auto& row) {
-                    return row.rarity == rarity && row.playerArchetype == PlayerArchetype::Pitcher;
-                  }) > 0,
-                  "The rarity " + name + " has no Pitcher.");
-    const auto available = count([&](const auto& row) { return row.rarity == rarity; });
-    ranks.RequireEach([&](const auto& row) { return row.PlayersOfRarity(rarity) <= available; },
-                      "There are not so many cards of the rarity " + name + " as this rank needs.");
+    CheckCardsOfRarity(rarity, cards, ranks);
   }
 }
 
 void CheckLeague(const MetaDataStorageIdle& storage, Problems& problems) {
-  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, problems);
-  ranks.RequireOneForEach(&MetaDataStorageIdleELORanking::rank,
-                          engine::GetEnumerationValues<Rank>());
-  std::map<Rank, int> starts;
+  TuningRows<RankRow> ranks(storage, problems);
+  ranks.RequireOneForEach(&RankRow::rank, engine::GetEnumerationValues<Rank>());
+  // Sorted by rank, the lowest first.
+  std::map<Rank, int> pointsOfRanks;
   for (const auto& row : ranks) {
-    starts.emplace(row->rank, row->pointsRequired);
+    pointsOfRanks.emplace(row->rank, row->pointsRequired);
   }
   ranks.RequireEach(
       [&](const auto& row) {
-        const auto start = starts.find(row.rank);
-        return start == starts.begin() ? row.pointsRequired == 0
-                                       : row.pointsRequired > std::prev(start)->second;
+        const auto rank = pointsOfRanks.find(row.rank);
+        if (rank == pointsOfRanks.begin()) {
+          return row.pointsRequired == 0;
+        }
+        const int pointsOfRankBelow = std::prev(rank)->second;
+        return row.pointsRequired > pointsOfRankBelow;
       },
       "The pointsRequired must be 0 for the lowest rank, and rise from each rank to the next.");
   ranks.RequireEach([](const auto& row) { return row.pointsGain > 0 && row.pointsLost <= 0; },
@@ -333,8 +393,8 @@ void CheckWorlds(const MetaDataStorageIdle& storage, Problems& problems) {
   worlds.RequireEach([](const auto& row) { return !row.id.empty(); }, "It has no id.");
   worlds.RequireEach(
       [](const auto& row) {
-        const auto names = engine::GetEnumerationNames<AreaId>();
-        return std::find(names.begin(), names.end(), row.unlockDependency) != names.end();
+        return Brumbold::ExtensionMethods::Contains(engine::GetEnumerationNames<AreaId>(),
+                                                    row.unlockDependency);
       },
       "The unlockDependency is no area.");
   worlds.RequireEach(
@@ -348,12 +408,14 @@ void CheckWorlds(const MetaDataStorageIdle& storage, Problems& problems) {
   zones.Require(zones.GetCount() > 0, "There are no rows.");
 }
 
-void CheckRewards(const MetaDataStorageIdle& storage, Problems& problems) {
+void CheckHardCurrencyItems(const MetaDataStorageIdle& storage, Problems& problems) {
   TuningRows<MetaDataStorageIdleHardCurrencyItem> items(storage, problems);
   items.RequireUnique(&MetaDataStorageIdleHardCurrencyItem::id);
   items.RequireEach([](const auto& row) { return !row.id.empty(); }, "It has no id.");
   items.RequireEach([](const auto& row) { return !row.levelList.empty(); }, "It has no levels.");
+}
 
+void CheckWheel(const MetaDataStorageIdle& storage, Problems& problems) {
   TuningRows<MetaDataStorageIdleSpin> spins(storage, problems);
   spins.RequireEach(
       [](const auto& row) {
@@ -364,11 +426,12 @@ void CheckRewards(const MetaDataStorageIdle& storage, Problems& problems) {
       "The wheel cannot pay out this type.");
   spins.RequireEach([](const auto& row) { return row.probability >= 0 && row.value > 0; },
                     "The value must be above 0, and the probability must not be below it.");
-  spins.Require(
-      spins.GetCount() == 0 || std::any_of(spins.begin(), spins.end(),
-                                           [](const auto& row) { return row->probability > 0; }),
-      "No row has a probability above 0.");
+  const auto isPossible = [](const auto& row) { return row.probability > 0; };
+  spins.Require(spins.GetCount() == 0 || spins.CountIf(isPossible) > 0,
+                "No row has a probability above 0.");
+}
 
+void CheckVideos(const MetaDataStorageIdle& storage, Problems& problems) {
   using Video = MetaDataStorageRewardedVideo;
   TuningRows<Video> videos(storage, problems);
   videos.RequireOneForEach(&Video::type, AllExcept(Video::Type::Undefined));
@@ -385,15 +448,20 @@ void CheckRewards(const MetaDataStorageIdle& storage, Problems& problems) {
 }  // namespace
 
 TuningCheck::TuningCheck(const MetaDataStorageIdle& storage) {
-  CheckGlobals(storage, problems_);
+  CheckIdleGlobals(storage, problems_);
+  CheckGameGlobals(storage, problems_);
   CheckAreas(storage, problems_);
   CheckUpgrades(storage, problems_);
   CheckTraining(storage, problems_);
-  CheckSkills(storage, problems_);
+  CheckSkillLevels(storage, problems_);
+  CheckSkillCosts(storage, problems_);
+  CheckArchetypes(storage, problems_);
   CheckCards(storage, problems_);
   CheckLeague(storage, problems_);
   CheckWorlds(storage, problems_);
-  CheckRewards(storage, problems_);
+  CheckHardCurrencyItems(storage, problems_);
+  CheckWheel(storage, problems_);
+  CheckVideos(storage, problems_);
 }
 
 void TuningCheck::ThrowIfInvalid() const {

@@ -55,6 +55,7 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
 
   // Returns 0 for an invalid archetype.
   int GetArchetypeCount(PlayerArchetype archetype) const;
+  // Returns 1000 for an invalid rarity.
   double GetPackCost(Rarity rarity) const;
 
   // This and the next four are in seconds.

@@ -69,6 +69,7 @@ PlayerArchetype MetaDataStorageIdlePlayers::GetArchetype() const {
       return archetype;
     }
   }
+  // The names of event cards, such as Player_T3_Event_Santa, contain no archetype.
   return AllRounder;
 }
 

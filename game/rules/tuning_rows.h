@@ -28,6 +28,10 @@ class TuningRows {
   auto end() const { return rows_.end(); }
   std::size_t GetCount() const { return rows_.size(); }
   const Row& operator[](std::size_t index) const { return *rows_[index]; }
+  template <typename Predicate>
+  std::ptrdiff_t CountIf(Predicate predicate) const {
+    return std::count_if(begin(), end(), [&](const auto& row) { return predicate(*row); });
+  }
 
   // Adds `problem` to the list unless `condition` is true. Without an index, the problem concerns
   // the whole table.
@@ -55,18 +59,18 @@ class TuningRows {
   void RequireOneForEach(Key Row::*key, const std::vector<Key>& keys) {
     RequireUnique(key);
     for (const Key wanted : keys) {
-      Require(std::any_of(begin(), end(), [&](const auto& row) { return (*row).*key == wanted; }),
+      Require(CountIf([&](const Row& row) { return row.*key == wanted; }) > 0,
               "The row of " + engine::GetEnumerationName(wanted) + " is missing.");
     }
-    RequireEach(
-        [&](const Row& row) { return std::find(keys.begin(), keys.end(), row.*key) != keys.end(); },
-        "Nothing in the game uses this row.");
+    const auto isKnown = [&](const Row& row) { return std::ranges::count(keys, row.*key) > 0; };
+    RequireEach(isKnown, "Nothing in the game uses this row.");
   }
   template <typename Key>
   void RequireUnique(Key Row::*key) {
     std::set<Key> seen;
     for (std::size_t index = 0; index < rows_.size(); ++index) {
-      Require(index, seen.insert((*rows_[index]).*key).second, "An earlier row has the same key.");
+      const bool isNewKey = seen.insert((*rows_[index]).*key).second;
+      Require(index, isNewKey, "An earlier row has the same key.");
     }
   }
 

@@ -1,5 +1,6 @@
 #include "game/soak/anomaly_detector.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
 #include "engine/base/services.h"
@@ -17,6 +18,9 @@ namespace {
 
 constexpr float maxBallSpeed = 28;
 constexpr float maxPlayerSpeed = 9;
+// How much farther the ball or a team member may move in one frame.
+constexpr float ballTolerance = 0.3f;
+constexpr float playerTolerance = 0.1f;
 constexpr float bodyWidth = 0.6f;
 constexpr float maxOverlapSeconds = 0.7f;
 constexpr float maxStillSeconds = 16;
@@ -37,6 +41,11 @@ std::string DescribePosition(const Player& player) {
          DescribePosition(player.GetPosition());
 }
 
+// Whether the value has risen above the limit in this frame. Each anomaly is only reported then.
+bool HasJustExceeded(float limit, float before, float now) {
+  return before <= limit && now > limit;
+}
+
 }  // namespace
 
 std::vector<std::string> AnomalyDetector::FindNewAnomalies(const FieldManager& field) {
@@ -46,14 +55,14 @@ std::vector<std::string> AnomalyDetector::FindNewAnomalies(const FieldManager& f
   CheckPlayers(field);
   CheckOverlaps();
   CheckProgress(field);
-  return std::move(found_);
+  return found_;
 }
 
 void AnomalyDetector::CheckBall(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const glm::vec3 place = ball.GetPosition();
   if (!wasBallInCrowd_ && !ball.IsInCrowd() &&
-      glm::distance(place, previousBallPosition_) > maxBallSpeed * seconds_ + 0.3f) {
+      glm::distance(place, previousBallPosition_) > maxBallSpeed * seconds_ + ballTolerance) {
     found_.push_back("the ball jumps from " + DescribePosition(previousBallPosition_) + " to " +
                      DescribePosition(place));
   }
@@ -61,7 +70,7 @@ void AnomalyDetector::CheckBall(const FieldManager& field) {
   wasBallInCrowd_ = ball.IsInCrowd();
 }
 
-void AnomalyDetector::CheckPlayers(const FieldManager& field) {
+std::vector<AnomalyDetector::Figure> AnomalyDetector::FindFigures(const FieldManager& field) {
   std::vector<Figure> figures;
   for (const TeamManager* team : {static_cast<const TeamManager*>(field.GetHomeTeam().Get()),
                                   static_cast<const TeamManager*>(field.GetAwayTeam().Get())}) {
@@ -71,32 +80,39 @@ void AnomalyDetector::CheckPlayers(const FieldManager& field) {
       }
     }
   }
+  return figures;
+}
+
+void AnomalyDetector::CheckPlayers(const FieldManager& field) {
+  std::vector<Figure> figures = FindFigures(field);
+  const float maxDistance = maxPlayerSpeed * seconds_ + playerTolerance;
   for (const Figure& former : previousFigures_) {
-    for (const Figure& figure : figures) {
-      if (figure.player == former.player &&
-          glm::distance(figure.place, former.place) > maxPlayerSpeed * seconds_ + 0.1f) {
-        found_.push_back(DescribePosition(*figure.player) + " jumps from " +
-                         DescribePosition(former.place));
-      }
+    const auto figure = std::ranges::find(figures, former.player, &Figure::player);
+    if (figure != figures.end() && glm::distance(figure->place, former.place) > maxDistance) {
+      found_.push_back(DescribePosition(*figure->player) + " jumps from " +
+                       DescribePosition(former.place));
     }
   }
   previousFigures_ = std::move(figures);
 }
 
 void AnomalyDetector::CheckOverlaps() {
+  // CheckPlayers has already stored the figures of this frame.
+  const std::vector<Figure>& figures = previousFigures_;
   std::map<std::pair<const Player*, const Player*>, float> overlaps;
-  for (std::size_t one = 0; one < previousFigures_.size(); ++one) {
-    for (std::size_t other = one + 1; other < previousFigures_.size(); ++other) {
-      if (glm::distance(previousFigures_[one].place, previousFigures_[other].place) >= bodyWidth) {
+  for (std::size_t first = 0; first < figures.size(); ++first) {
+    for (std::size_t second = first + 1; second < figures.size(); ++second) {
+      if (glm::distance(figures[first].place, figures[second].place) >= bodyWidth) {
         continue;
       }
-      const std::pair key(previousFigures_[one].player.Get(), previousFigures_[other].player.Get());
-      const auto former = overlaps_.find(key);
+      const std::pair players(figures[first].player.Get(), figures[second].player.Get());
+      const auto former = overlaps_.find(players);
       const float before = former == overlaps_.end() ? 0 : former->second;
-      overlaps[key] = before + seconds_;
-      if (before <= maxOverlapSeconds && overlaps[key] > maxOverlapSeconds) {
-        found_.push_back(DescribePosition(*key.first) + " stands inside " +
-                         DescribePosition(*key.second));
+      const float now = before + seconds_;
+      overlaps[players] = now;
+      if (HasJustExceeded(maxOverlapSeconds, before, now)) {
+        found_.push_back(DescribePosition(*players.first) + " stands inside " +
+                         DescribePosition(*players.second));
       }
     }
   }
@@ -105,12 +121,13 @@ void AnomalyDetector::CheckOverlaps() {
 
 void AnomalyDetector::CheckProgress(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
-  const bool isStill = field.IsInGame() &&
-                       (!ball.GetHolder() || !ball.GetHolder()->hands.IsThrowing()) &&
-                       (ball.GetHolder() || ball.IsHeld() || ball.IsInCrowd() || ball.IsOnFloor());
+  const engine::Ref<Player> holder = ball.GetHolder();
+  const bool isBeingThrown = holder && holder->hands.IsThrowing();
+  const bool isAtRest = holder || ball.IsHeld() || ball.IsInCrowd() || ball.IsOnFloor();
+  const bool isStill = field.IsInGame() && isAtRest && !isBeingThrown;
   const float before = stillTime_;
   stillTime_ = isStill ? stillTime_ + seconds_ : 0;
-  if (before <= maxStillSeconds && stillTime_ > maxStillSeconds) {
+  if (HasJustExceeded(maxStillSeconds, before, stillTime_)) {
     found_.push_back("nobody has thrown anything for " + Format(maxStillSeconds) + " s");
   }
 }

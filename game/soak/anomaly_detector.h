@@ -22,16 +22,19 @@ class AnomalyDetector {
   std::vector<std::string> FindNewAnomalies(const FieldManager& field);
 
  private:
-  void CheckBall(const FieldManager& field);
-  void CheckPlayers(const FieldManager& field);
-  void CheckOverlaps();
-  void CheckProgress(const FieldManager& field);
-
   struct Figure {
     engine::Ref<Player> player;
     glm::vec3 place{0};
   };
 
+  // Returns the team members who take part in the match now.
+  static std::vector<Figure> FindFigures(const FieldManager& field);
+  void CheckBall(const FieldManager& field);
+  void CheckPlayers(const FieldManager& field);
+  void CheckOverlaps();
+  void CheckProgress(const FieldManager& field);
+
+  // The duration of the current frame.
   float seconds_ = 0;
   std::vector<std::string> found_;
   glm::vec3 previousBallPosition_{0};
@@ -41,6 +44,7 @@ class AnomalyDetector {
   std::vector<Figure> previousFigures_;
   // For how many seconds two team members have stood inside each other.
   std::map<std::pair<const Player*, const Player*>, float> overlaps_;
+  // For how many seconds the match has not continued.
   float stillTime_ = 0;
 };
 

@@ -56,7 +56,8 @@ constexpr double maxMatchSeconds = 10 * minute;
 // OpenMenus opens this menu separately from the others, because the menu needs an offer to show.
 constexpr const char* videoMenu = "Video Reward";
 
-// To damage a saved game, its entries are replaced with these values. null removes the entry.
+// To damage a saved game, its entries are replaced with these values. null removes the entry. The
+// ten-digit numbers are the limits of int, and the numbers just beyond them.
 const std::vector<Json>& GetReplacements() {
   static const std::vector<Json> replacements{nullptr,
                                               0,
@@ -75,6 +76,7 @@ const std::vector<Json>& GetReplacements() {
   return replacements;
 }
 
+// The entries of a saved game. In its file, they are a JSON document inside a string.
 class StoredGame {
  public:
   explicit StoredGame(const files::path& folder)
@@ -105,38 +107,42 @@ class StoredGame {
   Json document_;
 };
 
+// Shows a menu that has just been opened for a second, then closes it. `menu` is null if the menu
+// could not be opened.
+void ShowAndClose(GamePlayer& player, const std::string& name, const engine::Ref<IGameMenu>& menu) {
+  if (!menu) {
+    throw engine::InvalidOperationError("The menu " + name + " does not open.");
+  }
+  player.PlayPassively(1);
+  const auto menus = player.GetGame().scene->GetGameMenuController().As<GameMenuController>();
+  // Close menus repeatedly, because another menu opens when a match ends.
+  do {
+    menus->ForceCloseMenu();
+    player.PlayPassively(1);
+  } while (!menus->IsMenuFullyClosed());
+}
+
 void OpenMenus(GamePlayer& player) {
   IdleGame& game = player.GetGame();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
-  const auto openAndClose = [&](const std::string& what, const engine::Ref<IGameMenu>& menu) {
-    if (!menu) {
-      throw engine::InvalidOperationError("The menu " + what + " does not open.");
-    }
-    player.PlayPassively(1);
-    // Close menus repeatedly, because another menu opens when a match ends.
-    do {
-      menus->ForceCloseMenu();
-      player.PlayPassively(1);
-    } while (!menus->IsMenuFullyClosed());
-  };
   for (const GameMenuController::MenuEntry& entry : menus->GetMenus()) {
     if (entry.key != videoMenu) {
-      openAndClose(entry.key, menus->OpenMenu(entry.key));
+      ShowAndClose(player, entry.key, menus->OpenMenu(entry.key));
     }
   }
   for (const engine::Ref<IBuilding>& building :
        game.scene->GetBuildingsController()->GetBuildings()) {
-    openAndClose(engine::GetEnumerationName(building->GetAreaId()),
-                 game.menus->OpenPanel(building->GetAreaId()));
+    const AreaId area = building->GetAreaId();
+    ShowAndClose(player, engine::GetEnumerationName(area), game.menus->OpenPanel(area));
   }
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     game.menus->SetCurrentPlayer(game.teamSlots->GetPlayerInTeam(slot));
-    openAndClose("Skills", menus->OpenMenu("Skills"));
+    ShowAndClose(player, "Skills", menus->OpenMenu("Skills"));
   }
   const auto offers = game.scene->GetAdsController().As<AdsController>();
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
     if (const auto offer = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer)) {
-      openAndClose(videoMenu, menus->OpenVideoRewardPopup(videoMenu, offer));
+      ShowAndClose(player, videoMenu, menus->OpenVideoRewardPopup(videoMenu, offer));
     }
   }
 }
@@ -145,17 +151,19 @@ void OpenMenus(GamePlayer& player) {
 void WatchMatch(GamePlayer& player) {
   const IdleGame& game = player.GetGame();
   const double end = player.GetPlayedSeconds() + 2 * maxMatchSeconds;
-  const auto waitUntil = [&](bool isInGame) {
-    while (game.scene->GetFieldManager()->IsInGame() != isInGame) {
+  enum class Match { Running, Over };
+  const auto waitUntil = [&](Match wanted) {
+    const bool shouldBeInGame = wanted == Match::Running;
+    while (game.scene->GetFieldManager()->IsInGame() != shouldBeInGame) {
       if (player.GetPlayedSeconds() > end) {
         throw engine::InvalidOperationError("The match does not go on.");
       }
       player.PlayPassively(1);
     }
   };
-  waitUntil(true);
-  waitUntil(false);
-  waitUntil(true);
+  waitUntil(Match::Running);
+  waitUntil(Match::Over);
+  waitUntil(Match::Running);
 }
 
 // Creates saved entries of all kinds: for two stadiums, cards, prizes and boosts.
@@ -198,6 +206,7 @@ void Play(const DamageConditions& conditions, const files::path& user, GameKind 
   if (kind == GameKind::First) {
     CreateAllKindsOfEntries(player);
   }
+  // Also test the second stadium, because the saved game has entries for both.
   for (const int world : {player.GetGame().worlds->GetWorld(), 1}) {
     player.GetGame().worlds->SelectWorld(world);
     OpenMenus(player);
@@ -209,16 +218,9 @@ void Play(const DamageConditions& conditions, const files::path& user, GameKind 
   }
 }
 
-// Plays the game in a child process, whose errors go into a file.
-pid_t StartGame(const DamageConditions& conditions, const files::path& user, GameKind kind) {
-  std::fflush(nullptr);
-  const pid_t child = fork();
-  if (child < 0) {
-    throw std::system_error(errno, std::generic_category());
-  }
-  if (child > 0) {
-    return child;
-  }
+// Plays the game in a child process. Its errors go into a file.
+[[noreturn]] void PlayAndExit(const DamageConditions& conditions, const files::path& user,
+                              GameKind kind) {
   if (std::freopen((user / errorFile).c_str(), "w", stderr) == nullptr) {
     std::_Exit(EXIT_FAILURE);
   }
@@ -237,18 +239,34 @@ pid_t StartGame(const DamageConditions& conditions, const files::path& user, Gam
   std::_Exit(EXIT_SUCCESS);
 }
 
+// Returns the ID of the child process that plays the game.
+pid_t StartGame(const DamageConditions& conditions, const files::path& user, GameKind kind) {
+  // Otherwise, the child process might print buffered text again.
+  std::fflush(nullptr);
+  const pid_t child = fork();
+  if (child < 0) {
+    throw std::system_error(errno, std::generic_category());
+  }
+  if (child == 0) {
+    PlayAndExit(conditions, user, kind);
+  }
+  return child;
+}
+
 struct GameEnd {
   pid_t process;
   bool isFine;
 };
 
+// Waits until any of the games has ended.
 GameEnd WaitForGame() {
   int status = 0;
-  pid_t process = 0;
-  while ((process = wait(&status)) < 0) {
-    if (errno != EINTR) {
-      throw std::system_error(errno, std::generic_category());
-    }
+  pid_t process = wait(&status);
+  while (process < 0 && errno == EINTR) {
+    process = wait(&status);
+  }
+  if (process < 0) {
+    throw std::system_error(errno, std::generic_category());
   }
   return {process, WIFEXITED(status) && WEXITSTATUS(status) == EXIT_SUCCESS};
 }
@@ -290,7 +308,8 @@ class DamageRun {
   // Adds trials that replace each entry of the saved game with each value from GetReplacements().
   void Plan(std::mt19937_64& random);
   void Start(Trial trial);
-  void Finish(const Trial& trial, bool isFine);
+  void OnPassed(const Trial& trial);
+  void OnFailed(const Trial& trial);
   void Report(const FailedTrial& failedTrial);
 
   DamageConditions conditions_;
@@ -307,18 +326,21 @@ void DamageRun::Plan(std::mt19937_64& random) {
   const std::vector<Json>& values = GetReplacements();
   for (std::size_t first = 0; first < keys.size(); first += entriesPerTrial) {
     const std::size_t end = std::min(first + entriesPerTrial, keys.size());
-    for (std::size_t turn = 0; turn < values.size(); ++turn) {
+    // Each trial uses many different values. From trial to trial, each entry gets the next value.
+    for (std::size_t trial = 0; trial < values.size(); ++trial) {
       Damages damagedEntries;
       for (std::size_t index = first; index < end; ++index) {
-        damagedEntries.push_back({keys[index], &values[(index + turn) % values.size()]});
+        const Json& value = values[(index + trial) % values.size()];
+        damagedEntries.push_back({.key = keys[index], .value = &value});
       }
-      waiting_.push_back({std::move(damagedEntries), nullptr, {}});
+      waiting_.push_back({.damagedEntries = std::move(damagedEntries)});
     }
   }
 }
 
 void DamageRun::Start(Trial trial) {
-  trial.user = conditions_.user / std::to_string(++trials_);
+  ++trials_;
+  trial.user = conditions_.user / std::to_string(trials_);
   files::copy(conditions_.game, trial.user, files::copy_options::recursive);
   StoredGame game = stored_;
   for (const Damage& damage : trial.damagedEntries) {
@@ -333,32 +355,34 @@ void DamageRun::Report(const FailedTrial& failedTrial) {
   ++failures_;
   std::printf("Fails with");
   for (const auto& [key, value] : failedTrial.damagedEntries) {
-    std::printf(" %s %s", key.c_str(),
-                value->is_null() ? "removed" : ("= " + value->dump()).c_str());
+    const std::string change = value->is_null() ? "removed" : "= " + value->dump();
+    std::printf(" %s %s", key.c_str(), change.c_str());
   }
   std::printf("\n%s", failedTrial.errors.c_str());
 }
 
-void DamageRun::Finish(const Trial& trial, bool isFine) {
-  if (isFine) {
-    // If the game copes with each half of the damaged entries, but not with all of them together,
-    // report them all.
-    if (trial.failedTrial && ++trial.failedTrial->passedHalves == 2) {
-      Report(*trial.failedTrial);
-    }
-  } else {
-    const auto failedTrial = std::make_shared<FailedTrial>(
-        FailedTrial{trial.damagedEntries, engine::ReadFileText(trial.user / errorFile)});
-    if (trial.damagedEntries.size() == 1) {
-      Report(*failedTrial);
-    } else {
-      const auto middle = trial.damagedEntries.begin() +
-                          static_cast<std::ptrdiff_t>(trial.damagedEntries.size() / 2);
-      waiting_.push_front({{trial.damagedEntries.begin(), middle}, failedTrial, {}});
-      waiting_.push_front({{middle, trial.damagedEntries.end()}, failedTrial, {}});
-    }
+void DamageRun::OnPassed(const Trial& trial) {
+  if (!trial.failedTrial) {
+    return;
   }
-  files::remove_all(trial.user);
+  ++trial.failedTrial->passedHalves;
+  if (trial.failedTrial->passedHalves == 2) {
+    // The game copes with each half of the damaged entries, but not with all of them together.
+    Report(*trial.failedTrial);
+  }
+}
+
+void DamageRun::OnFailed(const Trial& trial) {
+  const Damages& entries = trial.damagedEntries;
+  const auto failedTrial = std::make_shared<FailedTrial>(FailedTrial{
+      .damagedEntries = entries, .errors = engine::ReadFileText(trial.user / errorFile)});
+  if (entries.size() == 1) {
+    Report(*failedTrial);
+    return;
+  }
+  const auto middle = entries.begin() + static_cast<std::ptrdiff_t>(entries.size() / 2);
+  waiting_.push_front({.damagedEntries = {entries.begin(), middle}, .failedTrial = failedTrial});
+  waiting_.push_front({.damagedEntries = {middle, entries.end()}, .failedTrial = failedTrial});
 }
 
 bool DamageRun::Run() {
@@ -374,8 +398,14 @@ bool DamageRun::Run() {
       Start(std::move(next));
     }
     const GameEnd end = WaitForGame();
-    const auto ended = running_.extract(end.process);
-    Finish(ended.mapped(), end.isFine);
+    const Trial trial = std::move(running_.at(end.process));
+    running_.erase(end.process);
+    if (end.isFine) {
+      OnPassed(trial);
+    } else {
+      OnFailed(trial);
+    }
+    files::remove_all(trial.user);
   }
   std::printf("%zu entries, each damaged in %zu ways, in %d games: %d faults.\n",
               stored_.GetKeys().size(), GetReplacements().size(), trials_, failures_);

@@ -76,24 +76,30 @@ void GamePlayer::EnterStadium() {
 
 void GamePlayer::RunOneSecond() {
   RunFrames(1);
-  if (!game_) {
+  const bool hasRestarted = !game_;
+  if (hasRestarted) {
     EnterStadium();
   }
   if (const auto video = Find<Template::StandInScreen>()) {
     video->Close();
   }
   // The tutorial doesn't continue while a popup is open.
-  const bool hasDoneTutorialStep =
-      IsInTutorial() && game_->hud->GetMainScreen()->GetCurrentMenuState() == MenuState::None &&
-      tutorialPlayer_.DoCurrentStep(
-          *game_->scene->GetTutorialController().As<TutorialController>());
-  if (!hasDoneTutorialStep) {
-    AnswerPopups();
+  const bool isPopupOpen = game_->hud->GetMainScreen()->GetCurrentMenuState() != MenuState::None;
+  if (IsInTutorial() && !isPopupOpen) {
+    const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
+    const bool hasDoneStep = tutorialPlayer_.DoCurrentStep(*tutorial);
+    if (hasDoneStep) {
+      return;
+    }
   }
+  CloseMenuAfterReading();
+  AnswerPopup();
 }
 
 void GamePlayer::PauseForTutorial() {
-  nextTapTime_ = nextSpendTime_ = playedSeconds_ + maxTutorialPause;
+  const double end = playedSeconds_ + maxTutorialPause;
+  nextTapTime_ = end;
+  nextSpendTime_ = end;
 }
 
 bool GamePlayer::IsInTutorial() const {
@@ -101,12 +107,16 @@ bool GamePlayer::IsInTutorial() const {
          game_->scene->GetTutorialController()->IsRunning();
 }
 
-void GamePlayer::AnswerPopups() {
-  if (!game_->scene->GetGameMenuController()->IsMenuOpen()) {
+void GamePlayer::CloseMenuAfterReading() {
+  const engine::Ref<IGameMenuController> menus = game_->scene->GetGameMenuController();
+  if (!menus->IsMenuOpen()) {
     menuOpenSince_ = playedSeconds_;
   } else if (playedSeconds_ - menuOpenSince_ > menuReadSeconds) {
-    game_->scene->GetGameMenuController()->CloseMenu();
+    menus->CloseMenu();
   }
+}
+
+void GamePlayer::AnswerPopup() {
   IMainScreen& screen = *game_->hud->GetMainScreen();
   switch (screen.GetCurrentMenuState()) {
     case MenuState::None:
@@ -134,7 +144,8 @@ void GamePlayer::UsePowerUps() {
 }
 
 void GamePlayer::PlayPassively(double seconds) {
-  for (const double end = playedSeconds_ + seconds; playedSeconds_ < end;) {
+  const double end = playedSeconds_ + seconds;
+  while (playedSeconds_ < end) {
     RunOneSecond();
   }
 }
@@ -164,7 +175,8 @@ void GamePlayer::PlayQuickly(double seconds) {
   if (nextMatchEnd_ < playedSeconds_) {
     nextMatchEnd_ = playedSeconds_ + matchTime;
   }
-  for (const double end = playedSeconds_ + seconds; playedSeconds_ < end;) {
+  const double end = playedSeconds_ + seconds;
+  while (playedSeconds_ < end) {
     // Run a frame after each interval. After more than a minute without a frame, the game would
     // assume that the player has been away.
     headlessGame_.SkipTime(engine::TimeSpan::FromSeconds(spendInterval));
@@ -176,13 +188,20 @@ void GamePlayer::PlayQuickly(double seconds) {
       EndQuickMatch();
     }
     if (playedSeconds_ >= nextTapTime_) {
-      const int time = static_cast<int>(playedSeconds_ - nextTapTime_ + habits_.tapInterval);
-      nextTapTime_ = playedSeconds_ + habits_.tapInterval;
-      game_->income->ProcessProduct(game_->earningRates->GetEstimatedEarnings(time) -
-                                    GetMatchPay() * time / matchTime);
+      CollectQuickTakings();
     }
     owner_->Spend();
   }
+}
+
+void GamePlayer::CollectQuickTakings() {
+  const int secondsSinceTap = static_cast<int>(playedSeconds_ - nextTapTime_ + habits_.tapInterval);
+  nextTapTime_ = playedSeconds_ + habits_.tapInterval;
+  // The estimate includes matches, which EndQuickMatch pays.
+  const double payOfMatches =
+      GetMatchPay() * secondsSinceTap / game_->tuning->GetGameGlobals()->averageMatchTime;
+  game_->income->ProcessProduct(game_->earningRates->GetEstimatedEarnings(secondsSinceTap) -
+                                payOfMatches);
 }
 
 double GamePlayer::GetMatchPay() const {
@@ -197,15 +216,20 @@ void GamePlayer::EndQuickMatch() {
   const float luck = engine::GetService<engine::Random>().GetValue();
   if (luck < winProbability) {
     game_->league->SetELORating(game_->league->GetELORating() + rank->pointsGain);
-    int power = 0;
-    for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-      power += game_->skills->GetPlayerLevel(game_->teamSlots->GetPlayerInTeam(slot));
-    }
-    game_->ticketPrice->SetOpponentPower(
-        static_cast<int>((1 + game_->tuning->GetGameGlobals()->oppPercentageBoost) * power));
+    // The opponent's power determines the pay for the next matches.
+    const float boost = game_->tuning->GetGameGlobals()->oppPercentageBoost;
+    game_->ticketPrice->SetOpponentPower(static_cast<int>((1 + boost) * GetTeamPower()));
   } else if (luck > 1 - lossProbability) {
     game_->league->SetELORating(std::max(0, game_->league->GetELORating() + rank->pointsLost));
   }
+}
+
+int GamePlayer::GetTeamPower() const {
+  int power = 0;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    power += game_->skills->GetPlayerLevel(game_->teamSlots->GetPlayerInTeam(slot));
+  }
+  return power;
 }
 
 std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {

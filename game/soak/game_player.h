@@ -46,6 +46,8 @@ class GamePlayer {
   // The current game. A restart replaces it.
   IdleGame& GetGame() const { return *game_; }
   const StadiumOwner& GetOwner() const { return *owner_; }
+  // The sum of the levels of all cards in the team.
+  int GetTeamPower() const;
 
  private:
   void RunFrames(double seconds);
@@ -55,10 +57,14 @@ class GamePlayer {
   bool IsInTutorial() const;
   // Stops buying and tapping for a few seconds, in case another lesson of the tutorial follows.
   void PauseForTutorial();
-  // Closes popups and menus, and collects what they offer.
-  void AnswerPopups();
+  void CloseMenuAfterReading();
+  // Closes the main screen's popup, and collects what it offers.
+  void AnswerPopup();
   void UsePowerUps();
+  // Pays what vendors and stores have earned since the last tap.
+  void CollectQuickTakings();
   double GetMatchPay() const;
+  // Picks a random result for a match that isn't played.
   void EndQuickMatch();
 
   HeadlessGame& headlessGame_;

@@ -38,6 +38,11 @@ namespace {
 
 namespace files = std::filesystem;
 
+// How many seconds the game may take to save a purchase or reward.
+constexpr double maxSaveDelay = 0.5;
+// In bytes. Allows some growth, because the player builds new things during the run.
+constexpr double maxMemoryGrowthInRun = 20e6;
+
 // How one run of the game ends.
 enum class Ending { Quit, KilledWhilePlaying, KilledInBackground };
 
@@ -121,9 +126,17 @@ class LifeSession {
  private:
   void OnStadiumOpened();
   void OnFrame();
+  // Notes what the player has when the game writes a file.
   void WatchFiles();
+  // Checks this record when the stadium opens the next time.
+  void ExpectReturn(const Record& left, const std::string& returnKind);
+  // Checks that nothing was lost since the record, and that the absence was paid correctly.
   void CheckReturn(const Record& left, const std::string& returnKind);
   void Visit();
+  void RestoreFromCloud();
+  void Restart();
+  void CheckMemory(int visit);
+  void EndGame();
   // Moves to another stadium.
   void GoToRandomWorld();
   // Whenever the player moves to another stadium, checks that this stadium is as they left it. This
@@ -140,6 +153,7 @@ class LifeSession {
   double GetRandom(double from, double to) {
     return std::uniform_real_distribution(from, to)(random_);
   }
+  bool HappensWithProbability(double probability) { return GetRandom(0, 1) < probability; }
 
   const Plan plan_;
   const double maxVisitMinutes_;
@@ -162,8 +176,9 @@ class LifeSession {
   // this is null.
   const Record* expectedRecord_ = nullptr;
   std::string returnKind_;
-  bool isRestored_ = false;
+  // When OnFrame kills the process, in played seconds.
   std::optional<double> killTime_;
+  double memoryAfterSecondVisit_ = 0;
   engine::Subscription worldEnds_;
   engine::Subscription worldBegins_;
 };
@@ -223,8 +238,6 @@ void LifeSession::OnStadiumOpened() {
   if (expectedRecord_ != nullptr && expectedRecord_->exists) {
     CheckReturn(*expectedRecord_, returnKind_);
   }
-  isRestored_ = isRestored_ || expectedRecord_ == &sharedState_.cloud;
-  // This saved state has been checked. Run() sets the next one that must be checked.
   expectedRecord_ = nullptr;
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   WatchWorldChanges();
@@ -232,19 +245,28 @@ void LifeSession::OnStadiumOpened() {
   engine::GetService<engine::Logger>().SetEnabled(true);
 }
 
+void LifeSession::ExpectReturn(const Record& left, const std::string& returnKind) {
+  expectedRecord_ = &left;
+  returnKind_ = returnKind;
+}
+
+// Returns for how many seconds the campaign extends the absence that the game pays for.
+double GetCampaignSeconds(const Record& left) {
+  // Like the game, ignore fractions of a second, then round up to full hours.
+  const double hours = std::floor(left.possessions.campaignEnd - left.time) / hour;
+  return std::ceil(std::clamp(hours, 0.0, static_cast<double>(Campaign::maximumCampaignCount))) *
+         hour;
+}
+
 void LifeSession::CheckReturn(const Record& left, const std::string& returnKind) {
   IdleGame& game = player_->GetGame();
   const double away = sharedState_.now - left.time;
-  // Like the game, ignore fractions of a second, then round the campaign's remaining time up to
-  // full hours.
-  const double campaign =
-      std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
-                           static_cast<double>(Campaign::maximumCampaignCount)));
-  const double paid = std::min(away, game.offlinePay->GetMaximumOfflineTime() + campaign * hour);
+  const double paidSeconds =
+      std::min(away, game.offlinePay->GetMaximumOfflineTime() + GetCampaignSeconds(left));
+  const double pay = game.offlinePay->GetOfflineReward(static_cast<int>(paidSeconds));
   Possessions expected = left.possessions;
-  const double reward = game.offlinePay->GetOfflineReward(static_cast<int>(paid));
-  expected.money += reward;
-  const double maxMoney = left.maxMoney + reward;
+  expected.money += pay;
+  const double maxMoney = left.maxMoney + pay;
   // The game counts whole seconds, so the pay may differ by the earnings of a few seconds.
   const double tolerance = expected.money / 1e9 + game.earningRates->GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
@@ -257,25 +279,28 @@ void LifeSession::CheckReturn(const Record& left, const std::string& returnKind)
     throw engine::InvalidOperationError(
         returnKind + " after " + std::to_string(static_cast<int>(away)) + " s: " + problem +
         "; money before: " + engine::FormatShortest(left.possessions.money) + ", pay for " +
-        std::to_string(static_cast<int>(paid)) + " s: " + engine::FormatShortest(reward) +
+        std::to_string(static_cast<int>(paidSeconds)) + " s: " + engine::FormatShortest(pay) +
         ", seconds left of the campaign: " +
         engine::FormatShortest(left.possessions.campaignEnd - left.time));
   }
 }
 
 void LifeSession::WatchFiles() {
-  if (const auto time = GetFileTime(saveFile_); time != savedAt_) {
-    savedAt_ = time;
+  const files::file_time_type saveTime = GetFileTime(saveFile_);
+  if (saveTime != savedAt_) {
+    savedAt_ = saveTime;
     unsavedEvent_.clear();
-    sharedState_.device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
+    Record& device = sharedState_.device;
+    device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
     // The game may have written the file before or after the money changed in this frame, so accept
     // both amounts.
-    double& money = sharedState_.device.possessions.money;
-    sharedState_.device.maxMoney = std::max(moneyInLastFrame_, money);
-    money = std::min(moneyInLastFrame_, money);
+    const double money = device.possessions.money;
+    device.possessions.money = std::min(moneyInLastFrame_, money);
+    device.maxMoney = std::max(moneyInLastFrame_, money);
   }
-  if (const auto time = GetFileTime(cloudFile_); time != cloudSavedAt_) {
-    cloudSavedAt_ = time;
+  const files::file_time_type cloudSaveTime = GetFileTime(cloudFile_);
+  if (cloudSaveTime != cloudSavedAt_) {
+    cloudSavedAt_ = cloudSaveTime;
     sharedState_.cloud = sharedState_.device;
   }
 }
@@ -286,8 +311,7 @@ void LifeSession::OnFrame() {
   sharedState_.uptime = static_cast<double>(clock.GetMillisecondsSinceBoot()) / 1000;
   WatchFiles();
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
-  if (constexpr double maxSaveDelay = 0.5;
-      !unsavedEvent_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > maxSaveDelay) {
+  if (!unsavedEvent_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > maxSaveDelay) {
     throw engine::InvalidOperationError(unsavedEvent_ + " was not saved.");
   }
   if (killTime_ && player_->GetPlayedSeconds() >= *killTime_) {
@@ -302,10 +326,10 @@ void LifeSession::ExpectSave(const std::string& what) {
 
 void LifeSession::Visit() {
   player_->Play(GetRandom(0.2, maxVisitMinutes_) * minute);
-  if (GetRandom(0, 1) < 0.5) {
+  if (HappensWithProbability(0.5)) {
     player_->TakeRewards();
   }
-  if (GetRandom(0, 1) < 0.1) {
+  if (HappensWithProbability(0.1)) {
     GoToRandomWorld();
   }
 }
@@ -313,9 +337,12 @@ void LifeSession::Visit() {
 void LifeSession::GoToRandomWorld() {
   IdleGame& game = player_->GetGame();
   const int from = game.worlds->GetWorld();
-  const int to = static_cast<int>(GetRandom(0, std::min(game.tuning->GetWorldCount(), from + 2)));
-  if (to == from ||
-      (game.scene->GetTutorialController() && game.scene->GetTutorialController()->IsRunning())) {
+  // Choose the next stadium or one of those before it.
+  const int count = std::min(game.tuning->GetWorldCount(), from + 2);
+  const int to = static_cast<int>(GetRandom(0, count));
+  const auto& tutorial = game.scene->GetTutorialController();
+  const bool isInTutorial = tutorial && tutorial->IsRunning();
+  if (to == from || isInTutorial) {
     return;
   }
   game.worlds->SelectWorld(to);
@@ -339,85 +366,85 @@ void LifeSession::WatchWorldChanges() {
 
 Possessions LifeSession::CountStadium() {
   Possessions found = CountPossessions(player_->GetGame());
-  found.world = found.matches = found.spins = 0;
-  found.hardCurrency = found.campaignEnd = found.boosts = 0;
+  // Ignore what doesn't belong to a single stadium, because it may change in the others.
+  found.world = 0;
+  found.hardCurrency = 0;
+  found.matches = 0;
+  found.spins = 0;
   found.extraSkillPoint = false;
+  found.campaignEnd = 0;
+  found.boosts = 0;
   return found;
 }
 
 void LifeSession::CheckStadium(int world) {
   const Record& left = sharedState_.stadiums[static_cast<std::size_t>(world)];
+  if (!left.exists) {
+    return;
+  }
   const Possessions found = CountStadium();
   // Allow for rounding errors, which depend on the order in which the money was added.
   const double tolerance = left.possessions.money / 1e9;
-  if (left.exists && (std::abs(found.money - left.possessions.money) > tolerance ||
-                      !DescribeLoss(left.possessions, found, tolerance).empty())) {
+  const bool isMoneyRight = std::abs(found.money - left.possessions.money) <= tolerance;
+  const std::string loss = DescribeLoss(left.possessions, found, tolerance);
+  if (!isMoneyRight || !loss.empty()) {
     sharedState_.AddFailure("The former stadium has money " + engine::FormatShortest(found.money) +
                             " instead of " + engine::FormatShortest(left.possessions.money) +
-                            "; lost: " + DescribeLoss(left.possessions, found, tolerance));
+                            "; lost: " + loss);
   }
 }
 
 void LifeSession::StayInBackground() {
-  const double time = GetRandom(0, 1) < 0.2 ? GetRandom(1, 300) : GetRandom(0.5, 10) * hour;
+  const bool isShort = HappensWithProbability(0.2);
+  const double time = isShort ? GetRandom(1, 300) : GetRandom(0.5, 10) * hour;
   headlessGame_->PauseFor(engine::TimeSpan::FromSeconds(time), [this] { WatchFiles(); });
   sharedState_.now += time;
   sharedState_.uptime += time;
   CheckReturn(sharedState_.device, "Back from the background");
 }
 
-void LifeSession::Run() {
-  expectedRecord_ = &sharedState_.device;
-  returnKind_ = "Started again";
-  application_.Start("First");
-  player_->EnterStadium();
-  if (plan_.restoresFromCloud) {
-    expectedRecord_ = &sharedState_.cloud;
-    returnKind_ = "Restored from the cloud";
-    isRestored_ = false;
-    for (int second = 0; !isRestored_; ++second) {
-      if (second > 2 * minute) {
-        throw engine::InvalidOperationError("The cloud's game was not offered.");
-      }
-      player_->PlayPassively(1);
+void LifeSession::RestoreFromCloud() {
+  ExpectReturn(sharedState_.cloud, "Restored from the cloud");
+  // PlayPassively accepts the game's offer to restore the saved game. The game then restarts.
+  for (int second = 0; expectedRecord_ != nullptr; ++second) {
+    if (second > 2 * minute) {
+      throw engine::InvalidOperationError("The cloud's game was not offered.");
     }
-    ++sharedState_.cloudRestores;
+    player_->PlayPassively(1);
   }
-  double memory = 0;
-  for (int visit = 1; visit <= plan_.visits; ++visit) {
-    const bool isLast = visit == plan_.visits;
-    if (isLast && plan_.ending == Ending::KilledWhilePlaying) {
-      killTime_ = player_->GetPlayedSeconds() + GetRandom(1, maxVisitMinutes_ * minute);
-    }
-    Visit();
-    const double used = static_cast<double>(mallinfo2().uordblks);
-    if (visit == 2) {
-      memory = used;
-    } else if (visit > 2) {
-      sharedState_.maxMemoryGrowth = std::max(sharedState_.maxMemoryGrowth, used - memory);
-    }
-    // Allow some growth, because the player builds new things during the run.
-    constexpr double allowedMemoryGrowth = 20e6;
-    if (sharedState_.maxMemoryGrowth > allowedMemoryGrowth) {
-      throw engine::InvalidOperationError("The game takes more and more memory.");
-    }
-    sharedState_.maxMemory = std::max(sharedState_.maxMemory, used);
-    if (plan_.restarts && visit == 1) {
-      headlessGame_->PauseFor({}, [this] { WatchFiles(); });
-      expectedRecord_ = &sharedState_.device;
-      returnKind_ = "Restarted";
-      player_->GetGame().RestartTemplate();
-      player_->PlayPassively(20);
-      if (expectedRecord_ != nullptr) {
-        throw engine::InvalidOperationError("The game did not restart.");
-      }
-      ++sharedState_.restarts;
-    }
-    if (!isLast) {
-      StayInBackground();
-    }
+  ++sharedState_.cloudRestores;
+}
+
+void LifeSession::Restart() {
+  headlessGame_->PauseFor({}, [this] { WatchFiles(); });
+  ExpectReturn(sharedState_.device, "Restarted");
+  player_->GetGame().RestartTemplate();
+  player_->PlayPassively(20);
+  const bool hasRestarted = expectedRecord_ == nullptr;
+  if (!hasRestarted) {
+    throw engine::InvalidOperationError("The game did not restart.");
   }
-  if (killTime_) {
+  ++sharedState_.restarts;
+}
+
+void LifeSession::CheckMemory(int visit) {
+  const double used = static_cast<double>(mallinfo2().uordblks);
+  sharedState_.maxMemory = std::max(sharedState_.maxMemory, used);
+  // Don't compare with the first visit, because the game may restart after it.
+  if (visit == 2) {
+    memoryAfterSecondVisit_ = used;
+  } else if (visit > 2) {
+    sharedState_.maxMemoryGrowth =
+        std::max(sharedState_.maxMemoryGrowth, used - memoryAfterSecondVisit_);
+  }
+  if (sharedState_.maxMemoryGrowth > maxMemoryGrowthInRun) {
+    throw engine::InvalidOperationError("The game takes more and more memory.");
+  }
+}
+
+void LifeSession::EndGame() {
+  if (plan_.ending == Ending::KilledWhilePlaying) {
+    // Play until OnFrame kills the process.
     player_->Play(10 * minute);
   }
   if (plan_.ending == Ending::KilledInBackground) {
@@ -428,6 +455,31 @@ void LifeSession::Run() {
   }
   headlessGame_->Quit();
   WatchFiles();
+}
+
+void LifeSession::Run() {
+  ExpectReturn(sharedState_.device, "Started again");
+  application_.Start("First");
+  player_->EnterStadium();
+  if (plan_.restoresFromCloud) {
+    RestoreFromCloud();
+  }
+  for (int visit = 1; visit <= plan_.visits; ++visit) {
+    const bool isFirst = visit == 1;
+    const bool isLast = visit == plan_.visits;
+    if (isLast && plan_.ending == Ending::KilledWhilePlaying) {
+      killTime_ = player_->GetPlayedSeconds() + GetRandom(1, maxVisitMinutes_ * minute);
+    }
+    Visit();
+    CheckMemory(visit);
+    if (isFirst && plan_.restarts) {
+      Restart();
+    }
+    if (!isLast) {
+      StayInBackground();
+    }
+  }
+  EndGame();
 }
 
 [[noreturn]] void RunInChildProcess(const LifeConditions& conditions, const Plan& plan,
@@ -466,7 +518,10 @@ class LifeRun {
  private:
   Plan MakePlan(int session);
   void TakeNewPhone();
+  // Returns whether no session has failed so far.
   bool RunSession(int session, const Plan& plan);
+  void PrintSession(int session, const Plan& plan, double seconds) const;
+  void PrintSummary() const;
 
   const LifeConditions conditions_;
   std::mt19937_64 random_;
@@ -485,7 +540,8 @@ Plan LifeRun::MakePlan(int session) {
 
 void LifeRun::TakeNewPhone() {
   const files::path former = conditions_.user / std::to_string(phone_);
-  const files::path next = conditions_.user / std::to_string(++phone_);
+  ++phone_;
+  const files::path next = conditions_.user / std::to_string(phone_);
   files::create_directories(next);
   files::copy(GetCloudFolder(former), GetCloudFolder(next), files::copy_options::recursive);
   sharedState_->device = {};
@@ -503,13 +559,35 @@ bool LifeRun::RunSession(int session, const Plan& plan) {
   }
   int status = 0;
   while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
+    // A signal has interrupted the wait, so wait again.
   }
-  if (plan.ending != Ending::Quit && WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) {
+  const bool wasKilled = WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL;
+  const bool hasExited = WIFEXITED(status) && WEXITSTATUS(status) == EXIT_SUCCESS;
+  if (wasKilled && plan.ending != Ending::Quit) {
     ++sharedState_->kills;
-  } else if (!WIFEXITED(status) || WEXITSTATUS(status) != EXIT_SUCCESS) {
+  } else if (!hasExited) {
     sharedState_->AddFailure("The game crashed.");
   }
-  return sharedState_->failures[0] == 0;
+  const bool hasFailures = sharedState_->failures[0] != 0;
+  return !hasFailures;
+}
+
+void LifeRun::PrintSession(int session, const Plan& plan, double seconds) const {
+  const Possessions& has = sharedState_->device.possessions;
+  std::printf(
+      "day %4.1f  run %d of %d visits%s: world %d, $%.0f, %d areas, %d upgrades, %d cards, "
+      "rating %d, %d matches\n",
+      1 + seconds / day, session, plan.visits, plan.restoresFromCloud ? ", from the cloud" : "",
+      has.world + 1, has.money, has.areas, has.upgrades, has.cards, has.rating, has.matches);
+}
+
+void LifeRun::PrintSummary() const {
+  std::printf(
+      "%d purchases, %d rewards, %d moves, %d kills, %d restarts, %d new phones; %.0f MB at most, "
+      "%.1f MB more within a run\n",
+      sharedState_->purchases, sharedState_->rewards, sharedState_->worldChanges,
+      sharedState_->kills, sharedState_->restarts, sharedState_->cloudRestores,
+      sharedState_->maxMemory / 1e6, sharedState_->maxMemoryGrowth / 1e6);
 }
 
 bool LifeRun::Run() {
@@ -520,13 +598,7 @@ bool LifeRun::Run() {
       TakeNewPhone();
     }
     const bool isFine = RunSession(session, plan);
-    const Possessions& has = sharedState_->device.possessions;
-    std::printf(
-        "day %4.1f  run %d of %d visits%s: world %d, $%.0f, %d areas, %d upgrades, %d cards, "
-        "rating %d, %d matches\n",
-        1 + (sharedState_->now - start) / day, session, plan.visits,
-        plan.restoresFromCloud ? ", from the cloud" : "", has.world + 1, has.money, has.areas,
-        has.upgrades, has.cards, has.rating, has.matches);
+    PrintSession(session, plan, sharedState_->now - start);
     if (!isFine) {
       std::printf("FAILED: %s", sharedState_->failures);
       return false;
@@ -535,13 +607,7 @@ bool LifeRun::Run() {
     sharedState_->now += pause;
     sharedState_->uptime += pause;
   }
-  std::printf(
-      "%d purchases, %d rewards, %d moves, %d kills, %d restarts, %d new phones; %.0f MB at most, "
-      "%.1f MB more "
-      "within a run\n",
-      sharedState_->purchases, sharedState_->rewards, sharedState_->worldChanges,
-      sharedState_->kills, sharedState_->restarts, sharedState_->cloudRestores,
-      sharedState_->maxMemory / 1e6, sharedState_->maxMemoryGrowth / 1e6);
+  PrintSummary();
   return true;
 }
 

@@ -22,42 +22,63 @@ constexpr const char* usage =
     "  damage  damages entries of the saved game in USER/game, and checks that it still works\n"
     "DATA is the folder with the game's data files, and USER the one for saved games.\n";
 
-int Run(int count, char** arguments) {
-  const std::string_view kind = count == 6 ? arguments[1] : "";
-  const std::optional<double> days = count == 6 ? engine::TryParseReal(arguments[2]) : std::nullopt;
-  const auto seed =
-      count == 6 ? engine::TryParseInteger<std::uint64_t>(arguments[3]) : std::nullopt;
-  if ((kind != "pace" && kind != "keen" && kind != "life" && kind != "damage") || !days ||
-      !(*days > 0) || !seed) {
-    std::fputs(usage, stderr);
-    return 2;
+constexpr int wrongUsage = 2;
+
+struct Arguments {
+  std::string_view kind;
+  // For damage, this is the number of rounds.
+  double days = 0;
+  std::uint64_t seed = 0;
+  std::filesystem::path data;
+  std::filesystem::path user;
+};
+
+// Returns nullopt if the arguments are wrong.
+std::optional<Arguments> ParseArguments(int count, char** arguments) {
+  if (count != 6) {
+    return std::nullopt;
   }
-  if (kind == "damage") {
-    const std::filesystem::path user = arguments[5];
-    return Game::Soak::RunDamage({.rounds = static_cast<int>(*days),
-                                  .seed = *seed,
-                                  .game = user / "game",
-                                  .data = arguments[4],
-                                  .user = user})
-               ? EXIT_SUCCESS
-               : EXIT_FAILURE;
+  const std::string_view kind = arguments[1];
+  const bool isKnownKind = kind == "pace" || kind == "keen" || kind == "life" || kind == "damage";
+  const std::optional<double> days = engine::TryParseReal(arguments[2]);
+  const auto seed = engine::TryParseInteger<std::uint64_t>(arguments[3]);
+  const bool isValid = isKnownKind && days && *days > 0 && seed;
+  if (!isValid) {
+    return std::nullopt;
   }
-  if (kind == "life") {
-    return Game::Soak::RunLife(
-               {.days = *days, .seed = *seed, .data = arguments[4], .user = arguments[5]})
-               ? EXIT_SUCCESS
-               : EXIT_FAILURE;
-  }
+  return Arguments{kind, *days, *seed, arguments[4], arguments[5]};
+}
+
+bool TestPace(const Arguments& arguments) {
   Game::Options options;
-  options.facts.authoredDataFolder = arguments[4];
-  options.facts.persistentDataFolder = arguments[5];
+  options.facts.authoredDataFolder = arguments.data;
+  options.facts.persistentDataFolder = arguments.user;
   engine::Application application;
   Game::ConfigureDevice(application.GetServices(), options);
   application.GetServices().Get<engine::Logger>().SetEnabled(false);
   const Game::ErrorOutput errors(application.GetServices().Get<engine::Logger>());
-  const bool isFine =
-      Game::Soak::RunPace(application, {.days = *days, .seed = *seed, .isKeen = kind == "keen"});
-  return isFine && !errors.HasErrors() ? EXIT_SUCCESS : EXIT_FAILURE;
+  const bool hasReachedGoals = Game::Soak::RunPace(
+      application,
+      {.days = arguments.days, .seed = arguments.seed, .isKeen = arguments.kind == "keen"});
+  return hasReachedGoals && !errors.HasErrors();
+}
+
+// Returns whether the test has passed.
+bool Test(const Arguments& arguments) {
+  if (arguments.kind == "damage") {
+    return Game::Soak::RunDamage({.rounds = static_cast<int>(arguments.days),
+                                  .seed = arguments.seed,
+                                  .game = arguments.user / "game",
+                                  .data = arguments.data,
+                                  .user = arguments.user});
+  }
+  if (arguments.kind == "life") {
+    return Game::Soak::RunLife({.days = arguments.days,
+                                .seed = arguments.seed,
+                                .data = arguments.data,
+                                .user = arguments.user});
+  }
+  return TestPace(arguments);
 }
 
 }  // namespace
@@ -65,7 +86,12 @@ int Run(int count, char** arguments) {
 int main(int count, char** arguments) {
   std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
   try {
-    return Run(count, arguments);
+    const std::optional<Arguments> parsed = ParseArguments(count, arguments);
+    if (!parsed) {
+      std::fputs(usage, stderr);
+      return wrongUsage;
+    }
+    return Test(*parsed) ? EXIT_SUCCESS : EXIT_FAILURE;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return EXIT_FAILURE;

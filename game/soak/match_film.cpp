@@ -47,6 +47,12 @@ std::string Describe(const engine::Ref<Player>& player) {
          engine::GetEnumerationName(player->GetFieldPosition());
 }
 
+std::string DescribeRunner(const Player& player) {
+  const BaseRunning& running = player.running;
+  return engine::GetEnumerationName(running.GetPosition()) + (running.IsOut() ? " OUT" : "") +
+         (running.IsOnWalk() ? " walks" : "") + (player.IsTouchingBase() ? " on a base" : "");
+}
+
 }  // namespace
 
 void MatchFilm::Describe(engine::TypeBuilder<MatchFilm>& type) {
@@ -60,14 +66,20 @@ engine::Routine MatchFilm::OnStartRoutine() {
     co_await engine::EndOfFrame();
     if (!field_) {
       const auto field = GetService<engine::Scenes>().FindComponent<FieldManager>();
-      field_ = field && field->GetBall() ? field : nullptr;
+      const bool isReady = field && field->GetBall();
+      if (isReady) {
+        field_ = field;
+      }
       continue;
     }
     if (wasInGame_ && !field_->IsInGame()) {
       --matches_;
     }
     wasInGame_ = field_->IsInGame();
-    Follow();
+    HideScreenInterface();
+    if (followsBall_) {
+      MoveCamera();
+    }
     PrintBallChange();
     PrintRunnerChanges();
     for (const std::string& anomaly : anomalyDetector_.FindNewAnomalies(*field_)) {
@@ -78,21 +90,22 @@ engine::Routine MatchFilm::OnStartRoutine() {
   GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
-void MatchFilm::Follow() {
+void MatchFilm::HideScreenInterface() {
   for (const auto& canvas : GetService<engine::Scenes>().FindComponents<engine::Canvas>()) {
     if (canvas->GetRenderMode() != engine::RenderMode::WorldSpace) {
       canvas->SetEnabled(false);
     }
   }
-  if (!followsBall_) {
-    return;
-  }
+}
+
+void MatchFilm::MoveCamera() {
   // When the ball has landed among the spectators, film the batter, who is still running.
   const bool filmsBatter = field_->GetBall()->IsInCrowd() && field_->GetLastBatter();
   const glm::vec3 centre =
       filmsBatter ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
-  const float part = std::min(1.0f, cameraFollowSpeed * GetService<engine::FrameTime>().deltaTime);
-  focus_ += (glm::vec3(centre.x, 0.8f, centre.z) - focus_) * part;
+  const float fraction =
+      std::min(1.0f, cameraFollowSpeed * GetService<engine::FrameTime>().deltaTime);
+  focus_ += (glm::vec3(centre.x, 0.8f, centre.z) - focus_) * fraction;
   GetTransform()->SetPosition(focus_ - GetTransform()->GetForward() * cameraDistance);
 }
 
@@ -131,24 +144,29 @@ void MatchFilm::PrintWithTime(const std::string& what) {
   std::printf("%7.2f  %s\n", GetNow(), what.c_str());
 }
 
-void MatchFilm::PrintBallChange() {
+std::string MatchFilm::DescribeBall() const {
   const Ball& ball = *field_->GetBall();
-  std::string state;
   if (ball.GetHolder()) {
-    state = "ball held by " + Soak::Describe(ball.GetHolder());
-  } else if (ball.IsHeld()) {
-    state = "ball glides into a glove";
-  } else if (ball.GetTravellingTo()) {
-    state = "ball thrown to " + Soak::Describe(ball.GetTravellingTo()) +
-            (ball.IsOnFloor() ? ", has come down" : "");
-  } else if (ball.IsHitInFlight()) {
-    state = std::string(field_->IsReplacingFoulBall() ? "FOUL" : "HIT") + " to " +
-            Soak::Describe(ball.GetEndPosition());
-  } else {
-    state = ball.IsOnFloor() ? "ball on the ground" : "ball in the air";
+    return "ball held by " + Soak::Describe(ball.GetHolder());
   }
+  if (ball.IsHeld()) {
+    return "ball glides into a glove";
+  }
+  if (ball.GetTravellingTo()) {
+    return "ball thrown to " + Soak::Describe(ball.GetTravellingTo()) +
+           (ball.IsOnFloor() ? ", has come down" : "");
+  }
+  if (ball.IsHitInFlight()) {
+    const std::string kind = field_->IsReplacingFoulBall() ? "FOUL" : "HIT";
+    return kind + " to " + Soak::Describe(ball.GetEndPosition());
+  }
+  return ball.IsOnFloor() ? "ball on the ground" : "ball in the air";
+}
+
+void MatchFilm::PrintBallChange() {
+  const std::string state = DescribeBall();
   if (state != ballState_) {
-    PrintWithTime(state + "  (at " + Soak::Describe(ball.GetPosition()) + ")");
+    PrintWithTime(state + "  (at " + Soak::Describe(field_->GetBall()->GetPosition()) + ")");
     ballState_ = state;
   }
 }
@@ -157,16 +175,14 @@ void MatchFilm::PrintRunnerChanges() {
   const auto& players = field_->GetBattingTeam().GetPlayers();
   runnerStates_.resize(players.size());
   for (std::size_t index = 0; index < players.size(); ++index) {
-    const BaseRunning& running = players[index]->running;
-    std::string state = engine::GetEnumerationName(running.GetPosition()) +
-                        (running.IsOut() ? " OUT" : "") + (running.IsOnWalk() ? " walks" : "") +
-                        (players[index]->IsTouchingBase() ? " on a base" : "");
-    if (state != runnerStates_[index]) {
-      if (running.GetPosition() != BatterPosition::Waiting) {
-        PrintWithTime("    " + std::to_string(players[index]->GetBattingLineUpPosition()) + ": " +
-                      state);
-      }
-      runnerStates_[index] = std::move(state);
+    const Player& player = *players[index];
+    const std::string state = DescribeRunner(player);
+    if (state == runnerStates_[index]) {
+      continue;
+    }
+    runnerStates_[index] = state;
+    if (player.running.GetPosition() != BatterPosition::Waiting) {
+      PrintWithTime("    " + std::to_string(player.GetBattingLineUpPosition()) + ": " + state);
     }
   }
 }

@@ -23,8 +23,11 @@ class MatchFilm final : public engine::Component {
   engine::Routine OnStartRoutine() override;
 
  private:
-  void Follow();
+  static void HideScreenInterface();
+  void MoveCamera();
+  // Takes a picture if it is time for one. Saves the sheet of pictures when the play is over.
   void Film();
+  std::string DescribeBall() const;
   void PrintBallChange();
   void PrintRunnerChanges();
   void PrintWithTime(const std::string& what);
@@ -46,6 +49,7 @@ class MatchFilm final : public engine::Component {
   double nextPictureTime_ = 0;
   double filmingEndTime_ = 0;
   double sheetStartTime_ = 0;
+  // The pictures for the next sheet.
   std::vector<engine::PixelImage> pictures_;
   std::string ballState_;
   std::vector<std::string> runnerStates_;

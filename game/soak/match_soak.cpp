@@ -54,15 +54,24 @@ ENGINE_REGISTER_TYPE(MatchSoak);
 
 void MatchSoak::Begin() {
   const auto field = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
-  if (field && field->GetBall()) {
-    field_ = field;
-    game_ = field->GetGame();
-    statistics_.Begin(field);
-    owner_.emplace(game_, [](const std::string&, double) {});
-    paymentSubscription_ = game_->income->ProductHasProcessed().Subscribe(
-        [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
-    progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
+  const bool isReady = field && field->GetBall();
+  if (!isReady) {
+    return;
   }
+  field_ = field;
+  game_ = field->GetGame();
+  statistics_.Begin(field);
+  owner_.emplace(game_, [](const std::string&, double) {});
+  paymentSubscription_ = game_->income->ProductHasProcessed().Subscribe(
+      [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
+  progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
+}
+
+void MatchSoak::BeginMatch() {
+  statistics_.StartMatch();
+  matchPay_ = 0;
+  hasSearched_ = false;
+  matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
 }
 
 void MatchSoak::OnLateFrame() {
@@ -74,10 +83,7 @@ void MatchSoak::OnLateFrame() {
     return;
   }
   if (field_->IsInGame() && !wasInGame_) {
-    statistics_.StartMatch();
-    matchPay_ = 0;
-    hasSearched_ = false;
-    matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
+    BeginMatch();
   }
   statistics_.Update();
   CheckTeams();
@@ -159,28 +165,34 @@ void MatchSoak::ChangeLineUp() {
   const int slots = TeamSlots::slotCount;
   const PlayerIndex first = game_->teamSlots->GetPlayerInTeam(GetRandom(slots));
   const PlayerIndex second = game_->teamSlots->GetPlayerInTeam(GetRandom(slots));
-  const int batting = game_->homeTeam->GetPlayerBattingPosition(first);
-  game_->homeTeam->SetPlayerBattingPosition(first,
-                                            game_->homeTeam->GetPlayerBattingPosition(second));
-  game_->homeTeam->SetPlayerBattingPosition(second, batting);
-  const FieldPosition fielding = game_->homeTeam->GetPlayerFieldingPosition(first);
-  game_->homeTeam->SetPlayerFieldingPosition(first,
-                                             game_->homeTeam->GetPlayerFieldingPosition(second));
-  game_->homeTeam->SetPlayerFieldingPosition(second, fielding);
+  SwapPositions(first, second);
 
   const PlayerIndex card =
       game_->cards->GetUnlockedPlayer(GetRandom(game_->cards->GetUnlockedPlayersCount()));
   const int slot = GetRandom(slots);
   if (!game_->teamSlots->PlayerInCurrentTeam(card)) {
-    const PlayerIndex leaving = game_->teamSlots->GetPlayerInTeam(slot);
-    game_->homeTeam->SetPlayerBattingPosition(card,
-                                              game_->homeTeam->GetPlayerBattingPosition(leaving));
-    game_->homeTeam->SetPlayerFieldingPosition(card,
-                                               game_->homeTeam->GetPlayerFieldingPosition(leaving));
-    game_->teamSlots->SetPlayerInTeam(card, slot);
+    Substitute(card, slot);
   }
   field_->GetHomeTeam()->UpdateBattingPosition();
   field_->GetHomeTeam()->SetUpdatePlayerPositions(true);
+}
+
+void MatchSoak::SwapPositions(PlayerIndex first, PlayerIndex second) {
+  HomeTeam& team = *game_->homeTeam;
+  const int batting = team.GetPlayerBattingPosition(first);
+  team.SetPlayerBattingPosition(first, team.GetPlayerBattingPosition(second));
+  team.SetPlayerBattingPosition(second, batting);
+  const FieldPosition fielding = team.GetPlayerFieldingPosition(first);
+  team.SetPlayerFieldingPosition(first, team.GetPlayerFieldingPosition(second));
+  team.SetPlayerFieldingPosition(second, fielding);
+}
+
+void MatchSoak::Substitute(PlayerIndex card, int slot) {
+  HomeTeam& team = *game_->homeTeam;
+  const PlayerIndex leaving = game_->teamSlots->GetPlayerInTeam(slot);
+  team.SetPlayerBattingPosition(card, team.GetPlayerBattingPosition(leaving));
+  team.SetPlayerFieldingPosition(card, team.GetPlayerFieldingPosition(leaving));
+  game_->teamSlots->SetPlayerInTeam(card, slot);
 }
 
 void MatchSoak::BuySkill() {
@@ -199,12 +211,16 @@ void MatchSoak::PauseAndResume() {
   game_->OnPause(false);
 }
 
-void MatchSoak::CheckProgress() {
+std::string MatchSoak::DescribeProgress() const {
   const auto& batter = field_->GetCurrentBatter();
-  std::string progress = std::to_string(matches_) + (field_->IsInGame() ? "+" : "-") +
-                         std::to_string(statistics_.GetCount(MatchStatistics::Event::Pitch)) + "/" +
-                         std::to_string(field_->GetBattingTeam().GetOuted()) +
-                         (batter ? std::to_string(batter->GetInstanceId()) : "");
+  return std::to_string(matches_) + (field_->IsInGame() ? "+" : "-") +
+         std::to_string(statistics_.GetCount(MatchStatistics::Event::Pitch)) + "/" +
+         std::to_string(field_->GetBattingTeam().GetOuted()) +
+         (batter ? std::to_string(batter->GetInstanceId()) : "");
+}
+
+void MatchSoak::CheckProgress() {
+  std::string progress = DescribeProgress();
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
   if (progress != progress_) {
     progress_ = std::move(progress);
@@ -233,20 +249,26 @@ void MatchSoak::CheckTeams() {
   }
 }
 
-void MatchSoak::CheckLamps() {
+bool MatchSoak::DoLampsMatchBases() const {
   const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
-  const double now = engine::GetService<engine::FrameTime>().preciseTime;
+  // The three bases without the home plate, which is BatterPosition::FirstBase.
   constexpr BatterPosition bases[] = {BatterPosition::SecondBase, BatterPosition::ThirdBase,
                                       BatterPosition::FourthBase};
-  bool isRight = true;
   for (std::size_t base = 0; base < std::size(bases); ++base) {
     const bool isOccupied = static_cast<bool>(
         field_->GetBattingTeam().GetPlayer(bases[base], TeamManager::Runner::Any));
-    isRight = isRight && lamps.ShowsRunner(base) == isOccupied;
+    if (lamps.ShowsRunner(base) != isOccupied) {
+      return false;
+    }
   }
+  return true;
+}
+
+void MatchSoak::CheckLamps() {
+  const double now = engine::GetService<engine::FrameTime>().preciseTime;
   // During a play, the lamps show where the runners were when the play began.
   const bool isAtPlay = field_->IsBallInPlay() && !field_->IsPaused();
-  if (isRight || isAtPlay || !field_->IsInGame()) {
+  if (!field_->IsInGame() || isAtPlay || DoLampsMatchBases()) {
     lampsCorrectTime_ = now;
   } else if (now - lampsCorrectTime_ > maxStealSeconds) {
     Fail("The lamps do not match the occupied bases.");
@@ -268,24 +290,37 @@ void MatchSoak::FinishMatch() {
   }
   lastMatchEnd_ = now;
   totalPay_ += matchPay_;
-  if (field_->HasWonLastGame() != (home > away) || field_->HasDrawnLastGame() != (home == away)) {
+  CheckResult();
+  if (matches_ >= count_) {
+    PrintSummary();
+    engine::GetService<engine::ApplicationFacts>().quitRequested = true;
+  }
+}
+
+void MatchSoak::CheckResult() {
+  const int home = statistics_.GetRuns()[0];
+  const int away = statistics_.GetRuns()[1];
+  const bool hasWon = home > away;
+  const bool hasDrawn = home == away;
+  if (field_->HasWonLastGame() != hasWon || field_->HasDrawnLastGame() != hasDrawn) {
     Fail("The result is wrong.");
   }
   const double pay =
-      home > away ? expectedPay_ * game_->tuning->GetGameGlobals()->gameWinModifier : expectedPay_;
-  if (std::abs(field_->GetLastGamePay() - pay) > pay / 1000) {
+      hasWon ? expectedPay_ * game_->tuning->GetGameGlobals()->gameWinModifier : expectedPay_;
+  const double tolerance = pay / 1000;
+  if (std::abs(field_->GetLastGamePay() - pay) > tolerance) {
     Fail("The match has paid " + std::to_string(field_->GetLastGamePay()) + " for " +
          std::to_string(pay) + ".");
   }
-  if (matches_ >= count_) {
-    std::printf(
-        "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, paid %.2f times their "
-        "value; a match has%s\n",
-        matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1),
-        100.0 * wins_ / matches_, 100.0 * draws_ / matches_, totalPay_ / matches_,
-        statistics_.Describe().c_str());
-    engine::GetService<engine::ApplicationFacts>().quitRequested = true;
-  }
+}
+
+void MatchSoak::PrintSummary() const {
+  std::printf(
+      "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, paid %.2f times their "
+      "value; a match has%s\n",
+      matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1),
+      100.0 * wins_ / matches_, 100.0 * draws_ / matches_, totalPay_ / matches_,
+      statistics_.Describe().c_str());
 }
 
 void MatchSoak::Fail(const std::string& what) {

@@ -38,18 +38,28 @@ class MatchSoak final : public engine::Component {
 
  private:
   void Begin();
+  void BeginMatch();
   void DoSomething();
   void PressAnything();
   void UsePowerUp();
   void PressStart();
   void ChangeLineUp();
+  // Lets the two cards swap their batting and fielding positions.
+  void SwapPositions(PlayerIndex first, PlayerIndex second);
+  // Puts the card into the team, in place of the one in the slot.
+  void Substitute(PlayerIndex card, int slot);
   void BuySkill();
   void PauseAndResume();
 
+  // Returns a text that changes as long as the match continues.
+  std::string DescribeProgress() const;
   void CheckProgress();
   void CheckTeams();
+  bool DoLampsMatchBases() const;
   void CheckLamps();
   void FinishMatch();
+  void CheckResult();
+  void PrintSummary() const;
   [[noreturn]] void Fail(const std::string& what);
 
   // Set in data files.

@@ -42,54 +42,19 @@ void MatchStatistics::FinishMatch() {
 }
 
 void MatchStatistics::Update() {
-  const TeamManager& batting = field_->GetBattingTeam();
-  for (const engine::Ref<Player>& player : batting.GetPlayers()) {
+  for (const engine::Ref<Player>& player : field_->GetBattingTeam().GetPlayers()) {
     PlayerState& before = previousStates_[player->GetInstanceId()];
-    const BaseRunning& running = player->running;
-    const PlayerState now{
-        running.GetPosition(), running.HasHitBall(), running.IsOut(),
-        running.IsRunner() &&
-            (before.hasReachedBase || running.GetPosition() > BatterPosition::SecondBase ||
-             (player->IsTouchingBase() && player->IsInPosition()))};
+    const PlayerState now = GetState(*player, before);
     if (field_->IsInGame()) {
-      if (before.hasHit && !now.hasHit && !now.isOut &&
-          before.position == BatterPosition::FirstBase &&
-          // When the match is paused, runners leave the field without scoring. The pause after the
-          // last out is an exception: a runner may have scored in the frame in which the pause
-          // began.
-          (!field_->IsPaused() || batting.GetOuted() == outsForChange)) {
-        ++runs_[batting.IsHome() ? 0 : 1];
-        Count(Event::Run);
-        if (field_->GetLastBatter() == player && !field_->GetCurrentBatter()) {
-          Count(Event::HomeRun);
-        }
-      }
-      if (!before.hasReachedBase && now.hasReachedBase && !before.hasWalked) {
-        // It is not a hit if the batter is only safe because another runner was put out instead.
-        Count(wasRunnerOut_ ? Event::FieldersChoice : Event::Hit);
-      }
-      if (!before.hasHit && now.hasHit && running.IsOnWalk()) {
-        Count(Event::Walk);
-      }
-      if (!before.isOut && now.isOut) {
-        if (!before.hasHit && !now.hasHit) {
-          Count(Event::StrikeOut);
-        } else if (!field_->GetBall()->HasBounced() && field_->GetLastBatter() == player) {
-          Count(Event::FlyOut);
-        } else {
-          Count(Event::BaseOut);
-          wasRunnerOut_ = true;
-        }
-      }
+      CountChanges(player, before, now);
     }
-    const bool hasWalked = now.hasHit && (before.hasWalked || running.IsOnWalk());
     before = now;
-    before.hasWalked = hasWalked;
   }
-  if (field_->IsReplacingFoulBall() && !wasFouled_) {
+  const bool isFoul = field_->IsReplacingFoulBall();
+  if (isFoul && !wasFouled_) {
     Count(Event::Foul);
   }
-  wasFouled_ = field_->IsReplacingFoulBall();
+  wasFouled_ = isFoul;
   const bool fieldersOverlap = DoFieldersOverlap();
   if (fieldersOverlap && !didFieldersOverlap_) {
     Count(Event::FieldersOverlap);
@@ -97,28 +62,91 @@ void MatchStatistics::Update() {
   didFieldersOverlap_ = fieldersOverlap;
 }
 
+MatchStatistics::PlayerState MatchStatistics::GetState(const Player& player,
+                                                       const PlayerState& before) {
+  const BaseRunning& running = player.running;
+  // The enumerators count from the home plate, so this is beyond the real first base.
+  const bool isBeyondFirstBase = running.GetPosition() > BatterPosition::SecondBase;
+  const bool isOnBase = player.IsTouchingBase() && player.IsInPosition();
+  return {
+      .position = running.GetPosition(),
+      .hasHit = running.HasHitBall(),
+      .isOut = running.IsOut(),
+      .hasReachedBase =
+          running.IsRunner() && (before.hasReachedBase || isBeyondFirstBase || isOnBase),
+      .hasWalked = running.HasHitBall() && (before.hasWalked || running.IsOnWalk()),
+  };
+}
+
+void MatchStatistics::CountChanges(const engine::Ref<Player>& player, const PlayerState& before,
+                                   const PlayerState& now) {
+  if (HasScored(before, now)) {
+    ++runs_[player->IsHomeTeam() ? 0 : 1];
+    Count(Event::Run);
+    if (field_->GetLastBatter() == player && !field_->GetCurrentBatter()) {
+      Count(Event::HomeRun);
+    }
+  }
+  const bool hasJustReachedBase = !before.hasReachedBase && now.hasReachedBase;
+  if (hasJustReachedBase && !before.hasWalked) {
+    // It is not a hit if the batter is only safe because another runner was put out instead.
+    Count(wasRunnerOut_ ? Event::FieldersChoice : Event::Hit);
+  }
+  const bool hasStartedToRun = !before.hasHit && now.hasHit;
+  if (hasStartedToRun && player->running.IsOnWalk()) {
+    Count(Event::Walk);
+  }
+  if (!before.isOut && now.isOut) {
+    const Event out = GetKindOfOut(player, before, now);
+    Count(out);
+    wasRunnerOut_ = wasRunnerOut_ || out == Event::BaseOut;
+  }
+}
+
+bool MatchStatistics::HasScored(const PlayerState& before, const PlayerState& now) const {
+  const bool hasFinishedRun = before.hasHit && !now.hasHit && !now.isOut;
+  // BatterPosition::FirstBase is the home plate.
+  if (!hasFinishedRun || before.position != BatterPosition::FirstBase) {
+    return false;
+  }
+  // When the match is paused, runners leave the field without scoring. The pause after the last out
+  // is an exception: a runner may have scored in the frame in which the pause began.
+  return !field_->IsPaused() || field_->GetBattingTeam().GetOuted() == outsForChange;
+}
+
+MatchStatistics::Event MatchStatistics::GetKindOfOut(const engine::Ref<Player>& player,
+                                                     const PlayerState& before,
+                                                     const PlayerState& now) const {
+  if (!before.hasHit && !now.hasHit) {
+    return Event::StrikeOut;
+  }
+  const bool wasCaught = !field_->GetBall()->HasBounced() && field_->GetLastBatter() == player;
+  return wasCaught ? Event::FlyOut : Event::BaseOut;
+}
+
 bool MatchStatistics::DoFieldersOverlap() const {
   const Ball& ball = *field_->GetBall();
   if (!field_->IsBallInPlay() || !ball.HasBeenHit() || ball.IsHeld()) {
     return false;
   }
-  std::vector<glm::vec3> near;
+  std::vector<glm::vec3> fieldersNearBall;
   for (const engine::Ref<Player>& player : field_->GetFieldingTeam().GetPlayers()) {
     const glm::vec3 position = player->GetPosition();
     if (!ball.InRange(position, reach)) {
       continue;
     }
-    if (std::any_of(near.begin(), near.end(), [&position](const glm::vec3& other) {
-          return glm::distance(position, other) < playerWidth;
-        })) {
-      return true;
+    for (const glm::vec3& other : fieldersNearBall) {
+      if (glm::distance(position, other) < playerWidth) {
+        return true;
+      }
     }
-    near.push_back(position);
+    fieldersNearBall.push_back(position);
   }
   return false;
 }
 
 std::string MatchStatistics::Describe() const {
+  // In the order of Event.
   static constexpr std::array<const char*, std::tuple_size_v<Counts>> names{
       "runs",  "hits",        "home runs",       "fielder's choices",
       "walks", "strike-outs", "fly-outs",        "outs at bases",

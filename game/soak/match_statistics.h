@@ -11,7 +11,8 @@
 
 namespace Game {
 class FieldManager;
-}
+class Player;
+}  // namespace Game
 
 namespace Game::Soak {
 
@@ -55,6 +56,13 @@ class MatchStatistics {
     bool hasWalked = false;
   };
 
+  static PlayerState GetState(const Player& player, const PlayerState& before);
+  // Counts what has happened to a team member of the batting team since the last frame.
+  void CountChanges(const engine::Ref<Player>& player, const PlayerState& before,
+                    const PlayerState& now);
+  bool HasScored(const PlayerState& before, const PlayerState& now) const;
+  Event GetKindOfOut(const engine::Ref<Player>& player, const PlayerState& before,
+                     const PlayerState& now) const;
   void Count(Event event) { ++counts_[static_cast<std::size_t>(event)]; }
   // Whether two fielders stand inside each other next to a loose ball.
   bool DoFieldersOverlap() const;

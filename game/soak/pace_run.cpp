@@ -1,6 +1,7 @@
 #include "game/soak/pace_run.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <map>
 #include <random>
@@ -12,8 +13,6 @@
 #include "engine/scene/scenes.h"
 #include "engine/text/numbers.h"
 #include "game/club/league.h"
-#include "game/club/skills.h"
-#include "game/club/team_slots.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
 #include "game/economy/earning_rates.h"
@@ -34,14 +33,20 @@ constexpr double bedTime = 23 * hour;
 // The simulated player opens the game for the first time after work.
 constexpr double firstLaunchTime = 17 * hour;
 
+// In days after the player first opened the game.
+constexpr double latestDayForAreas = 10;
+constexpr double latestDayForNextWorld = 14;
+
 struct Habits {
-  double firstMinutes = 20;
+  double minutesOfFirstVisit = 20;
   int visitsPerDay = 4;
-  double minutes = 6;
+  double minutesPerVisit = 6;
+  // In seconds.
   double tapInterval = 90;
 };
 constexpr Habits casual;
-constexpr Habits keen{60, 8, 12, 45};
+constexpr Habits keen{
+    .minutesOfFirstVisit = 60, .visitsPerDay = 8, .minutesPerVisit = 12, .tapInterval = 45};
 
 class PaceRun {
  public:
@@ -73,9 +78,17 @@ class PaceRun {
   // the average income of matches.
   enum class Pace { Real, Quick };
   void PlayVisit(double minutes, Pace pace);
+  void PlayUntil(double time, Pace pace);
   void WatchRank();
+  // Returns when the player opens the game on this day, in the same unit as GetTime.
+  std::vector<double> PlanVisits(int today);
   void PrintDay() const;
-  bool CheckGoals() const;
+  void CheckGoals();
+  // Prints the goal, and whether it was reached.
+  void Expect(bool isReached, const std::string& goal);
+  // Does nothing if the test is too short for this goal.
+  void ExpectPurchase(const std::string& what, double latestDay);
+  std::vector<double> GetWaitsInFirstHour() const;
   double GetRandom(double from, double to) {
     return std::uniform_real_distribution(from, to)(random_);
   }
@@ -96,13 +109,14 @@ class PaceRun {
   int visits_ = 0;
   int visitsWithPurchase_ = 0;
   Rank rank_ = Rank::Bronze3;
+  bool hasReachedGoals_ = true;
 };
 
 void PaceRun::Print(const std::string& what) const {
   const double now = GetTime();
-  const int seconds = static_cast<int>(now);
+  const int minutes = static_cast<int>(now) / 60;
   std::printf("day %2d  %02d:%02d  played %5.1f min  $%-8s %s\n", 1 + static_cast<int>(now / day),
-              seconds / 3600 % 24, seconds / 60 % 60, player_.GetPlayedSeconds() / minute,
+              minutes / 60 % 24, minutes % 60, player_.GetPlayedSeconds() / minute,
               engine::FormatShortest(std::floor(player_.GetGame().wallet->GetCurrency())).c_str(),
               what.c_str());
 }
@@ -110,56 +124,75 @@ void PaceRun::Print(const std::string& what) const {
 void PaceRun::OnBought(const std::string& what, double cost) {
   ++purchases_;
   firstPurchaseTimes_.emplace(what, GetTime() - firstLaunchTime);
-  // Only print the first level of each upgrade.
-  const std::string place = std::to_string(player_.GetGame().worlds->GetWorld()) + " " + what;
-  const bool isLaterLevel =
-      what.starts_with("Area_") && what.find(' ') != std::string::npos && !what.ends_with(" 1");
-  if (!isLaterLevel && printedEvents_.insert(place).second) {
+  // The name of an upgrade ends with its level: "Area_Stand_S stand_seats_a1 2". Only print
+  // level 1.
+  const bool isUpgrade = what.starts_with("Area_") && what.find(' ') != std::string::npos;
+  if (isUpgrade && !what.ends_with(" 1")) {
+    return;
+  }
+  const std::string world = std::to_string(player_.GetGame().worlds->GetWorld());
+  const bool isNewInWorld = printedEvents_.insert(world + " " + what).second;
+  if (isNewInWorld) {
     Print(what + " for $" + engine::FormatShortest(cost));
   }
 }
 
 void PaceRun::WatchRank() {
   const Rank rank = player_.GetGame().league->GetUsersRank();
-  if (rank != rank_) {
-    rank_ = rank;
-    if (printedEvents_
-            .insert(std::to_string(player_.GetGame().worlds->GetWorld()) +
-                    engine::GetEnumerationName(rank))
-            .second) {
-      Print("rank " + engine::GetEnumerationName(rank));
+  if (rank == rank_) {
+    return;
+  }
+  rank_ = rank;
+  const std::string world = std::to_string(player_.GetGame().worlds->GetWorld());
+  const bool isNewInWorld = printedEvents_.insert(world + engine::GetEnumerationName(rank)).second;
+  if (isNewInWorld) {
+    Print("rank " + engine::GetEnumerationName(rank));
+  }
+}
+
+void PaceRun::PlayUntil(double time, Pace pace) {
+  while (player_.GetPlayedSeconds() < time) {
+    const double step = std::min(minute, time - player_.GetPlayedSeconds());
+    if (pace == Pace::Real) {
+      player_.Play(step);
+    } else {
+      player_.PlayQuickly(step);
     }
+    WatchRank();
   }
 }
 
 void PaceRun::PlayVisit(double minutes, Pace pace) {
-  const int before = purchases_;
+  const int purchasesBefore = purchases_;
   const double end = player_.GetPlayedSeconds() + minutes * minute;
-  const auto playUntil = [this, pace](double time) {
-    while (player_.GetPlayedSeconds() < time) {
-      const double step = std::min(minute, time - player_.GetPlayedSeconds());
-      pace == Pace::Real ? player_.Play(step) : player_.PlayQuickly(step);
-      WatchRank();
-    }
-  };
-  playUntil(std::min(end, player_.GetPlayedSeconds() + 2 * minute));
+  const double spinTime = player_.GetPlayedSeconds() + 2 * minute;
+  PlayUntil(std::min(end, spinTime), pace);
   player_.SpinWheel();
-  playUntil(end);
+  PlayUntil(end, pace);
   ++visits_;
-  visitsWithPurchase_ += purchases_ > before ? 1 : 0;
+  visitsWithPurchase_ += purchases_ > purchasesBefore ? 1 : 0;
+}
+
+std::vector<double> PaceRun::PlanVisits(int today) {
+  const bool isFirstDay = today == 0;
+  // The player has already played on the first day, so they only come back in the evening.
+  const int count = isFirstDay ? 1 : habits_.visitsPerDay;
+  const double earliest = isFirstDay ? 19.5 * hour : wakeUpTime;
+  std::vector<double> times;
+  for (int visit = 0; visit < count; ++visit) {
+    times.push_back(today * day + GetRandom(earliest, bedTime));
+  }
+  std::ranges::sort(times);
+  return times;
 }
 
 void PaceRun::PrintDay() const {
   const IdleGame& game = player_.GetGame();
-  int power = 0;
-  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    power += game.skills->GetPlayerLevel(game.teamSlots->GetPlayerInTeam(slot));
-  }
   Print("-- an hour earns $" +
         engine::FormatShortest(
             std::floor(game.earningRates->GetEstimatedEarnings(static_cast<int>(hour)))) +
         ", " + std::to_string(game.scene->GetBuildingsController()->TotalSeats()) +
-        " seats, team " + std::to_string(power) + ", rating " +
+        " seats, team " + std::to_string(player_.GetTeamPower()) + ", rating " +
         std::to_string(game.league->GetELORating()) + ", " + std::to_string(purchases_) +
         " purchases in all");
 }
@@ -175,68 +208,78 @@ bool PaceRun::Run() {
       });
   const engine::Subscription upgrades = game.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](auto&&...) { purchaseTimes_.push_back(player_.GetPlayedSeconds()); });
-  PlayVisit(habits_.firstMinutes, Pace::Real);
+  PlayVisit(habits_.minutesOfFirstVisit, Pace::Real);
   for (int today = 0; today < conditions_.days; ++today) {
-    std::vector<double> times;
-    for (int count = today == 0 ? 1 : habits_.visitsPerDay; count > 0; --count) {
-      times.push_back(today * day + GetRandom(today == 0 ? 19.5 * hour : wakeUpTime, bedTime));
-    }
-    std::ranges::sort(times);
-    for (const double time : times) {
-      if (const double away = time - GetTime(); away > 5 * minute) {
-        headlessGame_.PauseFor(engine::TimeSpan::FromSeconds(away));
-        // PlayPassively answers the popup that welcomes the player back.
-        player_.PlayPassively(3);
-        PlayVisit(habits_.minutes * GetRandom(0.6, 1.4), Pace::Quick);
+    for (const double time : PlanVisits(today)) {
+      const double away = time - GetTime();
+      if (away <= 5 * minute) {
+        // Skip this visit, because the player has only just left.
+        continue;
       }
+      headlessGame_.PauseFor(engine::TimeSpan::FromSeconds(away));
+      // PlayPassively answers the popup that welcomes the player back.
+      player_.PlayPassively(3);
+      PlayVisit(habits_.minutesPerVisit * GetRandom(0.6, 1.4), Pace::Quick);
     }
     PrintDay();
   }
-  return CheckGoals();
+  CheckGoals();
+  return hasReachedGoals_;
 }
 
-bool PaceRun::CheckGoals() const {
-  bool isFine = true;
-  const auto expect = [&isFine](bool fulfilled, const std::string& goal) {
-    std::printf("%-6s %s\n", fulfilled ? "ok" : "MISSED", goal.c_str());
-    isFine = isFine && fulfilled;
-  };
+std::vector<double> PaceRun::GetWaitsInFirstHour() const {
   std::vector<double> times = purchaseTimes_;
   std::erase_if(times, [](double time) { return time > hour; });
-  times.insert(times.begin(), 0);
+  // The wait after the last purchase counts as well.
   times.push_back(std::min(hour, player_.GetPlayedSeconds()));
-  double longest = 0;
-  for (std::size_t index = 1; index < times.size(); ++index) {
-    longest = std::max(longest, times[index] - times[index - 1]);
+  std::vector<double> waits;
+  double previous = 0;
+  for (const double time : times) {
+    waits.push_back(time - previous);
+    previous = time;
   }
+  return waits;
+}
+
+void PaceRun::Expect(bool isReached, const std::string& goal) {
+  std::printf("%-6s %s\n", isReached ? "ok" : "MISSED", goal.c_str());
+  hasReachedGoals_ = hasReachedGoals_ && isReached;
+}
+
+void PaceRun::ExpectPurchase(const std::string& what, double latestDay) {
+  if (conditions_.days <= latestDay) {
+    return;
+  }
+  const std::string goal = what + " within " + engine::FormatShortest(latestDay) + " days: ";
+  const auto found = firstPurchaseTimes_.find(what);
+  if (found == firstPurchaseTimes_.end()) {
+    Expect(false, goal + "never");
+    return;
+  }
+  const double days = found->second / day;
+  const double roundedDays = std::round(days * 10) / 10;
+  Expect(days <= latestDay, goal + engine::FormatShortest(roundedDays));
+}
+
+void PaceRun::CheckGoals() {
   std::printf("\n%d purchases; %d of %d visits had one\n", purchases_, visitsWithPurchase_,
               visits_);
-  expect(times[1] <= minute, "the first purchase comes within the first minute");
-  expect(longest <= 6 * minute, "no wait in the first hour is longer than 6 minutes: " +
+  const std::vector<double> waits = GetWaitsInFirstHour();
+  Expect(waits.front() <= minute, "the first purchase comes within the first minute");
+  const double longest = *std::ranges::max_element(waits);
+  Expect(longest <= 6 * minute, "no wait in the first hour is longer than 6 minutes: " +
                                     std::to_string(static_cast<int>(longest)) + " s");
   const std::string& problem = player_.GetOwner().GetProblem();
-  expect(problem.empty(),
+  Expect(problem.empty(),
          "every purchase has an effect" + (problem.empty() ? std::string() : ": " + problem));
-  const auto expectBy = [&](const std::string& what, double latest) {
-    const auto found = firstPurchaseTimes_.find(what);
-    const double days = found != firstPurchaseTimes_.end() ? found->second / day : conditions_.days;
-    if (conditions_.days > latest) {
-      expect(found != firstPurchaseTimes_.end() && days <= latest,
-             what + " within " + engine::FormatShortest(latest) + " days: " +
-                 (found != firstPurchaseTimes_.end()
-                      ? engine::FormatShortest(std::round(days * 10) / 10)
-                      : std::string("never")));
-    }
-  };
   const IdleGame& game = player_.GetGame();
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game.tuning->GetAreaControllerList()) {
     if (area->cost > 0) {
-      expectBy(engine::GetEnumerationName(area->areaId), 10);
+      ExpectPurchase(engine::GetEnumerationName(area->areaId), latestDayForAreas);
     }
   }
-  expectBy(game.worlds->GetWorld(1)->id, 14);
-  return isFine;
+  ExpectPurchase(game.worlds->GetWorld(1)->id, latestDayForNextWorld);
 }
 
 }  // namespace

@@ -21,51 +21,72 @@ std::string FormatShort(double value) {
   return text;
 }
 
+std::string FormatPixels(float value) {
+  return std::to_string(std::lround(value));
+}
+
 }  // namespace
 
 double RandomHand::TouchAtRandom() {
+  // Of 100 gestures, 6 press the back key, 10 drag, 4 pinch, 8 hold and 72 tap.
   const int choice = random_.Range(0, 100);
   if (choice < 6) {
     PressBack();
     return tapSeconds;
   }
   const Target target = PickTarget();
-  double duration = tapSeconds;
   if (choice < 16) {
-    duration = random_.Range(0.1f, 0.6f);
-    const glm::vec2 to = GetRandomPosition();
-    fingers_.Drag(target.position, to, duration);
-    const glm::vec2 way = to - target.position;
-    AddToHistory("drag", target.position,
-                 " +" + std::to_string(std::lround(way.x)) + "," +
-                     std::to_string(std::lround(-way.y)) + " " + FormatShort(duration),
-                 target.object);
-  } else if (choice < 20) {
-    duration = random_.Range(0.1f, 0.6f);
-    const float start = random_.Range(50.0f, 900.0f);
-    const float end = random_.Range(50.0f, 900.0f);
-    fingers_.Pinch(target.position, start, end, duration);
-    AddToHistory("pinch", target.position,
-                 " " + std::to_string(std::lround(start)) + " " + std::to_string(std::lround(end)) +
-                     " " + FormatShort(duration));
-  } else if (choice < 28) {
-    duration = random_.Range(0.3f, 2.5f);
-    fingers_.Press(target.position, duration);
-    AddToHistory("hold", target.position, " " + FormatShort(duration), target.object);
-  } else {
-    Tap(target.object, target.position);
+    return DragAtRandom(target);
   }
+  if (choice < 20) {
+    return PinchAtRandom(target);
+  }
+  if (choice < 28) {
+    return HoldAtRandom(target);
+  }
+  Tap(target.object, target.position);
+  return tapSeconds;
+}
+
+double RandomHand::DragAtRandom(const Target& target) {
+  const double duration = random_.Range(0.1f, 0.6f);
+  const glm::vec2 to = GetRandomPosition();
+  fingers_.Drag(target.position, to, duration);
+  const glm::vec2 way = to - target.position;
+  AddGestureToHistory(
+      "drag", target.position,
+      " +" + FormatPixels(way.x) + "," + FormatPixels(-way.y) + " " + FormatShort(duration),
+      target.object);
+  return duration;
+}
+
+double RandomHand::PinchAtRandom(const Target& target) {
+  const double duration = random_.Range(0.1f, 0.6f);
+  // The distances between the two fingers.
+  const float start = random_.Range(50.0f, 900.0f);
+  const float end = random_.Range(50.0f, 900.0f);
+  fingers_.Pinch(target.position, start, end, duration);
+  AddGestureToHistory(
+      "pinch", target.position,
+      " " + FormatPixels(start) + " " + FormatPixels(end) + " " + FormatShort(duration));
+  return duration;
+}
+
+double RandomHand::HoldAtRandom(const Target& target) {
+  const double duration = random_.Range(0.3f, 2.5f);
+  fingers_.Press(target.position, duration);
+  AddGestureToHistory("hold", target.position, " " + FormatShort(duration), target.object);
   return duration;
 }
 
 void RandomHand::Tap(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   fingers_.Press(position, tapSeconds);
-  AddToHistory("tap", position, "", object);
+  AddGestureToHistory("tap", position, "", object);
 }
 
 void RandomHand::Drag(const glm::vec2& from, const glm::vec2& to) {
   fingers_.Drag(from, to, 0.3);
-  AddToHistory("drag to " + std::to_string(std::lround(to.x)), from, "");
+  AddGestureToHistory("drag to " + FormatPixels(to.x), from, "");
 }
 
 void RandomHand::PressBack() {
@@ -74,7 +95,8 @@ void RandomHand::PressBack() {
 }
 
 RandomHand::Target RandomHand::PickTarget() {
-  if (random_.Range(0, 8) > 0) {
+  const bool wantsObject = random_.Range(0, 8) > 0;
+  if (wantsObject) {
     const auto touchHandlers = FindTouchHandlers();
     // Try several objects, because most of them are covered or off the screen.
     for (std::size_t attempt = 0; attempt < touchHandlers.size(); ++attempt) {
@@ -92,13 +114,16 @@ glm::vec2 RandomHand::GetRandomPosition() {
   return {random_.Range(0, screen.width), random_.Range(0, screen.height)};
 }
 
-void RandomHand::AddToHistory(const std::string& gesture, const glm::vec2& place,
-                              const std::string& rest,
-                              const engine::Ref<engine::SceneObject>& object) {
-  const int height = engine::GetService<engine::Screen>().height;
-  AddToHistory(gesture + " " + std::to_string(std::lround(place.x)) + "," +
-               std::to_string(std::lround(static_cast<float>(height) - place.y)) + rest +
-               (object ? "  " + object->GetParent()->GetName() + "/" + object->GetName() : ""));
+void RandomHand::AddGestureToHistory(const std::string& gesture, const glm::vec2& place,
+                                     const std::string& details,
+                                     const engine::Ref<engine::SceneObject>& object) {
+  // Like touch scripts, count from the upper left corner instead of the lower left one.
+  const float y = static_cast<float>(engine::GetService<engine::Screen>().height) - place.y;
+  std::string text = gesture + " " + FormatPixels(place.x) + "," + FormatPixels(y) + details;
+  if (object) {
+    text += "  " + object->GetParent()->GetName() + "/" + object->GetName();
+  }
+  AddToHistory(text);
 }
 
 void RandomHand::AddToHistory(const std::string& text) {

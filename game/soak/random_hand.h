@@ -39,8 +39,14 @@ class RandomHand {
   // Picks an object that handles touches, or a random position.
   Target PickTarget();
   glm::vec2 GetRandomPosition();
-  void AddToHistory(const std::string& gesture, const glm::vec2& place, const std::string& rest,
-                    const engine::Ref<engine::SceneObject>& object = nullptr);
+  // These functions return how long the gesture takes.
+  double DragAtRandom(const Target& target);
+  double PinchAtRandom(const Target& target);
+  double HoldAtRandom(const Target& target);
+  // `details` is the rest of the gesture's line, after its name and place.
+  void AddGestureToHistory(const std::string& gesture, const glm::vec2& place,
+                           const std::string& details,
+                           const engine::Ref<engine::SceneObject>& object = nullptr);
 
   engine::Random random_;
   Fingers fingers_;

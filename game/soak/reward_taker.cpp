@@ -29,6 +29,10 @@ namespace Game::Soak {
 
 namespace {
 
+constexpr double spinSeconds = 6;
+// How much the remaining seconds of a boost may differ from those that were promised.
+constexpr double boostTolerance = 4;
+
 void CheckPayment(const std::string& what, double promised, double paid, double tolerance) {
   if (!(std::abs(paid - promised) <= tolerance)) {
     throw engine::InvalidOperationError(what + ": promised " + engine::FormatShortest(promised) +
@@ -64,26 +68,9 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   if (panel == nullptr) {
     return;
   }
-  constexpr double spinSeconds = 6;
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
-  const auto sumBalances = [this] {
-    // Call this right before and right after a press, to see what the press has paid. Later, the
-    // sum could include other income.
-    return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
-  };
-  while (const int spins = game_->sessions->GetDailySpinCount()) {
-    Press(*wheel.menuButton, 1);
-    wheel.button->OnPressed(nullptr);
-    // The prize can be another spin. In that case, the number of spins hasn't changed, and there is
-    // nothing to save.
-    if (game_->sessions->GetDailySpinCount() != spins) {
-      onWon_("A prize of the wheel");
-    }
-    wait_(spinSeconds / 2);
-    if (wheel.button->pressEnabled.GetValue()) {
-      throw engine::InvalidOperationError("The wheel does not turn.");
-    }
-    wait_(spinSeconds / 2);
+  while (game_->sessions->GetDailySpinCount() != 0) {
+    TurnWheel(wheel);
     if (panel->GetCurrentMenuState() != MenuState::Spin2) {
       // Another popup has replaced the wheel. In that case, the wheel pays the prize by itself.
       return;
@@ -92,13 +79,38 @@ void RewardTaker::SpinWheel(Prizes prizes) {
       wheel.rewardedButton->OnPressed(nullptr);
       WatchVideo("A multiplied prize");
     }
-    const double promised = wheel.reward->GetNumber();
-    const double had = sumBalances();
-    wheel.collectButton->OnPressed(nullptr);
-    CheckPayment("The wheel", promised, sumBalances() - had, 1 + promised / 1e9);
-    wait_(2);
+    CollectPrize(wheel);
   }
   game_->hud->GetMainScreen()->CloseAll();
+}
+
+void RewardTaker::TurnWheel(const UiDataPanelIdleMainMenuSpin& wheel) {
+  const int spins = game_->sessions->GetDailySpinCount();
+  Press(*wheel.menuButton, 1);
+  wheel.button->OnPressed(nullptr);
+  // The prize can be another spin. In that case, the number of spins hasn't changed, and there is
+  // nothing to save.
+  if (game_->sessions->GetDailySpinCount() != spins) {
+    onWon_("A prize of the wheel");
+  }
+  wait_(spinSeconds / 2);
+  if (wheel.button->pressEnabled.GetValue()) {
+    throw engine::InvalidOperationError("The wheel does not turn.");
+  }
+  wait_(spinSeconds / 2);
+}
+
+void RewardTaker::CollectPrize(const UiDataPanelIdleMainMenuSpin& wheel) {
+  const auto sumBalances = [this] {
+    return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
+  };
+  const double promised = wheel.reward->GetNumber();
+  // Compare the balances right before and after the press. Later, they could include other income.
+  const double balancesBefore = sumBalances();
+  wheel.collectButton->OnPressed(nullptr);
+  const double paid = sumBalances() - balancesBefore;
+  CheckPayment("The wheel", promised, paid, 1 + promised / 1e9);
+  wait_(2);
 }
 
 void RewardTaker::ExtendCampaign() {
@@ -137,36 +149,44 @@ void RewardTaker::WinSkillPoint() {
 void RewardTaker::TakeBoosts() {
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
     if (type != RewardedVideoType::Undefined) {
-      TakeBoost(type);
+      OpenBoostOffer(type);
     }
   }
 }
 
-void RewardTaker::TakeBoost(RewardedVideoType type) {
+void RewardTaker::OpenBoostOffer(RewardedVideoType type) {
   const auto offers = game_->scene->GetAdsController().As<AdsController>();
   const auto button = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
   if (!button || !button->IsVisible() || button->IsAnimating()) {
     return;
   }
-  const std::string name = engine::GetEnumerationName(type);
   const bool isRunning = button->IsEffectActive();
   offers->OnButtonPressed(button);
   wait_(1);
-  const auto& menus = game_->scene->GetGameMenuController();
-  if (!menus->IsVideoRewardPopupOpen()) {
+  if (!game_->scene->GetGameMenuController()->IsVideoRewardPopupOpen()) {
     return;
   }
   if (isRunning) {
-    const float left = game_->pendingRewards->GetBoostTimeLeft(type);
-    menus->CloseMenu();
-    offers->OnCancelAd();
-    wait_(1);
-    CheckPayment(name, left, game_->pendingRewards->GetBoostTimeLeft(type), 4);
-    return;
+    DeclineRunningBoost(type);
+  } else if (type == RewardedVideoType::GoldReward) {
+    TakeMoney(std::trunc(button->GetRVSceneObject()->GetAmount()));
+  } else {
+    TakeBoost(type);
   }
-  const double promised = type == RewardedVideoType::GoldReward
-                              ? std::trunc(button->GetRVSceneObject()->GetAmount())
-                              : 0;
+}
+
+void RewardTaker::DeclineRunningBoost(RewardedVideoType type) {
+  const float secondsLeft = game_->pendingRewards->GetBoostTimeLeft(type);
+  game_->scene->GetGameMenuController()->CloseMenu();
+  game_->scene->GetAdsController().As<AdsController>()->OnCancelAd();
+  wait_(1);
+  CheckPayment(engine::GetEnumerationName(type), secondsLeft,
+               game_->pendingRewards->GetBoostTimeLeft(type), boostTolerance);
+}
+
+void RewardTaker::TakeMoney(double promised) {
+  const std::string name = engine::GetEnumerationName(RewardedVideoType::GoldReward);
+  // The stadium also earns money during the video, so look for the payment that fits best.
   double closestPayment = 0;
   const engine::Subscription income =
       game_->wallet->CurrencyHasChanged().Subscribe([&](double former, double present) {
@@ -175,15 +195,18 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
           closestPayment = paid;
         }
       });
-  offers->OnDisplayAd();
-  if (!WatchVideo(name)) {
-    return;
-  }
-  if (type == RewardedVideoType::GoldReward) {
+  game_->scene->GetAdsController().As<AdsController>()->OnDisplayAd();
+  if (WatchVideo(name)) {
     CheckPayment(name, promised, closestPayment, 1 + promised / 1e9);
-  } else {
+  }
+}
+
+void RewardTaker::TakeBoost(RewardedVideoType type) {
+  const std::string name = engine::GetEnumerationName(type);
+  game_->scene->GetAdsController().As<AdsController>()->OnDisplayAd();
+  if (WatchVideo(name)) {
     CheckPayment(name, game_->tuning->GetRewardedVideoData(type)->duration1,
-                 game_->pendingRewards->GetBoostTimeLeft(type), 4);
+                 game_->pendingRewards->GetBoostTimeLeft(type), boostTolerance);
   }
 }
 

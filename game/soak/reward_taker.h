@@ -8,6 +8,9 @@
 namespace Brumbold::Ui {
 class UiDataStorageNodeButton;
 }
+namespace Game {
+class UiDataPanelIdleMainMenuSpin;
+}
 
 namespace Game::Soak {
 
@@ -36,6 +39,13 @@ class RewardTaker {
   void Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds);
   // Returns false if no video has started.
   bool WatchVideo(const std::string& reward);
+  // Turns the wheel of fortune once, and waits until it stops.
+  void TurnWheel(const UiDataPanelIdleMainMenuSpin& wheel);
+  void CollectPrize(const UiDataPanelIdleMainMenuSpin& wheel);
+  void OpenBoostOffer(RewardedVideoType type);
+  // Call these while the popup with the boost's offer is open.
+  void DeclineRunningBoost(RewardedVideoType type);
+  void TakeMoney(double promised);
   void TakeBoost(RewardedVideoType type);
 
   engine::Ref<IdleGame> game_;

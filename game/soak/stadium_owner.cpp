@@ -33,6 +33,73 @@ constexpr double packBudgetFraction = 0.2;
 constexpr int purchasesAtOnce = 30;
 // Enough copies for all cards of a rarity to get all their stars.
 constexpr int enoughCopies = 60;
+// Avoids divisions by 0 before the stadium earns anything.
+constexpr double minEarningsPerSecond = 1e-9;
+
+// What purchases for the stadium improve.
+struct Performance {
+  double earningsPerHour;
+  int secondsPerSkillPoint;
+  int maxSkillPoints;
+};
+
+Performance MeasurePerformance(const IdleGame& game) {
+  return {.earningsPerHour = game.earningRates->GetEstimatedEarnings(static_cast<int>(hour)),
+          .secondsPerSkillPoint = game.skillPoints->SkillPointFrequency(),
+          .maxSkillPoints = game.skillPoints->MaxSkillPoints()};
+}
+
+bool HasImproved(const Performance& before, const Performance& after) {
+  return after.earningsPerHour > before.earningsPerHour ||
+         after.secondsPerSkillPoint < before.secondsPerSkillPoint ||
+         after.maxSkillPoints > before.maxSkillPoints;
+}
+
+// Returns the lowest rarity among the cards in the team.
+Rarity GetWeakestRarity(const IdleGame& game) {
+  Rarity weakest = Rarity::Legendary;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    const PlayerIndex card = game.teamSlots->GetPlayerInTeam(slot);
+    weakest = std::min(weakest, game.cards->GetPlayer(card)->rarity);
+  }
+  return weakest;
+}
+
+int CountCopies(const IdleGame& game, Rarity rarity) {
+  int copies = 0;
+  for (const PlayerIndex card : game.cards->GetPlayersOfRarity(rarity)) {
+    if (game.cards->GetPlayerUnlocked(card)) {
+      // Each further copy of a card has become a star.
+      copies += 1 + game.cards->GetPlayerStarRank(card);
+    }
+  }
+  return copies;
+}
+
+struct SkillUpgrade {
+  int cost;
+  PlayerIndex card;
+  Skill skill;
+};
+
+// Returns nullopt if the whole team has reached the highest levels.
+std::optional<SkillUpgrade> FindCheapestSkillUpgrade(const IdleGame& game) {
+  std::optional<SkillUpgrade> cheapest;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    const PlayerIndex card = game.teamSlots->GetPlayerInTeam(slot);
+    for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+      if (game.skills->IsUpgradeSkillMaxed(card, skill)) {
+        continue;
+      }
+      const int cost = game.skills->GetSkillPointsUpgradeCost(card, skill, game.worlds->GetWorld(),
+                                                              game.zones->GetZone());
+      if (!cheapest || cost < cheapest->cost) {
+        cheapest = SkillUpgrade{cost, card, skill};
+      }
+    }
+  }
+  return cheapest;
+}
 
 }  // namespace
 
@@ -79,36 +146,37 @@ double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) c
          game_->areaValues->GetNextLevelUpgradeProductValueGain(area, upgradeId) / minute;
 }
 
-void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) const {
-  const double wait = offer.cost / std::max(earnings, 1e-9);
+double StadiumOwner::GetPayback(const Offer& offer, double earnings) const {
+  const double wait = offer.cost / std::max(earnings, minEarningsPerSecond);
   if (game_->tuning->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
     // Training earns no money, so choose a payback time that makes the player buy it only when it
     // is cheap.
-    offer.payback = hour * std::max(1.0, wait / (10 * minute));
-    return;
+    return hour * std::max(1.0, wait / (10 * minute));
   }
-  offer.payback = gain > 0 ? offer.cost / gain : std::numeric_limits<double>::max();
-  if (isNew) {
-    // Count new areas and upgrades as better than they are, because players like to see something
-    // new.
-    offer.payback /= 3;
-    if (wait < 10 * minute) {
-      offer.payback = std::min(offer.payback, 4 * minute);
-    }
+  const double payback =
+      offer.gain > 0 ? offer.cost / offer.gain : std::numeric_limits<double>::max();
+  if (!offer.isNew) {
+    return payback;
   }
+  // Count new areas and upgrades as better than they are, because players like to see something
+  // new.
+  const double attractivePayback = payback / 3;
+  const bool isSoonAffordable = wait < 10 * minute;
+  return isSoonAffordable ? std::min(attractivePayback, 4 * minute) : attractivePayback;
 }
 
 std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
   std::vector<Offer> offers;
-  const double earnings = game_->earningRates->GetEstimatedEarnings(1);
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->tuning->GetAreaControllerList()) {
     const AreaId id = area->areaId;
     const std::string name = engine::GetEnumerationName(id);
     if (!game_->areas->GetAreaUnlocked(name)) {
       if (game_->areas->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
-        offers.push_back({.area = id, .cost = area->cost});
-        Rate(offers.back(), game_->earningRates->GetAreaRate(id), true, earnings);
+        offers.push_back({.area = id,
+                          .cost = area->cost,
+                          .gain = game_->earningRates->GetAreaRate(id),
+                          .isNew = true});
       }
       continue;
     }
@@ -119,10 +187,15 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
         offers.push_back({.area = id,
                           .upgradeId = line.id,
                           .cost = game_->areaUpgrades->GetUpgradeCost(
-                              id, line.id, game_->worlds->GetWorld(), game_->zones->GetZone())});
-        Rate(offers.back(), GetUpgradeGain(id, line.id), level == 0, earnings);
+                              id, line.id, game_->worlds->GetWorld(), game_->zones->GetZone()),
+                          .gain = GetUpgradeGain(id, line.id),
+                          .isNew = level == 0});
       }
     }
+  }
+  const double earnings = game_->earningRates->GetEstimatedEarnings(1);
+  for (Offer& offer : offers) {
+    offer.payback = GetPayback(offer, earnings);
   }
   return offers;
 }
@@ -130,9 +203,11 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
 double StadiumOwner::GetMissingForNextWorld() const {
   const engine::Ref<MetaDataStorageIdleWorld> next =
       game_->worlds->GetWorld(game_->worlds->GetWorld() + 1);
-  return next && game_->areas->GetAreaUnlocked(next->unlockDependency)
-             ? next->unlockCost - game_->wallet->GetCurrency()
-             : std::numeric_limits<double>::infinity();
+  const bool isAvailable = next && game_->areas->GetAreaUnlocked(next->unlockDependency);
+  if (!isAvailable) {
+    return std::numeric_limits<double>::infinity();
+  }
+  return next->unlockCost - game_->wallet->GetCurrency();
 }
 
 bool StadiumOwner::IsSavingForNextWorld() const {
@@ -153,138 +228,123 @@ bool StadiumOwner::EnterNextWorld() {
 
 void StadiumOwner::Buy(const Offer& offer) {
   const std::string area = engine::GetEnumerationName(offer.area);
-  const double money = game_->wallet->GetCurrency();
-  const double earnings = game_->earningRates->GetEstimatedEarnings(static_cast<int>(hour));
-  const int frequency = game_->skillPoints->SkillPointFrequency();
-  const int room = game_->skillPoints->MaxSkillPoints();
-  if (!(offer.cost > 0)) {
+  if (offer.cost <= 0) {
     ReportProblem(area + " " + offer.upgradeId + " costs nothing.");
   }
+  const double money = game_->wallet->GetCurrency();
+  const Performance before = MeasurePerformance(*game_);
+  std::string name = area;
   if (offer.upgradeId.empty()) {
     game_->areas->UnlockArea(area);
   } else {
     game_->areaUpgrades->Upgrade(offer.upgradeId, offer.area);
+    const int level = game_->areaUpgrades->GetUpgradeLevel(offer.area, offer.upgradeId);
+    name += " " + offer.upgradeId + " " + std::to_string(level);
   }
-  const bool isBetter =
-      game_->earningRates->GetEstimatedEarnings(static_cast<int>(hour)) > earnings ||
-      game_->skillPoints->SkillPointFrequency() < frequency ||
-      game_->skillPoints->MaxSkillPoints() > room;
-  if (!isBetter || !(game_->wallet->GetCurrency() < money)) {
+  const bool hasPaid = game_->wallet->GetCurrency() < money;
+  if (!hasPaid || !HasImproved(before, MeasurePerformance(*game_))) {
     ReportProblem(area + " " + offer.upgradeId + " was bought for " +
                   engine::FormatShortest(offer.cost) + " and changed nothing.");
   }
-  onBought_(offer.upgradeId.empty() ? area
-                                    : area + " " + offer.upgradeId + " " +
-                                          std::to_string(game_->areaUpgrades->GetUpgradeLevel(
-                                              offer.area, offer.upgradeId)),
-            offer.cost);
+  onBought_(name, offer.cost);
 }
 
-bool StadiumOwner::BuyBestOffer() {
+bool StadiumOwner::BuySomething() {
   std::vector<Offer> offers = FindOffers();
-  const double rate = std::max(game_->earningRates->GetEstimatedEarnings(1), 1e-9);
+  const double earnings =
+      std::max(game_->earningRates->GetEstimatedEarnings(1), minEarningsPerSecond);
   if (IsSavingForNextWorld()) {
     packBudget_ = 0;
     if (EnterNextWorld()) {
       return true;
     }
     // Only buy what pays for itself before the player can afford the next world.
-    std::erase_if(offers, [limit = GetMissingForNextWorld() / rate](const Offer& offer) {
-      return offer.payback >= limit;
-    });
+    const double maxPayback = GetMissingForNextWorld() / earnings;
+    std::erase_if(offers, [&](const Offer& offer) { return offer.payback >= maxPayback; });
   }
-  if (offers.empty()) {
+  const std::optional<Offer> offer = ChooseOffer(std::move(offers), earnings);
+  if (!offer) {
     return false;
   }
-  const double money = game_->wallet->GetCurrency() - packBudget_;
-  const auto wait = [money, rate](const Offer& offer) {
-    return offer.payback + std::max(0.0, offer.cost - money) / rate;
-  };
-  Offer best = *std::ranges::min_element(offers, {}, wait);
-  if (best.cost > money) {
-    // While saving for `best`, buy something small.
-    std::erase_if(offers, [limit = std::min(money, best.cost / 5)](const Offer& offer) {
-      return offer.cost > limit;
-    });
-    if (offers.empty()) {
-      return false;
-    }
-    best = *std::ranges::min_element(offers, {}, &Offer::payback);
-  }
-  Buy(best);
+  Buy(*offer);
   return true;
 }
 
-void StadiumOwner::BuyPacks() {
+std::optional<StadiumOwner::Offer> StadiumOwner::ChooseOffer(std::vector<Offer> offers,
+                                                             double earnings) const {
+  if (offers.empty()) {
+    return std::nullopt;
+  }
+  const double money = game_->wallet->GetCurrency() - packBudget_;
+  const auto getSavingAndPaybackTime = [&](const Offer& offer) {
+    return offer.payback + std::max(0.0, offer.cost - money) / earnings;
+  };
+  const Offer best = *std::ranges::min_element(offers, {}, getSavingAndPaybackTime);
+  if (best.cost <= money) {
+    return best;
+  }
+  // While saving for `best`, buy something small.
+  const double maxCost = std::min(money, best.cost / 5);
+  std::erase_if(offers, [&](const Offer& offer) { return offer.cost > maxCost; });
+  if (offers.empty()) {
+    return std::nullopt;
+  }
+  return *std::ranges::min_element(offers, {}, &Offer::payback);
+}
+
+std::optional<Rarity> StadiumOwner::ChoosePack() const {
+  const MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
+  const double earningsInHalfAnHour =
+      game_->earningRates->GetEstimatedEarnings(static_cast<int>(hour / 2));
+  const double maxCost = std::max(earningsInHalfAnHour, globals.commonPackCost);
+  const Rarity weakest = GetWeakestRarity(*game_);
+  std::vector<Rarity> bestFirst = engine::GetEnumerationValues<Rarity>();
+  std::ranges::reverse(bestFirst);
+  for (const Rarity rarity : bestFirst) {
+    // Packs with cards that are worse than the whole team are useless.
+    if (rarity >= weakest && globals.GetPackCost(rarity) <= maxCost &&
+        CountCopies(*game_, rarity) < enoughCopies) {
+      return rarity;
+    }
+  }
+  return std::nullopt;
+}
+
+void StadiumOwner::BuyPack() {
   if (IsSavingForNextWorld()) {
     return;
   }
-  const MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
-  Rarity weakest = Rarity::Legendary;
-  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    weakest =
-        std::min(weakest, game_->cards->GetPlayer(game_->teamSlots->GetPlayerInTeam(slot))->rarity);
-  }
-  const double limit =
-      std::max<double>(game_->earningRates->GetEstimatedEarnings(static_cast<int>(hour / 2)),
-                       globals.commonPackCost);
-  for (int number = static_cast<int>(Rarity::Legendary); number >= static_cast<int>(weakest);
-       --number) {
-    const Rarity rarity = static_cast<Rarity>(number);
-    const double cost = globals.GetPackCost(rarity);
-    int copies = 0;
-    for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(rarity)) {
-      copies +=
-          game_->cards->GetPlayerUnlocked(card) ? 1 + game_->cards->GetPlayerStarRank(card) : 0;
-    }
-    if (cost > limit || copies >= enoughCopies) {
-      continue;
-    }
-    if (cost <= packBudget_ && cost <= game_->wallet->GetCurrency()) {
-      game_->wallet->SetCurrency(game_->wallet->GetCurrency() - cost);
-      packBudget_ -= cost;
-      game_->cards->UnlockPlayer(game_->packs->GetRandomPlayerRarity(rarity));
-      AutoFillTeam(*game_);
-      onBought_(engine::GetEnumerationName(rarity) + " pack", cost);
-    }
+  const std::optional<Rarity> rarity = ChoosePack();
+  if (!rarity) {
+    packBudget_ = 0;
     return;
   }
-  packBudget_ = 0;
+  const double cost = game_->tuning->GetGameGlobals()->GetPackCost(*rarity);
+  if (cost > packBudget_ || cost > game_->wallet->GetCurrency()) {
+    return;
+  }
+  game_->wallet->SetCurrency(game_->wallet->GetCurrency() - cost);
+  packBudget_ -= cost;
+  game_->cards->UnlockPlayer(game_->packs->GetRandomPlayerRarity(*rarity));
+  AutoFillTeam(*game_);
+  onBought_(engine::GetEnumerationName(*rarity) + " pack", cost);
 }
 
 void StadiumOwner::TrainTeam() {
-  while (true) {
-    struct SkillUpgrade {
-      int cost;
-      PlayerIndex card;
-      Skill skill;
-    };
-    std::optional<SkillUpgrade> cheapest;
-    for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-      const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(slot);
-      for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-        if (game_->skills->IsUpgradeSkillMaxed(card, skill)) {
-          continue;
-        }
-        const int cost = game_->skills->GetSkillPointsUpgradeCost(
-            card, skill, game_->worlds->GetWorld(), game_->zones->GetZone());
-        if (!cheapest || cost < cheapest->cost) {
-          cheapest = SkillUpgrade{cost, card, skill};
-        }
-      }
-    }
-    if (!cheapest || cheapest->cost > game_->skillPoints->GetSkillPoints()) {
-      return;
-    }
+  std::optional<SkillUpgrade> cheapest = FindCheapestSkillUpgrade(*game_);
+  while (cheapest && cheapest->cost <= game_->skillPoints->GetSkillPoints()) {
     game_->skills->Upgrade(cheapest->card, cheapest->skill);
+    cheapest = FindCheapestSkillUpgrade(*game_);
   }
 }
 
 void StadiumOwner::Spend() {
   TrainTeam();
-  for (int count = 0; count < purchasesAtOnce && BuyBestOffer(); ++count) {
+  int purchases = 0;
+  while (purchases < purchasesAtOnce && BuySomething()) {
+    ++purchases;
   }
-  BuyPacks();
+  BuyPack();
 }
 
 }  // namespace Game::Soak

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/base/event.h"
 #include "engine/base/ref.h"
 #include "game/rules/area_id.h"
+#include "game/rules/enums.h"
 
 namespace Game {
 class IdleGame;
@@ -38,23 +40,32 @@ class StadiumOwner {
     // Empty if the offer is the area itself instead of an upgrade.
     std::string upgradeId;
     double cost = 0;
+    // How much the purchase adds to the earnings per second.
+    double gain = 0;
+    // Whether this is a new area, or the first level of an upgrade.
+    bool isNew = false;
     // Seconds until the purchase has earned back its price. Lower for new things, because players
     // prefer them.
     double payback = 0;
   };
 
   std::vector<Offer> FindOffers() const;
-  // Sets offer.payback. `gain` is how much the purchase adds to the earnings per second.
-  void Rate(Offer& offer, double gain, bool isNew, double earnings) const;
+  // Returns the value for offer.payback. `earnings` is what the stadium earns per second now.
+  double GetPayback(const Offer& offer, double earnings) const;
   // How much money each seat in the block earns per second.
   double GetSeatValue(AreaId stand, const std::string& block) const;
   double GetUpgradeGain(AreaId area, const std::string& upgradeId) const;
   double GetMissingForNextWorld() const;
   bool IsSavingForNextWorld() const;
+  // Returns false if the player can't afford it.
   bool EnterNextWorld();
-  bool BuyBestOffer();
+  // Buys the best offer, or enters the next world. Returns false if there is nothing to buy now.
+  bool BuySomething();
+  std::optional<Offer> ChooseOffer(std::vector<Offer> offers, double earnings) const;
   void Buy(const Offer& offer);
-  void BuyPacks();
+  // Buys a pack of cards, or keeps saving for it.
+  void BuyPack();
+  std::optional<Rarity> ChoosePack() const;
   void ReportProblem(const std::string& what);
 
   engine::Ref<IdleGame> game_;

@@ -42,6 +42,7 @@ constexpr double maxWaitForGame = 300;
 // The player must be able to return to the stadium with this many touches and presses of the back
 // key.
 constexpr int maxReturnAttempts = 80;
+constexpr int maxDragAttempts = 6;
 constexpr double maxSecondsWithoutPitch = 180;
 // If the player's money decreases, there must have been a touch within this many seconds before.
 constexpr double maxPurchaseDelay = 1;
@@ -75,15 +76,15 @@ engine::Routine TapSoak::OnStartRoutine() {
   co_await WaitForGame();
   for (; touches_ < count_; ++touches_) {
     if (touches_ > 0 && touches_ % touchesBetweenChecks_ == 0) {
-      co_await ReturnToStadium();
-      co_await CheckMenus();
-      co_await CheckView();
-      if (touches_ % touchesOfStage_ < touchesBetweenChecks_) {
-        BeginStage(static_cast<Stage>(touches_ / touchesOfStage_ % 4));
+      co_await CheckStadium();
+      const bool isFirstCheckOfStage = touches_ % touchesOfStage_ < touchesBetweenChecks_;
+      if (isFirstCheckOfStage) {
+        BeginStage(static_cast<Stage>(touches_ / touchesOfStage_ % stageCount));
         co_await WaitAndCheck(5);
       }
     }
-    if (hand_->GetRandom().Range(0, 400) == 0) {
+    const bool leavesGame = hand_->GetRandom().Range(0, 400) == 0;
+    if (leavesGame) {
       LeaveGame();
     }
     if (touches_ % touchesBetweenTextChecks == 0) {
@@ -94,7 +95,8 @@ engine::Routine TapSoak::OnStartRoutine() {
     }
     const double duration = hand_->TouchAtRandom();
     const bool isPatient = hand_->GetRandom().Range(0, 20) == 0;
-    co_await WaitAndCheck(duration + hand_->GetRandom().Range(0.05f, isPatient ? 5.0f : 0.5f));
+    const float maxPause = isPatient ? 5.0f : 0.5f;
+    co_await WaitAndCheck(duration + hand_->GetRandom().Range(0.05f, maxPause));
   }
   co_await ReturnToStadium();
   std::printf("%d touches in %.0f minutes of the game: all is well.\n", touches_, GetNow() / 60);
@@ -112,6 +114,12 @@ engine::Routine TapSoak::WaitForGame() {
   }
   game_ = GetService<engine::Scenes>().FindComponent<IdleGame>();
   Subscribe();
+}
+
+engine::Routine TapSoak::CheckStadium() {
+  co_await ReturnToStadium();
+  co_await CheckMenus();
+  co_await CheckView();
 }
 
 engine::Routine TapSoak::ReturnToStadium() {
@@ -137,57 +145,64 @@ engine::Routine TapSoak::CheckMenus() {
     }
     // Close any popup that has opened by itself.
     co_await ReturnToStadium();
-    if (const std::optional<glm::vec2> home = FindBuildButton()) {
-      hand_->Tap(nullptr, *home);
+    if (const std::optional<glm::vec2> buildButton = FindBuildButton()) {
+      hand_->Tap(nullptr, *buildButton);
     }
     co_await WaitAndCheck(1.5);
   }
   co_await ReturnToStadium();
 }
 
+bool TapSoak::IsTutorialControllingView() const {
+  const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
+  if (!tutorial->IsRunning()) {
+    return false;
+  }
+  // In some lessons, the view follows a vendor.
+  const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
+  return camera->IsFollowing() ||
+         tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
+             TypeOfInputAllowed::None;
+}
+
 engine::Routine TapSoak::CheckView() {
   if (game_->scene->GetMainCam()->cullingMask == engine::LayerMask{}) {
     Fail("The stadium is not drawn.");
   }
-  const engine::Screen& screen = GetService<engine::Screen>();
-  const glm::vec2 size(screen.width, screen.height);
   const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
   // Start from the overview, because it shows everything and doesn't move by itself.
   camera->ResetZoomLevel();
   co_await WaitAndCheck(1);
   const glm::vec3 before = camera->GetFollowPosition();
-  // Whether the tutorial controls the view. Some lessons make the view follow a vendor, others
-  // forbid all input.
-  const auto isTutorialControllingView = [&] {
-    const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
-    return tutorial->IsRunning() &&
-           (camera->IsFollowing() ||
-            tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
-                TypeOfInputAllowed::None);
-  };
-  // Drag in both directions, because the view may be at its limit. Start at several places, in case
-  // the finger hits an object that reacts instead of the view.
-  for (int attempt = 0; !isTutorialControllingView() && camera->GetFollowPosition() == before;
+  const engine::Screen& screen = GetService<engine::Screen>();
+  const glm::vec2 size(screen.width, screen.height);
+  for (int attempt = 0; !IsTutorialControllingView() && camera->GetFollowPosition() == before;
        ++attempt) {
-    if (attempt == 6) {
+    if (attempt == maxDragAttempts) {
       Fail("The view does not move.");
     }
+    // Drag in both directions, because the view may be at its limit. Start at several places, in
+    // case the finger hits an object that reacts instead of the view.
     const float way = attempt % 2 == 0 ? 0.2f : -0.2f;
     const glm::vec2 from(0.5f, 0.5f - 0.04f * static_cast<float>(attempt / 2));
-    hand_->Drag(size * from, size * (from + glm::vec2(way, way / 2)));
+    const glm::vec2 to = from + glm::vec2(way, way / 2);
+    hand_->Drag(size * from, size * to);
     co_await WaitAndCheck(1.5);
     co_await ReturnToStadium();
   }
 }
 
 engine::Routine TapSoak::WaitAndCheck(double seconds) {
-  for (const double end = GetNow() + seconds; GetNow() < end;) {
+  const double end = GetNow() + seconds;
+  while (GetNow() < end) {
     if (hand_->IsDown()) {
       lastTouchTime_ = GetNow();
     }
     co_await engine::NextFrame();
     if (game_) {
       CheckBalances();
+      CheckReportedErrors();
+      CheckPitches();
     }
     if (!fault_.empty()) {
       Fail(fault_);
@@ -197,18 +212,27 @@ engine::Routine TapSoak::WaitAndCheck(double seconds) {
 
 void TapSoak::BeginStage(Stage stage) {
   hand_->AddToHistory("begins stage " + std::to_string(static_cast<int>(stage)));
-  if (stage == Stage::Rich) {
-    game_->wallet->AwardCurrency(fortune, "Soak", "Soak");
-    game_->wallet->AwardHardCurrency(fortune, "Soak", "Soak");
-  } else if (stage == Stage::AllBuilt) {
-    game_->debugTools->UpgradeAllBuildings();
-  } else if (stage == Stage::NextWorld) {
-    const int next = game_->worlds->GetWorld() + 1;
-    game_->worlds->SelectWorld(game_->worlds->GetWorld(next) ? next : 0);
+  switch (stage) {
+    case Stage::Unchanged:
+      break;
+    case Stage::Rich:
+      game_->wallet->AwardCurrency(fortune, "Soak", "Soak");
+      game_->wallet->AwardHardCurrency(fortune, "Soak", "Soak");
+      break;
+    case Stage::AllBuilt:
+      game_->debugTools->UpgradeAllBuildings();
+      break;
+    case Stage::NextWorld: {
+      const int next = game_->worlds->GetWorld() + 1;
+      const bool exists = static_cast<bool>(game_->worlds->GetWorld(next));
+      game_->worlds->SelectWorld(exists ? next : 0);
+      break;
+    }
   }
 }
 
 void TapSoak::LeaveGame() {
+  // From 4 seconds to 2 days.
   const double hours = std::pow(10, hand_->GetRandom().Range(-3.0f, 1.7f));
   hand_->AddToHistory("leaves for " + std::to_string(hours) + " hours");
   game_->OnPause(true);
@@ -231,6 +255,9 @@ void TapSoak::CheckBalances() {
       game_->skillPoints->GetSkillPoints() < 0 || game_->league->GetELORating() < 0) {
     SaveFault("A balance is negative.");
   }
+}
+
+void TapSoak::CheckReportedErrors() {
   namespace Sdk = Brumbold::Analytics::Sdk;
   for (const Sdk::Event& event : GetService<Sdk::GameAnalytics>().TakeEvents()) {
     const auto* const error = std::get_if<Sdk::ErrorEvent>(&event);
@@ -240,15 +267,23 @@ void TapSoak::CheckBalances() {
       SaveFault("The game reports: " + error->message);
     }
   }
-  // Each world has its own ball. After a change of worlds, listen for the pitches of the new ball.
+}
+
+void TapSoak::CheckPitches() {
   const auto field = game_->scene->GetFieldManager().As<FieldManager>();
-  if (field && field->GetBall() != ball_) {
+  if (!field) {
+    return;
+  }
+  // Each world has its own ball. After a change of worlds, listen for the pitches of the new ball.
+  if (field->GetBall() != ball_) {
     ball_ = field->GetBall();
     lastPitchTime_ = GetNow();
-    pitches_ = ball_ ? ball_->BallPitched().Subscribe([this] { lastPitchTime_ = GetNow(); })
-                     : engine::Subscription();
+    pitches_ = {};
+    if (ball_) {
+      pitches_ = ball_->BallPitched().Subscribe([this] { lastPitchTime_ = GetNow(); });
+    }
   }
-  if (field && GetNow() - lastPitchTime_ > maxSecondsWithoutPitch) {
+  if (GetNow() - lastPitchTime_ > maxSecondsWithoutPitch) {
     SaveFault("Nobody has pitched for three minutes.\n" + DescribeField(*field));
   }
 }

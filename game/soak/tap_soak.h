@@ -32,17 +32,25 @@ class TapSoak final : public engine::Component {
   // How the test helps the player at the beginning of a stage, for example with money, so that
   // random touches also reach later parts of the game. A stage lasts for touchesOfStage_ touches.
   enum class Stage { Unchanged, Rich, AllBuilt, NextWorld };
+  static constexpr int stageCount = 4;
 
   engine::Routine WaitForGame();
+  engine::Routine CheckStadium();
   engine::Routine ReturnToStadium();
   engine::Routine CheckMenus();
   engine::Routine CheckView();
   engine::Routine WaitAndCheck(double seconds);
+  // Whether the tutorial moves the view, or forbids the player to do so.
+  bool IsTutorialControllingView() const;
   void BeginStage(Stage stage);
+  // Puts the game into the background for a random time.
   void LeaveGame();
 
   void Subscribe();
   void CheckBalances();
+  // Checks the errors that the game reports to its analytics.
+  void CheckReportedErrors();
+  void CheckPitches();
   // Checks that no text shows a localisation key or an unfilled placeholder.
   void CheckTexts();
   void OnBalanceChanged(const char* balance, double former, double now);

@@ -13,14 +13,16 @@ std::optional<glm::vec2> TutorialPlayer::FindMaskHole() {
   if (!mask) {
     return std::nullopt;
   }
-  const auto corners = [&mask](std::size_t panel) {
-    return mask->GetSceneObject()
-        ->GetChild(panel)
-        ->GetTransform()
-        .As<engine::RectTransform>()
-        ->GetWorldCorners();
+  // The mask has four panels around the hole.
+  enum Panel : std::size_t { Below, Above, Left, Right };
+  enum Corner : std::size_t { LowerLeft = 0, UpperRight = 2 };
+  const auto getCorner = [&mask](Panel panel, Corner corner) {
+    const auto transform = mask->GetSceneObject()->GetChild(panel)->GetTransform();
+    return transform.As<engine::RectTransform>()->GetWorldCorners()[corner];
   };
-  return glm::vec2(corners(2)[2].x + corners(3)[0].x, corners(0)[2].y + corners(1)[0].y) / 2.0f;
+  const glm::vec2 lowerLeft(getCorner(Left, UpperRight).x, getCorner(Below, UpperRight).y);
+  const glm::vec2 upperRight(getCorner(Right, LowerLeft).x, getCorner(Above, LowerLeft).y);
+  return (lowerLeft + upperRight) / 2.0f;
 }
 
 void TutorialPlayer::Swipe(const glm::vec2& from, const glm::vec2& to) {
@@ -48,12 +50,21 @@ bool TutorialPlayer::TapOn(const std::string& target) {
 }
 
 bool TutorialPlayer::DoCurrentStep(TutorialController& tutorial) {
-  bool hasTask = true;
-  const std::string step =
-      tutorial.IsRunning() ? tutorial.GetCurrentPhase()->GetCurrentState()->GetId() : std::string();
+  const bool hasTask = DoTask(tutorial);
+  runGame_(0.5);
+  return hasTask;
+}
+
+bool TutorialPlayer::DoTask(TutorialController& tutorial) {
   if (const std::optional<glm::vec2> hole = FindMaskHole()) {
     Touch(*hole);
-  } else if (step == "hello_tap") {
+    return true;
+  }
+  if (!tutorial.IsRunning()) {
+    return false;
+  }
+  const std::string step = tutorial.GetCurrentPhase()->GetCurrentState()->GetId();
+  if (step == "hello_tap") {
     Touch({540, 900});
   } else if (step == "look_swipe") {
     Swipe({400, 1000}, {600, 1000});
@@ -62,6 +73,7 @@ bool TutorialPlayer::DoCurrentStep(TutorialController& tutorial) {
     runGame_(1);
     TapOn("Tutorial/Arrow/Model");
   } else if (step == "match") {
+    // The second button appears when an opponent has been found.
     if (!TapOn("Find opponent")) {
       TapOn("Play ball!");
     }
@@ -71,10 +83,9 @@ bool TutorialPlayer::DoCurrentStep(TutorialController& tutorial) {
   } else if (step == "nine" || step == "club_name") {
     TapOn("Close");
   } else {
-    hasTask = false;
+    return false;
   }
-  runGame_(0.5);
-  return hasTask;
+  return true;
 }
 
 }  // namespace Game::Soak

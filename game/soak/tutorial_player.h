@@ -25,8 +25,10 @@ class TutorialPlayer {
   static std::optional<glm::vec2> FindMaskHole();
 
  private:
+  bool DoTask(TutorialController& tutorial);
   void Touch(const glm::vec2& place) { Swipe(place, place); }
   void Swipe(const glm::vec2& from, const glm::vec2& to);
+
   std::function<void(double)> runGame_;
 };
 

@@ -14,6 +14,8 @@ namespace tests {
 // The game with its own data, but with nothing in the stadium except the match.
 class MatchFixture : public GameTimeFixture {
  protected:
+  static constexpr double frameTime = 1.0 / 30;
+
   MatchFixture() {
     const std::filesystem::path data =
         engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
@@ -21,12 +23,13 @@ class MatchFixture : public GameTimeFixture {
     std::filesystem::create_directory_symlink(std::filesystem::absolute("data/resources"),
                                               data / "resources");
     std::filesystem::copy("tests/game/soak/scenes", data / "scenes");
+    // Any seed will do, as long as each run of the tests uses the same one.
     engine::GetService<engine::Random>().SetSeed(5);
   }
 
   template <typename Condition>
   bool RunUntil(double seconds, const Condition& condition) {
-    return GameTimeFixture::RunUntil(seconds, 1.0 / 30, condition);
+    return GameTimeFixture::RunUntil(seconds, frameTime, condition);
   }
 
   // Waits until the first batter is at the plate. Removes MatchSoak, which would press buttons at
@@ -35,14 +38,28 @@ class MatchFixture : public GameTimeFixture {
     application_.Start("First");
     ASSERT_TRUE(RunUntil(90, [this] {
       field_ = engine::GetService<engine::Scenes>().FindComponent<Game::FieldManager>();
-      return field_ && field_->IsInGame() && !field_->IsPaused();
+      return field_ && IsPlaying();
     }));
     engine::Destroy(engine::GetService<engine::Scenes>()
                         .FindComponent<Game::Soak::MatchSoak>()
                         ->GetSceneObject());
     game_ = field_->GetGame();
     // MatchSoak is destroyed only at the end of the frame.
-    RunFrames(1, 1.0 / 30);
+    RunFrames(1, frameTime);
+  }
+
+  // Whether a match has begun, and both teams are in position.
+  bool IsPlaying() const { return field_->IsInGame() && !field_->IsPaused(); }
+
+  // Waits for the next match. Call this when the last one has ended or was restarted.
+  void WaitForMatch() {
+    ASSERT_TRUE(RunUntil(90, [this] { return IsPlaying(); }));
+  }
+
+  // Ends the opponent's half of the inning early.
+  void LetHomeTeamBat() {
+    field_->ChangeTeams();
+    ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   }
 
   engine::Ref<Game::FieldManager> field_;

@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <cmath>
-#include <utility>
+#include <string>
+#include <vector>
 
 #include "engine/ui/image.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
@@ -12,6 +14,7 @@
 #include "game/idle/opponents.h"
 #include "game/match/ball.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/scoreboard.h"
@@ -33,6 +36,32 @@ enum class Play {
   StolenThirdBase
 };
 
+// What the scoreboard shows.
+struct Board {
+  int balls = 0;
+  int strikes = 0;
+  // The bases with a runner: 1 is first base.
+  std::vector<int> runners;
+  // The board doesn't show the third out.
+  int outs = 0;
+  int homeScore = 0;
+  int opponentScore = 0;
+};
+
+struct Step {
+  Play play;
+  // What the umpire calls.
+  const char* call;
+  // What the board shows after the play.
+  Board board;
+  // What the home team is paid for the play, as a percentage of the match's value.
+  int pay = 0;
+};
+
+// These bonuses differ, so that the tests notice if one is paid for the other.
+constexpr int hitBonus = 10;
+constexpr int outBonus = 20;
+
 class ScoringTest : public tests::MatchFixture {
  protected:
   ScoringTest() {
@@ -42,26 +71,88 @@ class ScoringTest : public tests::MatchFixture {
     MainMenuPanel::Register();
   }
 
+  // Starts a match in which the opponent uses no power-ups. The opponent bats first.
+  void StartMatchWithoutPowerUps() {
+    StartMatch();
+    for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
+      player->powerUp.SetPowerUp(PowerUp::Null);
+    }
+    MetaDataStorageIdleGameGlobals& globals = *game_->tuning->GetGameGlobals();
+    globals.ballHitBonusPerc = hitBonus / 100.0f;
+    globals.outPlayerBonusPerc = outBonus / 100.0f;
+  }
+
+  void EndHalfInning() {
+    const bool wasHomeTeamBatting = field_->IsHomeTeamBatting();
+    field_->ChangeTeams();
+    ASSERT_TRUE(RunUntil(10, [&] {
+      return !field_->IsInGame() || field_->IsHomeTeamBatting() != wasHomeTeamBatting;
+    }));
+  }
+
+  // Performs the plays one after another, and checks what each of them changes.
+  void PlayAndCheck(const std::vector<Step>& steps) {
+    int number = 0;
+    for (const Step& step : steps) {
+      ++number;
+      SCOPED_TRACE("Step " + std::to_string(number));
+      const double moneyBefore = game_->wallet->GetCurrency();
+      ASSERT_NO_FATAL_FAILURE(Perform(step.play));
+      const double pay = game_->wallet->GetCurrency() - moneyBefore;
+      EXPECT_EQ(std::lround(pay / field_->GetTotalGameValue() * 100), step.pay);
+      EXPECT_EQ(GetScreen().calloutText->GetAssignedText(), step.call);
+      CheckBoard(step.board);
+    }
+  }
+
+  // Checks the main screen, and the lamps of the scoreboard in the stadium.
+  void CheckBoard(const Board& board) const {
+    const UiDataPanelIdleMainMenu& screen = GetScreen();
+    EXPECT_EQ(screen.ballsText->GetAssignedText(),
+              std::to_string(board.balls) + "-" + std::to_string(board.strikes));
+    EXPECT_EQ(screen.homeScoreText->GetAssignedText(), std::to_string(board.homeScore));
+    EXPECT_EQ(screen.awayScoreText->GetAssignedText(), std::to_string(board.opponentScore));
+    {
+      SCOPED_TRACE("Main screen");
+      CheckLamps(engine::GetService<engine::Scenes>().FindComponent<HudScore>()->GetLamps(), board);
+    }
+    {
+      SCOPED_TRACE("Stadium");
+      CheckLamps(field_->GetScoreboard()->GetLamps(), board);
+    }
+  }
+
+ private:
   void Perform(Play play) {
-    if (play == Play::StolenSecondBase || play == Play::StolenThirdBase) {
-      const BatterPosition base =
-          play == Play::StolenSecondBase ? BatterPosition::ThirdBase : BatterPosition::FourthBase;
-      const engine::Ref<Player> runner = field_->GetBattingTeam().GetPlayer(
-          FieldPlaces::GetPreviousPosition(base), TeamManager::Runner::HasHit);
-      ASSERT_TRUE(runner);
-      runner->running.RunTo(base);
-      runner->movement.Teleport(field_->GetBase(base)->GetPosition());
-      field_->UpdateFieldScoreboard();
-      return;
+    switch (play) {
+      case Play::StolenSecondBase:
+        StealBase(Base::second);
+        break;
+      case Play::StolenThirdBase:
+        StealBase(Base::third);
+        break;
+      case Play::FourBalls:
+        for (int ball = 0; ball < ballsForWalk; ++ball) {
+          Pitch(Play::Ball);
+        }
+        break;
+      default:
+        Pitch(play);
     }
-    for (int pitch = 0; pitch < (play == Play::FourBalls ? 4 : 1); ++pitch) {
-      Pitch(play);
-    }
+  }
+
+  void StealBase(BatterPosition base) {
+    const engine::Ref<Player> runner = field_->GetBattingTeam().GetPlayer(
+        FieldPlaces::GetPreviousPosition(base), TeamManager::Runner::HasHit);
+    ASSERT_TRUE(runner);
+    runner->running.RunTo(base);
+    runner->movement.Teleport(field_->GetBase(base)->GetPosition());
+    field_->UpdateFieldScoreboard();
   }
 
   // Plays one pitch, until a batter waits for the next one or the sides change.
   void Pitch(Play play) {
-    const bool isBall = play == Play::Ball || play == Play::FourBalls;
+    const bool isBall = play == Play::Ball;
     MatchSwitches& switches = *game_->matchSwitches;
     switches.SetBallChance0(!isBall);
     if (isBall) {
@@ -76,115 +167,119 @@ class ScoringTest : public tests::MatchFixture {
     if (play == Play::CaughtFly || play == Play::BaseHit) {
       Ball& ball = *field_->GetBall();
       ASSERT_TRUE(RunUntil(10, [&ball] { return ball.HasBeenHit(); }));
+      // Replace the home run by a hit that a fielder can reach.
       ball.Hit(ball.GetPosition(), field_->GetPlayer(FieldPosition::CentreField)->GetPosition(),
                HitKind::Fair);
       // A base hit cannot be caught before it has touched the ground.
       ball.SetCanBeCaught(play == Play::CaughtFly);
     }
     ASSERT_TRUE(RunUntil(60, [this] {
-      return field_->IsPaused() || (!field_->IsBallInPlay() && !field_->IsReplacingFoulBall() &&
-                                    field_->GetCurrentBatter());
+      const bool isBatterWaiting =
+          !field_->IsBallInPlay() && !field_->IsReplacingFoulBall() && field_->GetCurrentBatter();
+      return field_->IsPaused() || isBatterWaiting;
     }));
   }
 
-  // Returns one character for each base and each out: O if its lamp is on.
-  static std::string Read(const ScoreLamps& lamps) {
-    std::string text;
-    for (const auto* row : {&lamps.bases, &lamps.outs}) {
-      text += "  ";
-      for (const engine::Ref<engine::Image>& lamp : *row) {
-        text += lamp->GetColour() == engine::white ? '-' : 'O';
-      }
+  static void CheckLamps(const ScoreLamps& lamps, const Board& board) {
+    const auto isLit = [](const engine::Ref<engine::Image>& lamp) {
+      return lamp->GetColour() != engine::white;
+    };
+    for (int base = 1; base <= 3; ++base) {
+      const bool hasRunner = std::ranges::find(board.runners, base) != board.runners.end();
+      EXPECT_EQ(isLit(lamps.bases.at(base - 1)), hasRunner) << "Base " << base;
     }
-    return text;
+    for (int out = 1; out <= 2; ++out) {
+      EXPECT_EQ(isLit(lamps.outs.at(out - 1)), out <= board.outs) << "Out " << out;
+    }
   }
 
   const UiDataPanelIdleMainMenu& GetScreen() const {
     return *game_->hud->GetMainScreen()->GetData();
   }
-
-  // Returns the count, the lamps and the score. The main screen must show the same lamps as the
-  // scoreboard in the stadium.
-  std::string ReadBoard() const {
-    const UiDataPanelIdleMainMenu& screen = GetScreen();
-    const std::string lamps = Read(field_->GetScoreboard()->GetLamps());
-    EXPECT_EQ(Read(engine::GetService<engine::Scenes>().FindComponent<HudScore>()->GetLamps()),
-              lamps);
-    return screen.ballsText->GetAssignedText() + lamps + "  " +
-           screen.homeScoreText->GetAssignedText() + ":" + screen.awayScoreText->GetAssignedText();
-  }
 };
 
-TEST_F(ScoringTest, EachPlayScoresAndPaysByTheRules) {
-  StartMatch();
-  // Otherwise, the opponent would use its power-ups.
-  for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
-    player->powerUp.SetPowerUp(PowerUp::Null);
-  }
-  // The two bonuses differ, so that the test notices if one is paid for the other.
-  MetaDataStorageIdleGameGlobals& prices = *game_->tuning->GetGameGlobals();
-  prices.ballHitBonusPerc = 0.1f;
-  prices.outPlayerBonusPerc = 0.2f;
+TEST_F(ScoringTest, PitchesCountUntilAnOutOrAWalk) {
+  StartMatchWithoutPowerUps();
+  PlayAndCheck({
+      {Play::Ball, "BALL!", {.balls = 1}},
+      {Play::Strike, "STRIKE!", {.balls = 1, .strikes = 1}},
+      {Play::Foul, "FOUL BALL!", {.balls = 1, .strikes = 2}},
+      // A foul is never the third strike.
+      {Play::Foul, "FOUL BALL!", {.balls = 1, .strikes = 2}},
+      {Play::Ball, "BALL!", {.balls = 2, .strikes = 2}},
+      {Play::Strike, "OUT!", {.outs = 1}},
+      {Play::Ball, "BALL!", {.balls = 1, .outs = 1}},
+      {Play::Ball, "BALL!", {.balls = 2, .outs = 1}},
+      {Play::Ball, "BALL!", {.balls = 3, .outs = 1}},
+      {Play::Ball, "WALK!", {.runners = {1}, .outs = 1}},
+  });
+}
+
+TEST_F(ScoringTest, WalksOnlyMoveRunnersWhoMustMakeRoom) {
+  StartMatchWithoutPowerUps();
+  PlayAndCheck({
+      {Play::BaseHit, "SAFE!", {.runners = {1}}},
+      {Play::StolenSecondBase, "SAFE!", {.runners = {2}}},
+      {Play::FourBalls, "WALK!", {.runners = {1, 2}}},
+      {Play::StolenThirdBase, "WALK!", {.runners = {1, 3}}},
+      {Play::FourBalls, "WALK!", {.runners = {1, 2, 3}}},
+  });
+}
+
+TEST_F(ScoringTest, HomeRunsBringAllRunnersHome) {
+  StartMatchWithoutPowerUps();
+  PlayAndCheck({{Play::HomeRun, "HOME RUN!", {.opponentScore = 1}}});
+  EndHalfInning();
+  PlayAndCheck({
+      {Play::BaseHit, "SAFE!", {.runners = {1}, .opponentScore = 1}, hitBonus},
+      {Play::StolenSecondBase, "SAFE!", {.runners = {2}, .opponentScore = 1}},
+      {Play::StolenThirdBase, "SAFE!", {.runners = {3}, .opponentScore = 1}},
+      {Play::FourBalls, "WALK!", {.runners = {1, 3}, .opponentScore = 1}},
+      {Play::HomeRun, "HOME RUN!", {.homeScore = 3, .opponentScore = 1}, hitBonus},
+      {Play::HomeRun, "HOME RUN!", {.homeScore = 4, .opponentScore = 1}, hitBonus},
+  });
+}
+
+TEST_F(ScoringTest, RunnersWaitForACatchUnlessItEndsTheHalfInning) {
+  StartMatchWithoutPowerUps();
+  PlayAndCheck({
+      {Play::BaseHit, "SAFE!", {.runners = {1}}},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 1}, outBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, outBonus},
+      // The runner starts during the flight, because a catch ends the half-inning anyway.
+      {Play::CaughtFly, "OUT!", {.runners = {2}, .outs = 2}, outBonus},
+  });
+}
+
+TEST_F(ScoringTest, HitsPayTheHomeTeamEvenIfTheyAreCaught) {
+  StartMatchWithoutPowerUps();
+  EndHalfInning();
+  PlayAndCheck({
+      {Play::CaughtFly, "OUT!", {.outs = 1}, hitBonus},
+      {Play::BaseHit, "SAFE!", {.runners = {1}, .outs = 1}, hitBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, hitBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {2}, .outs = 2}, hitBonus},
+  });
+}
+
+TEST_F(ScoringTest, WinsPayABonusAndBringANewOpponent) {
+  StartMatchWithoutPowerUps();
+  field_->GetHomeTeam()->AddScore();
+  EndHalfInning();
+  const double money = game_->wallet->GetCurrency();
   const double value = field_->GetTotalGameValue();
-  double money = game_->wallet->GetCurrency();
-  using enum Play;
-  const struct {
-    Play play;
-    // Balls and strikes, runners on the three bases, outs, runs of the home team and its opponent.
-    const char* board;
-    const char* call;
-    // As a percentage of the match's value.
-    int pay;
-  } game[] = {
-      // The opponent bats.
-      {HomeRun, "0-0  ---  --  0:1", "HOME RUN!", 0},
-      {Ball, "1-0  ---  --  0:1", "BALL!", 0},
-      {Strike, "1-1  ---  --  0:1", "STRIKE!", 0},
-      {Foul, "1-2  ---  --  0:1", "FOUL BALL!", 0},
-      {Foul, "1-2  ---  --  0:1", "FOUL BALL!", 0},
-      {Ball, "2-2  ---  --  0:1", "BALL!", 0},
-      {Strike, "0-0  ---  O-  0:1", "OUT!", 0},
-      {Ball, "1-0  ---  O-  0:1", "BALL!", 0},
-      {Ball, "2-0  ---  O-  0:1", "BALL!", 0},
-      {Ball, "3-0  ---  O-  0:1", "BALL!", 0},
-      {Ball, "0-0  O--  O-  0:1", "WALK!", 0},
-      {CaughtFly, "0-0  O--  OO  0:1", "OUT!", 20},
-      // With two outs, the runner starts even if the ball may be caught.
-      {CaughtFly, "0-0  -O-  OO  0:1", "OUT!", 20},
-      // The home team bats.
-      {FourBalls, "0-0  O--  --  0:1", "WALK!", 0},
-      {StolenSecondBase, "0-0  -O-  --  0:1", "WALK!", 0},
-      // A walk only moves runners who must make room for the one behind them.
-      {FourBalls, "0-0  OO-  --  0:1", "WALK!", 0},
-      {HomeRun, "0-0  ---  --  3:1", "HOME RUN!", 10},
-      {BaseHit, "0-0  O--  --  3:1", "SAFE!", 10},
-      {StolenSecondBase, "0-0  -O-  --  3:1", "SAFE!", 0},
-      {StolenThirdBase, "0-0  --O  --  3:1", "SAFE!", 0},
-      {FourBalls, "0-0  O-O  --  3:1", "WALK!", 0},
-      {HomeRun, "0-0  ---  --  6:1", "HOME RUN!", 10},
-      {CaughtFly, "0-0  ---  O-  6:1", "OUT!", 10},
-      {BaseHit, "0-0  O--  O-  6:1", "SAFE!", 10},
-      {CaughtFly, "0-0  O--  OO  6:1", "OUT!", 10},
-      {CaughtFly, "0-0  -O-  OO  6:1", "OUT!", 10},
-  };
-  int number = 0;
-  for (const auto& [play, board, call, pay] : game) {
-    SCOPED_TRACE("Play " + std::to_string(++number));
-    ASSERT_NO_FATAL_FAILURE(Perform(play));
-    EXPECT_EQ(ReadBoard(), board);
-    EXPECT_EQ(GetScreen().calloutText->GetAssignedText(), call);
-    const double before = std::exchange(money, game_->wallet->GetCurrency());
-    EXPECT_EQ(std::lround((money - before) / value * 100), pay);
-  }
-  ASSERT_TRUE(RunUntil(10, [this] { return !field_->IsInGame(); }));
-  EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + value * prices.gameWinModifier);
+  EndHalfInning();
+  ASSERT_FALSE(field_->IsInGame());
+  EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(),
+                   money + value * game_->tuning->GetGameGlobals()->gameWinModifier);
   const MatchResult result = field_->GetLastResult();
   EXPECT_EQ(result.formerRating + result.ratingChange, game_->league->GetELORating());
   const int power = field_->GetHomeTeam()->PowerLevel();
   EXPECT_NEAR(game_->opponents->GetOpponent().power, power, power / 4.0)
       << "The next opponent must be about as strong as the home team.";
+
   ASSERT_TRUE(RunUntil(90, [this] { return field_->IsInGame(); }));
-  EXPECT_EQ(ReadBoard(), "0-0  ---  --  0:0");
+  CheckBoard({});
 }
 
 }  // namespace ScoringTests

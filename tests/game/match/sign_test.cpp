@@ -6,50 +6,68 @@
 namespace Game {
 namespace SignTests {
 
-using SignTest = tests::StadiumFixture;
+// The sign above a batter offers the batter's power-up.
+class SignTest : public tests::StadiumFixture {
+ protected:
+  // Starts the game, and waits until a batter of the home team is on the way to the plate.
+  void WaitForBatter() {
+    Boot();
+    const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
+    field->ChangeTeams();
+    ASSERT_TRUE(RunUntil(60, 0.05, [this, &field] {
+      batter_ = field->GetCurrentBatter();
+      return batter_ && batter_->IsHomeTeam() && !batter_->IsInPosition();
+    }));
+  }
+  void WaitForSign() {
+    WaitForBatter();
+    ASSERT_TRUE(RunUntil(60, 0.05, [this] { return batter_->powerUp.CanOfferPowerup(); }));
+  }
 
-TEST_F(SignTest, SignReactsToTapsAndLetsDragsThrough) {
-  Boot();
-  const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
-  const auto camera = GetGame().scene->GetCameraController().As<DragCameraController>();
-  field->ChangeTeams();
-  const auto waitForBatter = [&](const auto& condition) {
-    return RunUntil(60, 0.05, [&field, &condition] {
-      const engine::Ref<Player>& batter = field->GetCurrentBatter();
-      return batter && batter->IsHomeTeam() && condition(*batter);
-    });
-  };
-  ASSERT_TRUE(waitForBatter([](const Player& batter) { return !batter.IsInPosition(); }));
-  const engine::Ref<Player> batter = field->GetCurrentBatter();
-  const auto findSign = [&batter](float height = 0) {
-    return glm::vec2(engine::Camera::GetMain()->WorldToScreen(
-        batter->icon.image->GetTransform()->ToWorld({0, height, 0})));
-  };
-  Fingers fingers;
-  // The batter is still on the way to the plate. A tap that comes too early must not open their
-  // menu.
+  // Returns where the sign is on the screen, or a point at this height above its middle.
+  glm::vec2 GetSignPosition(float height = 0) const {
+    return engine::Camera::GetMain()->WorldToScreen(
+        batter_->icon.image->GetTransform()->ToWorld({0, height, 0}));
+  }
+
+  engine::Ref<Player> batter_;
+  Fingers fingers_;
+};
+
+TEST_F(SignTest, EarlyTapOpensNoMenu) {
+  WaitForBatter();
   RunSeconds(0.1);
-  // Tap the sign's lower edge, which is in front of the batter's head.
-  fingers.Press(findSign(-60), 0.1);
+  // The power-up can't be used yet. But the sign must catch the tap, so that it doesn't open the
+  // menu of something behind the sign.
+  constexpr float lowerEdge = -60;
+  fingers_.Press(GetSignPosition(lowerEdge), 0.1);
   RunSeconds(0.5);
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
-  ASSERT_TRUE(waitForBatter([](const Player& player) { return player.powerUp.CanOfferPowerup(); }));
+}
 
+TEST_F(SignTest, TapUsesThePowerUp) {
+  WaitForSign();
+  fingers_.Press(GetSignPosition(), 0.1);
+  RunSeconds(0.3);
+  EXPECT_TRUE(batter_->powerUp.IsActive());
+}
+
+TEST_F(SignTest, DragsAndTheMouseWheelMoveTheCamera) {
+  WaitForSign();
+  const auto camera = GetGame().scene->GetCameraController().As<DragCameraController>();
   const glm::vec3 before = camera->GetFollowPosition();
-  fingers.Drag(findSign(), findSign() + glm::vec2(200, 0), 0.3);
+  const glm::vec2 sign = GetSignPosition();
+  fingers_.Drag(sign, sign + glm::vec2(200, 0), 0.3);
   RunSeconds(0.5);
   EXPECT_LT(camera->GetFollowPosition().x, before.x - 1);
-  ASSERT_TRUE(batter->powerUp.CanOfferPowerup());
-  // The mouse wheel also zooms while the pointer is over the sign.
+  EXPECT_TRUE(batter_->powerUp.CanOfferPowerup()) << "The drag must not use the power-up.";
+
   const float size = engine::Camera::GetMain()->orthographicSize;
   engine::Input& input = engine::GetService<engine::Input>();
-  input.Queue(engine::MouseMoveEvent{findSign()});
+  input.Queue(engine::MouseMoveEvent{GetSignPosition()});
   input.Queue(engine::MouseScrollEvent{{0, 5}});
   RunSeconds(0.5);
   EXPECT_LT(engine::Camera::GetMain()->orthographicSize, size - 1);
-  fingers.Press(findSign(), 0.1);
-  RunSeconds(0.3);
-  EXPECT_TRUE(batter->powerUp.IsActive());
 }
 
 }  // namespace SignTests

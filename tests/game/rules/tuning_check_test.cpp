@@ -11,134 +11,238 @@
 namespace Game {
 namespace TuningCheckTests {
 
+using Problems = std::vector<std::string>;
+
+// Changes single values of the tuning data that the game ships with.
 class TuningCheckTest : public tests::ApplicationFixture {
  protected:
-  using Problems = std::vector<std::string>;
+  struct Change {
+    // Without the prefix MetaDataStorageIdle.
+    std::string table;
+    // Counts from 1, like in the problems.
+    std::size_t row;
+    std::string member;
+    engine::Json value;
+  };
 
-  static engine::Ref<MetaDataStorageIdle> LoadShipped() {
+  TuningCheckTest() {
     engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
         std::filesystem::absolute("data");
-    return engine::GetService<engine::ResourceLibrary>().Load<MetaDataStorageIdle>(
-        "data_game_tuning");
+    storage_ =
+        engine::GetService<engine::ResourceLibrary>().Load<MetaDataStorageIdle>("data_game_tuning");
   }
-  static std::size_t FindArea(const MetaDataStorageIdle& storage, AreaId area) {
-    const auto rows = storage.GetDataStorage<MetaDataStorageIdleAreasController>();
+
+  // Expects a problem that begins with this text, without the prefix MetaDataStorageIdle.
+  void ExpectProblem(const Change& change, const std::string& beginning) {
+    const Problems problems = FindProblemsAfter(change);
+    const std::string expected = "MetaDataStorageIdle" + beginning;
+    EXPECT_TRUE(std::ranges::any_of(
+        problems, [&](const std::string& problem) { return problem.starts_with(expected); }))
+        << "Expected: " << expected << "\nFound: " << testing::PrintToString(problems);
+  }
+  // Returns the number of the area's row, which changes when areas are added.
+  std::size_t FindRow(AreaId area) const {
+    const auto rows = storage_->GetDataStorage<MetaDataStorageIdleAreasController>();
     return std::ranges::find(rows, area, [](const auto& row) { return row->areaId; }) -
            rows.begin() + 1;
+  }
+
+  engine::Ref<MetaDataStorageIdle> storage_;
+
+ private:
+  // Makes the change, checks the data, and undoes the change.
+  Problems FindProblemsAfter(const Change& change) {
+    const std::string table = "MetaDataStorageIdle" + change.table;
+    std::vector<engine::Ref<MetaDataStorageNodeIdle>> rows =
+        storage_->GetDataStorage<MetaDataStorageNodeIdle>();
+    std::erase_if(rows, [&](const auto& row) { return row->GetStorageIdentifier() != table; });
+    const engine::TypedAddress row = engine::GetTypedAddress(*rows.at(change.row - 1));
+    const engine::Member* const member = row.type->FindMember(change.member);
+    if (member == nullptr) {
+      throw engine::KeyNotFoundError(table + " has no member " + change.member + ".");
+    }
+    engine::JsonContext context;
+    const engine::Json shippedValue = member->Write(row.address, context);
+    member->Read(row.address, change.value, context);
+    const Problems problems = TuningCheck(*storage_).GetProblems();
+    member->Read(row.address, shippedValue, context);
+    return problems;
   }
 };
 
 TEST_F(TuningCheckTest, ShippedTuningDataHasNoMistakes) {
-  const TuningCheck check(*LoadShipped());
+  const TuningCheck check(*storage_);
   EXPECT_EQ(check.GetProblems(), Problems());
   EXPECT_NO_THROW(check.ThrowIfInvalid());
 }
 
-TEST_F(TuningCheckTest, ReportsEachMistakeWithItsTableAndRow) {
-  struct Case {
-    std::string table;
-    // Counts from 1, as in the complaints.
-    std::size_t row;
-    std::string member;
-    engine::Json value;
-    // The complaint, without the name of the table.
-    std::string problem;
-  };
-  const engine::Ref<MetaDataStorageIdle> storage = LoadShipped();
-  // Find these rows, because their numbers change when areas are added.
-  const std::size_t training = FindArea(*storage, AreaId::Area_Training_01);
-  const std::size_t vendor = FindArea(*storage, AreaId::Area_Vendor_SA1);
-  const std::string south = "BaseballAreaSouthStand";
-  const std::vector<Case> cases = {
-      {"Globals", 1, "cycleTime", 0, ", row 1 (Globals): cycleTime must be above 0."},
-      {"Globals", 1, "maximumOfflineTime", 5, ", row 1 (Globals): The times of an absence must"},
-      {"Globals", 1, "offlineAdvertMultiplier", 0, ", row 1 (Globals): offlineAdvertMultiplier"},
-      {"GameGlobals", 1, "averageMatchTime", 0, ", row 1 (Globals): averageMatchTime must be"},
-      {"GameGlobals", 1, "oppPowerBaseline", 0, ", row 1 (Globals): oppPowerBaseline must be"},
-      {"GameGlobals", 1, "baseTicketValue", 0, ", row 1 (Globals): baseTicketValue must be"},
-      {"GameGlobals", 1, "baseRunSpeed", 0, ", row 1 (Globals): What players do on the field"},
-      {"GameGlobals", 1, "epicPackCost", -1, ", row 1 (Globals): The packs need prices."},
-      {"AreasController", 2, "areaId", "Area_Stand_S", ": The row of Area_Stand_W is missing."},
-      {"AreasController", 2, "areaId", "Area_Stand_S", ", row 2 (Area_Stand_S): An earlier row"},
-      {"AreasController", 2, "areaId", "Area_Null", ", row 2 (Area_Null): Nothing in the game"},
-      {"AreasController", 2, "areaClass", "Area_Store", ", row 2 (Area_Stand_W): The areaClass"},
-      {"AreasController", 2, "cost", -1, ", row 2 (Area_Stand_W): The cost is no price."},
-      {"AreasController", 5, "cost", 0, ", row 5 (Area_Store_W1): A store must have a price"},
-      {"AreasController", 1, "cost", 5, ": No stand is free"},
-      {"AreasController", training, "baseRate", 100, " (Area_Training_01): Fully upgraded"},
-      {"AreasController", 5, "upgradeTable", "odd",
-       ", row 5 (Area_Store_W1): Its upgrade store_co"},
-      {"AreasController", 5, "upgrades", engine::Json::array(),
-       ", row 5 (Area_Store_W1): It has no"},
-      {"AreasController", 5, "requiredSeats", "odd", ", row 5 (Area_Store_W1): The requiredStand"},
-      {"AreasController", vendor, "requiredStand", "Area_Null", " (Area_Vendor_SA1): The required"},
-      {"AreasModifier", 3, "areaId", "Area_Stand_S", ": The row of Area_Stand_E is missing."},
-      {south, 1, "itemId", "", ", row 1 (): It has no itemId."},
-      {south, 1, "itemId", "odd", ", row 1 (odd): No area has this upgrade."},
-      {south, 5, "itemId", "odd", ", row 6 (stand_seats_a1): Its other levels stand apart"},
-      {south, 1, "level", 1, ", row 1 (stand_seats_a1): The first level must be level 0."},
-      {south, 1, "isActiveLevel", false, ", row 1 (stand_seats_a1): The first level must be act"},
-      {south, 3, "level", 7, ", row 3 (stand_seats_a1): Its level must be one above"},
-      {south, 3, "isActiveLevel", false, ", row 4 (stand_seats_a1): An active level follows"},
-      {south, 3, "cost", -1, ", row 3 (stand_seats_a1): The cost is no price."},
-      {south, 3, "miscGain", 99, ", row 3 (stand_seats_a1): A total is not the sum"},
-      {"UpgradeSkills", 1, "level", 1, ", row 1 (Player_Skill_Pitching_01): The first level"},
-      {"SkillsCost", 1, "levelDiff", 2, ", row 1 (Common_0): The levelDiff of a rarity must"},
-      {"SkillsCost", 1, "skillPointCost", 0, ", row 1 (Common_0): The skillPointCost must be"},
-      {"SkillsCost", 3, "rarity", "Epic", ", row 4 (Common_3): The other rows of its rarity"},
-      {"Players", 2, "playerID", "Player_T1_AllRounder_1", ": The row of Player_T1_AllRounder_2"},
-      {"Players", 1, "runningLevel", 500, ", row 1 (Player_T1_AllRounder_1): It starts with"},
-      {"Players", 1, "packSpawnWeight", -1, ", row 1 (Player_T1_AllRounder_1): The packSpawn"},
-      {"Players", 1, "powerUp", "Bunt1", ", row 1 (Player_T1_AllRounder_1): It has a powerUp"},
-      {"Players", 9, "powerUses", 0, ", row 9 (Player_T2_AllRounder_1): Its power-up has no"},
-      {"Players", 1, "unlockedAtStart", false, ": Fewer than nine cards are owned"},
-      {"Players", 8, "inGame", false, ": No Pitcher is owned from the start."},
-      {"PlayerArchetypes", 1, "runningWeight", 3, ", row 1 (Fielder): The weights must sum up"},
-      {"ELORanking", 1, "pointsRequired", 5, ", row 1 (Bronze3): The pointsRequired must be 0"},
-      {"ELORanking", 3, "pointsRequired", 20, ", row 3 (Bronze1): The pointsRequired must be 0"},
-      {"ELORanking", 3, "pointsLost", 2, ", row 3 (Bronze1): Won matches must add points"},
-      {"ELORanking", 3, "epicPlayers", 2, ", row 3 (Bronze1): An opponent must have nine"},
-      {"ELORanking", 3, "epicPlayers", 13, ", row 3 (Bronze1): There are not so many cards of"},
-      {"World", 2, "id", "", ", row 2 (world_harbour): It has no id."},
-      {"World", 2, "id", "world_capital", ", row 3 (world_capital): An earlier row"},
-      {"World", 2, "unlockDependency", "Bar", ", row 2 (world_harbour): The unlockDependency"},
-      {"World", 2, "unlockCost", -5, ", row 2 (world_harbour): Its price and the money"},
-      {"HardCurrencyItem", 1, "levelList", engine::Json::array(), ", row 1 (Level 0): It has no"},
-      {"Spin", 1, "type", "RecruitsCargo", ", row 1 (RecruitsCargo 120): The wheel cannot pay"},
-      {"Spin", 1, "probability", -1, ", row 1 (Reward 120): The value must be above 0"},
-  };
-  engine::JsonContext context;
-  for (const Case& mistake : cases) {
-    const std::string table = "MetaDataStorageIdle" + mistake.table;
-    std::vector<engine::Ref<MetaDataStorageNodeIdle>> rows =
-        storage->GetDataStorage<MetaDataStorageNodeIdle>();
-    std::erase_if(rows, [&](const auto& row) { return row->GetStorageIdentifier() != table; });
-    ASSERT_GE(rows.size(), mistake.row) << table;
-    const engine::TypedAddress row = engine::GetTypedAddress(*rows[mistake.row - 1]);
-    const engine::Member* const member = row.type->FindMember(mistake.member);
-    ASSERT_NE(member, nullptr) << mistake.member;
-
-    const engine::Json sound = member->Write(row.address, context);
-    member->Read(row.address, mistake.value, context);
-    const Problems problems = TuningCheck(*storage).GetProblems();
-    member->Read(row.address, sound, context);
-    EXPECT_TRUE(std::any_of(problems.begin(), problems.end(),
-                            [&](const std::string& problem) {
-                              return problem.starts_with(table) &&
-                                     problem.find(mistake.problem) != std::string::npos;
-                            }))
-        << "Expected: " << table << mistake.problem
-        << "\nFound: " << testing::PrintToString(problems);
-  }
+TEST_F(TuningCheckTest, ReportsWrongGlobals) {
+  ExpectProblem({"Globals", 1, "cycleTime", 0},
+                "Globals, row 1 (Globals): cycleTime must be above 0.");
+  ExpectProblem({"Globals", 1, "maximumOfflineTime", -1},
+                "Globals, row 1 (Globals): The times of an absence must be in order");
+  ExpectProblem({"Globals", 1, "offlineAdvertMultiplier", 0},
+                "Globals, row 1 (Globals): offlineAdvertMultiplier must not be below 1.");
+  ExpectProblem({"GameGlobals", 1, "averageMatchTime", 0},
+                "GameGlobals, row 1 (Globals): averageMatchTime must be above 0.");
+  ExpectProblem({"GameGlobals", 1, "oppPowerBaseline", 0},
+                "GameGlobals, row 1 (Globals): oppPowerBaseline must be above 0.");
+  ExpectProblem({"GameGlobals", 1, "baseTicketValue", 0},
+                "GameGlobals, row 1 (Globals): baseTicketValue must be above 0.");
+  ExpectProblem({"GameGlobals", 1, "baseRunSpeed", 0},
+                "GameGlobals, row 1 (Globals): What players do on the field must have");
+  ExpectProblem({"GameGlobals", 1, "epicPackCost", -1},
+                "GameGlobals, row 1 (Globals): The packs need prices.");
 }
 
-TEST_F(TuningCheckTest, ReportsMissingTables) {
-  WriteData("resources/bare.json", R"({ "object": { "name": "bare", "components": [
-      { "type": "MetaDataStorageIdle", "asset": "rows" } ] } })");
-  WriteData("resources/rows.json", R"({ "type": "MetaDataStorageIdleAsset" })");
+TEST_F(TuningCheckTest, ReportsMissingAndSuperfluousAreas) {
+  const Change duplicate{"AreasController", 2, "areaId", "Area_Stand_S"};
+  ExpectProblem(duplicate, "AreasController: The row of Area_Stand_W is missing.");
+  ExpectProblem(duplicate, "AreasController, row 2 (Area_Stand_S): An earlier row has the same");
+  ExpectProblem({"AreasController", 2, "areaId", "Area_Null"},
+                "AreasController, row 2 (Area_Null): Nothing in the game uses this row.");
+  ExpectProblem({"AreasModifier", 3, "areaId", "Area_Stand_S"},
+                "AreasModifier: The row of Area_Stand_E is missing.");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongAreas) {
+  ExpectProblem({"AreasController", 2, "areaClass", "Area_Store"},
+                "AreasController, row 2 (Area_Stand_W): The areaClass does not fit the area.");
+  ExpectProblem({"AreasController", 2, "cost", -1},
+                "AreasController, row 2 (Area_Stand_W): The cost is no price.");
+  ExpectProblem({"AreasController", 5, "cost", 0},
+                "AreasController, row 5 (Area_Store_W1): A store must have a price");
+  const std::size_t onlyFreeStand = 1;
+  ExpectProblem({"AreasController", onlyFreeStand, "cost", 5}, "AreasController: No stand is free");
+}
+
+TEST_F(TuningCheckTest, ReportsTooFastTraining) {
+  const std::size_t training = FindRow(AreaId::Area_Training_01);
+  // A skill point takes 100 seconds at first, and the upgrades reduce this time by more than that.
+  ExpectProblem({"AreasController", training, "baseRate", 100},
+                "AreasController, row " + std::to_string(training) +
+                    " (Area_Training_01): Fully upgraded, it would make a skill point in less");
+}
+
+TEST_F(TuningCheckTest, ReportsAreasWithoutTheirUpgrades) {
+  ExpectProblem({"AreasController", 5, "upgradeTable", "odd"},
+                "AreasController, row 5 (Area_Store_W1): Its upgrade store_counter has no rows");
+  ExpectProblem({"AreasController", 5, "upgrades", engine::Json::array()},
+                "AreasController, row 5 (Area_Store_W1): It has no upgrades.");
+}
+
+TEST_F(TuningCheckTest, ReportsAreasWithoutTheirSeats) {
+  ExpectProblem({"AreasController", 5, "requiredSeats", "odd"},
+                "AreasController, row 5 (Area_Store_W1): The requiredStand is missing, or does");
+  const std::size_t vendor = FindRow(AreaId::Area_Vendor_SA1);
+  ExpectProblem({"AreasController", vendor, "requiredStand", "Area_Null"},
+                "AreasController, row " + std::to_string(vendor) +
+                    " (Area_Vendor_SA1): The requiredStand is missing, or does");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongUpgrades) {
+  const std::string south = "BaseballAreaSouthStand";
+  ExpectProblem({south, 1, "itemId", ""}, south + ", row 1 (): It has no itemId.");
+  ExpectProblem({south, 1, "itemId", "odd"}, south + ", row 1 (odd): No area has this upgrade.");
+  ExpectProblem({south, 3, "cost", -1}, south + ", row 3 (stand_seats_a1): The cost is no price.");
+  ExpectProblem({south, 3, "miscGain", 99},
+                south + ", row 3 (stand_seats_a1): A total is not the sum of the gains");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongOrderOfUpgradeLevels) {
+  const std::string south = "BaseballAreaSouthStand";
+  ExpectProblem({south, 1, "level", 1},
+                south + ", row 1 (stand_seats_a1): The first level must be level 0.");
+  ExpectProblem({south, 1, "isActiveLevel", false},
+                south + ", row 1 (stand_seats_a1): The first level must be active.");
+  ExpectProblem({south, 3, "level", 7},
+                south + ", row 3 (stand_seats_a1): Its level must be one above");
+  // These mistakes are reported for the row below the changed one.
+  ExpectProblem({south, 3, "isActiveLevel", false},
+                south + ", row 4 (stand_seats_a1): An active level follows one that is not active");
+  ExpectProblem({south, 5, "itemId", "odd"},
+                south + ", row 6 (stand_seats_a1): Its other levels stand apart");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongSkills) {
+  ExpectProblem({"UpgradeSkills", 1, "level", 1},
+                "UpgradeSkills, row 1 (Player_Skill_Pitching_01): The first level must be level 0");
+  ExpectProblem({"SkillsCost", 1, "levelDiff", 2},
+                "SkillsCost, row 1 (Common_0): The levelDiff of a rarity must count up from 1.");
+  ExpectProblem({"SkillsCost", 1, "skillPointCost", 0},
+                "SkillsCost, row 1 (Common_0): The skillPointCost must be above 0.");
+  // Separates row 4 from the first two rows of its rarity.
+  ExpectProblem({"SkillsCost", 3, "rarity", "Epic"},
+                "SkillsCost, row 4 (Common_3): The other rows of its rarity stand apart.");
+  ExpectProblem({"PlayerArchetypes", 1, "runningWeight", 3},
+                "PlayerArchetypes, row 1 (Fielder): The weights must sum up to 1.");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongCards) {
+  ExpectProblem({"Players", 2, "playerID", "Player_T1_AllRounder_1"},
+                "Players: The row of Player_T1_AllRounder_2 is missing.");
+  ExpectProblem({"Players", 1, "runningLevel", 500},
+                "Players, row 1 (Player_T1_AllRounder_1): It starts with a level that its skill");
+  ExpectProblem({"Players", 1, "packSpawnWeight", -1},
+                "Players, row 1 (Player_T1_AllRounder_1): The packSpawnWeight must not be below 0");
+  ExpectProblem({"Players", 1, "powerUp", "Bunt1"},
+                "Players, row 1 (Player_T1_AllRounder_1): It has a powerUp without a powerClass");
+  const std::size_t cardWithPowerUp = 9;
+  ExpectProblem({"Players", cardWithPowerUp, "powerUses", 0},
+                "Players, row 9 (Player_T2_AllRounder_1): Its power-up has no uses.");
+}
+
+TEST_F(TuningCheckTest, ReportsIncompleteFirstTeam) {
+  // Exactly nine cards are owned from the start, and one of them is a pitcher.
+  const std::size_t onlyPitcher = 8;
+  ExpectProblem({"Players", 1, "unlockedAtStart", false},
+                "Players: Fewer than nine cards are owned from the start.");
+  ExpectProblem({"Players", onlyPitcher, "inGame", false},
+                "Players: No Pitcher is owned from the start.");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongRanks) {
+  ExpectProblem({"ELORanking", 1, "pointsRequired", 5},
+                "ELORanking, row 1 (Bronze3): The pointsRequired must be 0 for the lowest rank");
+  // Less than for row 2.
+  ExpectProblem({"ELORanking", 3, "pointsRequired", 20},
+                "ELORanking, row 3 (Bronze1): The pointsRequired must be 0 for the lowest rank");
+  ExpectProblem({"ELORanking", 3, "pointsLost", 2},
+                "ELORanking, row 3 (Bronze1): Won matches must add points, and pointsLost must");
+  ExpectProblem({"ELORanking", 3, "epicPlayers", 2},
+                "ELORanking, row 3 (Bronze1): An opponent must have nine players.");
+  // More than there are epic cards.
+  ExpectProblem({"ELORanking", 3, "epicPlayers", 13},
+                "ELORanking, row 3 (Bronze1): There are not so many cards of the rarity Epic");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongWorlds) {
+  ExpectProblem({"World", 2, "id", ""}, "World, row 2 (world_harbour): It has no id.");
+  ExpectProblem({"World", 2, "id", "world_capital"},
+                "World, row 3 (world_capital): An earlier row has the same key.");
+  ExpectProblem({"World", 2, "unlockDependency", "Bar"},
+                "World, row 2 (world_harbour): The unlockDependency is no area.");
+  ExpectProblem({"World", 2, "unlockCost", -5},
+                "World, row 2 (world_harbour): Its price and the money that the player starts");
+}
+
+TEST_F(TuningCheckTest, ReportsWrongItemsAndPrizes) {
+  ExpectProblem({"HardCurrencyItem", 1, "levelList", engine::Json::array()},
+                "HardCurrencyItem, row 1 (Level 0): It has no levels.");
+  ExpectProblem({"Spin", 1, "type", "RecruitsCargo"},
+                "Spin, row 1 (RecruitsCargo 120): The wheel cannot pay out this type.");
+  ExpectProblem({"Spin", 1, "probability", -1},
+                "Spin, row 1 (Reward 120): The value must be above 0, and the probability must");
+}
+
+using EmptyTuningTest = tests::ApplicationFixture;
+
+TEST_F(EmptyTuningTest, ReportsMissingTables) {
+  WriteData("resources/tuning.json", R"({ "object": { "name": "tuning", "components": [
+      { "type": "MetaDataStorageIdle", "asset": "no_rows" } ] } })");
+  WriteData("resources/no_rows.json", R"({ "type": "MetaDataStorageIdleAsset" })");
   const TuningCheck check(
-      *engine::GetService<engine::ResourceLibrary>().Load<MetaDataStorageIdle>("bare"));
-  const Problems& problems = check.GetProblems();
+      *engine::GetService<engine::ResourceLibrary>().Load<MetaDataStorageIdle>("tuning"));
   for (const std::string expected :
        {"MetaDataStorageIdleGlobals: There must be exactly one row.",
         "MetaDataStorageIdleAreasModifier: The row of Area_Stand_S is missing.",
@@ -148,7 +252,7 @@ TEST_F(TuningCheckTest, ReportsMissingTables) {
         "MetaDataStorageIdleELORanking: The row of GrandMaster is missing.",
         "MetaDataStorageIdleWorld: There are no rows.",
         "MetaDataStorageRewardedVideo: The row of SkillPointBoost is missing."}) {
-    EXPECT_NE(std::find(problems.begin(), problems.end(), expected), problems.end()) << expected;
+    EXPECT_EQ(std::ranges::count(check.GetProblems(), expected), 1) << expected;
   }
   EXPECT_THROW(check.ThrowIfInvalid(), engine::InvalidOperationError);
 }

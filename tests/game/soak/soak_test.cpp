@@ -24,26 +24,30 @@ TEST(LifeTest, NothingIsLostHoweverTheGameEnds) {
                        .user = folder.GetPath()}));
 }
 
-class StadiumOwnerTest : public tests::StadiumFixture {};
+class StadiumOwnerTest : public tests::StadiumFixture {
+ protected:
+  static bool IsAllBuilt(const IdleGame& game) {
+    return std::ranges::all_of(game.tuning->GetAreaControllerList(), [&game](const auto& area) {
+      const std::size_t upgrades = game.tuning->GetUpgradeDefinitions(area->areaId).size();
+      return game.areas->GetAreaUnlocked(area->areaId) &&
+             game.areaValues->GetNumberOfUpgradesBuilt(area->areaId) == static_cast<int>(upgrades);
+    });
+  }
+};
 
-TEST_F(StadiumOwnerTest, EverythingCanBeBuiltAndEachPurchaseDoesSomething) {
+TEST_F(StadiumOwnerTest, BuildsEverythingWithPurchasesThatAllHaveAnEffect) {
   Boot();
   IdleGame& game = GetGame();
   // In the last stadium, the owner does not save money for the next one.
   game.worlds->SelectWorld(game.tuning->GetWorldCount() - 1);
   game.wallet->SetCurrency(1e15);
   StadiumOwner owner(&game, [](const std::string&, double) {});
-  const auto isAllBuilt = [&game] {
-    return std::ranges::all_of(game.tuning->GetAreaControllerList(), [&game](const auto& area) {
-      return game.areas->GetAreaUnlocked(area->areaId) &&
-             game.areaValues->GetNumberOfUpgradesBuilt(area->areaId) ==
-                 static_cast<int>(game.tuning->GetUpgradeDefinitions(area->areaId).size());
-    });
-  };
-  for (int looks = 0; looks < 20 && !isAllBuilt(); ++looks) {
+  // Each call only buys a limited number of things.
+  constexpr int maxCalls = 20;
+  for (int call = 0; call < maxCalls && !IsAllBuilt(game); ++call) {
     owner.Spend();
   }
-  EXPECT_TRUE(isAllBuilt());
+  EXPECT_TRUE(IsAllBuilt(game));
   EXPECT_EQ(owner.GetProblem(), "");
 }
 

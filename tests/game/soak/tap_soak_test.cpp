@@ -7,29 +7,33 @@ namespace TapSoakTests {
 
 class TapSoakTest : public tests::StadiumFixture {
  protected:
-  // Uses the game's own scenes, and adds a component that touches the screen at random.
-  TapSoakTest() {
+  // Uses the game's own data, but puts this object into a copy of the first scene.
+  void AddToFirstScene(const std::string& object) {
     const std::filesystem::path data = folder_.GetPath() / "data";
     std::filesystem::create_directories(data);
     std::filesystem::create_directory_symlink(std::filesystem::absolute("data/resources"),
                                               data / "resources");
     std::filesystem::copy("data/scenes", data / "scenes");
-    const std::filesystem::path first = data / "scenes/First.json";
-    engine::WriteFile(first, engine::Replace(engine::ReadFileText(first), R"("objects": [)",
-                                             R"("objects": [ { "name": "Soak", "components": [
-        { "type": "TapSoak", "count": 60, "touchesOfStage": 20, "touchesBetweenChecks": 20 } ] },)"));
+    const std::filesystem::path scene = data / "scenes/First.json";
+    const std::string start = R"("objects": [)";
+    engine::WriteFile(
+        scene, engine::Replace(engine::ReadFileText(scene), start, start + " " + object + ","));
     engine::GetService<engine::ApplicationFacts>().authoredDataFolder = data;
-    engine::GetService<engine::Random>().SetSeed(3);
   }
 };
 
+// If one of TapSoak's checks fails, it throws an exception, which the fixture reports.
 TEST_F(TapSoakTest, GameSurvivesRandomTouches) {
+  AddToFirstScene(R"({ "name": "Soak", "components": [
+      { "type": "TapSoak", "count": 60, "touchesOfStage": 20, "touchesBetweenChecks": 20 } ] })");
+  engine::GetService<engine::Random>().SetSeed(3);
   application_.Start("First");
-  const bool& isOver = engine::GetService<engine::ApplicationFacts>().quitRequested;
-  for (int second = 0; second < 300 && !isOver; ++second) {
+  // TapSoak ends the game after the last touch.
+  const engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
+  for (int second = 0; second < 300 && !facts.quitRequested; ++second) {
     RunSeconds(1);
   }
-  EXPECT_TRUE(isOver);
+  EXPECT_TRUE(facts.quitRequested);
 }
 
 }  // namespace TapSoakTests

@@ -1,0 +1,516 @@
+#include <algorithm>
+#include <array>
+#include <glm/geometric.hpp>
+
+#include "engine/assets/authored_reader.h"
+#include "engine/world/particle_system.h"
+#include "game/club/cards.h"
+#include "game/club/team_slots.h"
+#include "game/idle/home_team.h"
+#include "game/idle/match_switches.h"
+#include "game/idle/opponents.h"
+#include "game/match/ball.h"
+#include "game/match/base_play.h"
+#include "game/match/batting_line_up.h"
+#include "game/match/home_team_manager.h"
+#include "game/match/opponent_team_manager.h"
+#include "game/match/player.h"
+#include "game/match/scoreboard.h"
+#include "game/rules/player_index.h"
+#include "tests/game/match/match_fixture.h"
+
+namespace Game {
+namespace PlayTests {
+
+using PlayerReference = engine::Ref<Player>;
+
+// BatterPosition counts from the home plate, so its names are one base ahead.
+constexpr BatterPosition homePlate = BatterPosition::FirstBase;
+constexpr BatterPosition firstBase = BatterPosition::SecondBase;
+constexpr BatterPosition secondBase = BatterPosition::ThirdBase;
+constexpr BatterPosition thirdBase = BatterPosition::FourthBase;
+
+// Tests of single plays: pitches, hits, throws, runs and power-ups.
+class PlayTest : public tests::MatchFixture {
+ protected:
+  // Starts a match and waits until the batter has hit a home run.
+  void BeginWithHomeRun() {
+    StartMatch();
+    game_->matchSwitches->SetBatterHit100(true);
+    game_->matchSwitches->SetBallChance0(true);
+    game_->matchSwitches->SetBatterHomeRun(true);
+    ASSERT_TRUE(RunUntil(30, [this] { return field_->IsHomeRun(); }));
+  }
+
+  // Starts a match and waits until somebody holds the ball.
+  void BeginWithBallInHand() {
+    StartMatch();
+    ASSERT_TRUE(RunUntil(5, [this] { return field_->GetBall()->GetHolder(); }));
+  }
+
+  // Puts a member of the batting team on the base.
+  void PlaceRunner(const PlayerReference& runner, BatterPosition base) {
+    runner->movement.Teleport(field_->GetBase(base)->GetPosition());
+    runner->running.SetHitBall(true);
+    runner->running.RunTo(base);
+  }
+
+  // Returns the runs of the opponent, who bats first.
+  int GetRuns() const { return field_->GetAwayTeam()->GetScore(); }
+};
+
+TEST_F(PlayTest, WalksFillTheBasesAndThenScore) {
+  StartMatch();
+  game_->matchSwitches->SetBallChance100(true);
+  const auto isOnBase = [this](BatterPosition base) {
+    return static_cast<bool>(field_->GetBattingTeam().GetPlayer(base, TeamManager::Runner::HasHit));
+  };
+  ASSERT_TRUE(RunUntil(60, [&] { return isOnBase(firstBase); }));
+  EXPECT_EQ(GetRuns(), 0);
+  ASSERT_TRUE(RunUntil(200, [this] { return GetRuns() == 1; }));
+  EXPECT_TRUE(isOnBase(firstBase));
+  EXPECT_TRUE(isOnBase(secondBase));
+  EXPECT_TRUE(isOnBase(thirdBase));
+}
+
+TEST_F(PlayTest, BattersFollowTheBattingOrder) {
+  StartMatch();
+  game_->matchSwitches->SetBallChance100(true);
+  const auto isAtBat = [this](int place) {
+    const PlayerReference& batter = field_->GetCurrentBatter();
+    return batter && batter->GetBattingLineUpPosition() == place;
+  };
+  EXPECT_TRUE(isAtBat(0));
+  EXPECT_TRUE(RunUntil(80, [&] { return isAtBat(1); }));
+}
+
+TEST_F(PlayTest, NextBaseIsTakenWhileARunnerIsThere) {
+  StartMatch();
+  const TeamManager& team = field_->GetBattingTeam();
+  const PlayerReference runner = team.GetPlayers()[7];
+  PlaceRunner(runner, firstBase);
+  EXPECT_TRUE(team.IsNextBaseEmpty(*runner));
+  PlaceRunner(team.GetPlayers()[8], secondBase);
+  EXPECT_FALSE(team.IsNextBaseEmpty(*runner));
+}
+
+TEST_F(PlayTest, ScoreboardLampsFollowAStolenBase) {
+  StartMatch();
+  constexpr PlayerIndex thiefCard = PlayerIndex::Player_T3_Event_Reaper;
+  ASSERT_EQ(game_->cards->GetPlayer(thiefCard)->powerUp, PowerUp::StealBase1);
+  Opponent opponent = game_->opponents->GetOpponent();
+  opponent.cards.front() = thiefCard;
+  game_->opponents->SetOpponent(opponent);
+  field_->StartNewGame();
+  WaitForMatch();
+  const auto& players = field_->GetAwayTeam()->GetPlayers();
+  const auto found = std::ranges::find(players, thiefCard, &Player::GetPlayerIndex);
+  ASSERT_NE(found, players.end());
+  const PlayerReference thief = *found;
+  field_->GetAwayLineUp()->Reset();
+  thief->running.RunTo(firstBase);
+  field_->UpdateFieldScoreboard();
+  // The opponent uses all its power-ups, so this runner steals second base.
+  ASSERT_TRUE(RunUntil(20, [&] { return thief->running.GetPosition() == secondBase; }));
+  const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
+  constexpr std::size_t firstLamp = 0;
+  constexpr std::size_t secondLamp = 1;
+  EXPECT_TRUE(lamps.ShowsRunner(firstLamp)) << "The lamps must wait until the runner arrives.";
+  EXPECT_TRUE(RunUntil(
+      0.6, [&] { return lamps.ShowsRunner(secondLamp) && !lamps.ShowsRunner(firstLamp); }));
+}
+
+TEST_F(PlayTest, PlayPausesAfterTheThirdOut) {
+  StartMatch();
+  const std::vector<PlayerReference> players = field_->GetAwayTeam()->GetPlayers();
+  for (std::size_t out = 0; out < 3; ++out) {
+    players[out]->running.SetOut();
+  }
+  // Play pauses for three seconds, although everybody is in position.
+  EXPECT_FALSE(RunUntil(2.9, [this] { return !field_->IsPaused(); }));
+  EXPECT_TRUE(RunUntil(1, [this] { return field_->IsHomeTeamBatting(); }));
+}
+
+TEST_F(PlayTest, CatcherFinishesTheCatchAfterTheThirdOut) {
+  StartMatch();
+  // The next batter strikes out. The play is over while the third strike is still in the air.
+  game_->matchSwitches->SetBatterHit0(true);
+  game_->matchSwitches->SetBallChance0(true);
+  const std::vector<PlayerReference> players = field_->GetAwayTeam()->GetPlayers();
+  players[7]->running.SetOut();
+  players[8]->running.SetOut();
+  ASSERT_TRUE(RunUntil(60, [this] { return field_->IsPaused(); }));
+  EXPECT_TRUE(RunUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
+}
+
+TEST_F(PlayTest, ANewMatchCanStartDuringACatch) {
+  StartMatch();
+  game_->matchSwitches->SetBatterHit0(true);
+  const engine::Ref<Ball> ball = field_->GetBall();
+  // While the ball glides into the glove, it is held but has no holder yet.
+  ASSERT_TRUE(RunUntil(30, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
+  field_->StartNewGame();
+  WaitForMatch();
+  EXPECT_TRUE(RunUntil(5, [&] { return ball->GetHolder(); }));
+}
+
+class TwoOutsTest : public PlayTest {
+ protected:
+  // With two outs, the hitter runs to first base while another runner is already home.
+  void BeginRun() {
+    StartMatch();
+    game_->matchSwitches->SetBatterHit0(true);
+    field_->GetAwayLineUp()->Reset();
+    const std::vector<PlayerReference> players = field_->GetAwayTeam()->GetPlayers();
+    players[7]->running.SetOut();
+    players[8]->running.SetOut();
+    hitter_ = players[1];
+    field_->SetLastBatter(hitter_);
+    hitter_->running.SetHitBall(true);
+    hitter_->running.RunTo(firstBase);
+    PlaceRunner(players[2], homePlate);
+  }
+
+  PlayerReference hitter_;
+};
+
+TEST_F(TwoOutsTest, ARunCountsOnceTheHitterIsSafe) {
+  BeginRun();
+  EXPECT_FALSE(RunUntil(0.5, [this] { return GetRuns() > 0; }));
+  EXPECT_TRUE(RunUntil(10, [this] { return GetRuns() > 0; }));
+  EXPECT_TRUE(hitter_->IsTouchingBase());
+}
+
+TEST_F(TwoOutsTest, ARunDoesNotCountIfTheHitterIsOut) {
+  BeginRun();
+  EXPECT_FALSE(RunUntil(0.5, [this] { return GetRuns() > 0; }));
+  hitter_->running.SetOut();
+  EXPECT_FALSE(RunUntil(4, [this] { return GetRuns() > 0; }));
+}
+
+TEST_F(PlayTest, RunnersAreSafeOnABase) {
+  StartMatch();
+  const PlayerReference runner = field_->GetAwayTeam()->GetPlayers()[8];
+  field_->GetAwayLineUp()->Reset();
+  runner->running.RunTo(firstBase);
+  ASSERT_TRUE(RunUntil(10, [&] { return runner->IsTouchingBase(); }));
+  EXPECT_FALSE(CheckForOut(*field_, FieldPosition::FirstBase));
+  runner->running.RunTo(secondBase);
+  ASSERT_TRUE(RunUntil(10, [&] { return !runner->IsTouchingBase(); }));
+  EXPECT_TRUE(CheckForOut(*field_, FieldPosition::SecondBase));
+}
+
+TEST_F(PlayTest, HomeRunsScore) {
+  BeginWithHomeRun();
+  EXPECT_TRUE(RunUntil(20, [this] { return GetRuns() == 1; }));
+}
+
+TEST_F(PlayTest, TheBallReturnsAfterAHomeRun) {
+  BeginWithHomeRun();
+  EXPECT_TRUE(RunUntil(25, [this] { return field_->GetBall()->IsHeld(); }));
+}
+
+TEST_F(PlayTest, HomeRunEndsDespiteAStationaryRunner) {
+  BeginWithHomeRun();
+  const PlayerReference hitter = field_->GetLastBatter();
+  const PlayerReference runner = field_->GetAwayTeam()->GetPlayers()[8];
+  ASSERT_NE(hitter, runner);
+  PlaceRunner(runner, firstBase);
+  // With the hitter out, nobody behind the runner forces them to leave the base.
+  hitter->running.SetOut();
+  EXPECT_TRUE(RunUntil(15, [this] { return field_->GetBall()->IsHeld(); }));
+  EXPECT_EQ(runner->running.GetPosition(), firstBase);
+}
+
+TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
+  StartMatch();
+  game_->matchSwitches->SetBatterHit100(true);
+  game_->matchSwitches->SetBallChance0(true);
+  game_->matchSwitches->SetBatterFould(true);
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(RunUntil(30, [this] { return field_->IsReplacingFoulBall(); }));
+  ASSERT_TRUE(RunUntil(10, [&] { return ball->GetHolder(); }));
+  EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Catcher);
+  EXPECT_TRUE(
+      RunUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
+}
+
+TEST_F(PlayTest, ThrowsReachTheirTarget) {
+  BeginWithBallInHand();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const glm::vec3 from(0, 2, 0);
+  for (const glm::vec3 target : {glm::vec3(5, 1, 4), glm::vec3(-3, 1.5f, -5)}) {
+    ball->Throw(from, target, {});
+    EXPECT_TRUE(RunUntil(2, [&] { return ball->InRange(target, 0.4f); }));
+  }
+}
+
+TEST_F(PlayTest, TheBallMovesSmoothlyFromHandToHand) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const PlayerReference player = field_->GetPlayer(FieldPosition::Catcher);
+  const engine::Ref<engine::Transform>& hand = player->GetThrowHand();
+  ball->Hold(player, player->GetGloveHand());
+  // A second call for the same hand must not make the ball jump.
+  ball->Hold(player, hand);
+  ball->Hold(player, hand);
+  RunFrames(1, 1.0 / 60);
+  EXPECT_FALSE(ball->InRange(hand->GetPosition(), 0.05f));
+  RunSeconds(0.2, 1.0 / 60);
+  EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
+}
+
+TEST_F(PlayTest, FieldersReachTheBallBeforePickingItUp) {
+  BeginWithBallInHand();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const PlayerReference player = field_->GetPlayer(FieldPosition::LeftField);
+  const glm::vec3 away = field_->GetForward() * 0.9f;
+  // The play is over, so the fielder wants to return to their position. The ball lies in the
+  // opposite direction.
+  player->movement.Teleport(player->GetPosition() + away);
+  const glm::vec3 place = player->GetPosition() + away;
+  ball->Drop();
+  ball->GetTransform()->SetPosition(place);
+  player->hands.PickupBall();
+  ASSERT_TRUE(RunUntil(1, [&] { return player->hands.HasBall(); }));
+  EXPECT_LT(glm::distance(player->GetPosition(), place), 0.5f);
+}
+
+TEST_F(PlayTest, CatchesTakeEquallyLongAtAnyFrameRate) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const PlayerReference catcher = field_->GetPlayer(FieldPosition::Catcher);
+  for (const double framesPerSecond : {30, 60, 144}) {
+    const double frame = 1 / framesPerSecond;
+    ball->Hold(catcher, catcher->GetGloveHand());
+    RunFrames(1, frame);
+    ball->Drop();
+    ball->GetTransform()->SetPosition(catcher->GetGloveHand()->GetPosition() +
+                                      glm::vec3(0.9f, 0, 0));
+    ASSERT_TRUE(catcher->hands.CatchBall());
+    double seconds = 0;
+    for (; !catcher->hands.HasBall() && seconds < 1; seconds += frame) {
+      RunFrames(1, frame);
+    }
+    // The ball needs 0.18 seconds to the glove. The catch ends in the next frame, which is up to
+    // 0.03 seconds later.
+    EXPECT_NEAR(seconds, 0.19, 0.025) << framesPerSecond << " frames per second";
+  }
+}
+
+// Looks at the ball once per frame, as the fielders do.
+class BallObserver final : public engine::Component {
+ public:
+  ENGINE_BASES(BallObserver, engine::Component);
+
+  void OnFrame() override { hasSeenBallOnGround |= ball && ball->IsOnFloor(); }
+
+  engine::Ref<Ball> ball;
+  bool hasSeenBallOnGround = false;
+};
+
+TEST_F(PlayTest, EachBounceLastsForAtLeastOneFrame) {
+  StartMatch();
+  const auto observer = engine::GetService<engine::Scenes>()
+                            .CreateObject("BallObserver")
+                            ->AddComponent<BallObserver>();
+  observer->ball = field_->GetBall();
+  observer->ball->Throw({0, 2, 0}, {3, 0, 3}, {});
+  // The ball touches the ground for less time than one of these frames takes.
+  constexpr double longFrame = 0.1;
+  ASSERT_TRUE(
+      GameTimeFixture::RunUntil(3, longFrame, [&] { return observer->ball->HasBounced(); }));
+  EXPECT_TRUE(observer->hasSeenBallOnGround);
+}
+
+TEST_F(PlayTest, ABallBehindTheWallIsReturned) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(RunUntil(120, [&] { return ball->HasBeenHit() && field_->GetLastBatter(); }));
+  const glm::vec3 corner(-9, 0.25f, 11);
+  ball->Drop();
+  ball->Stop();
+  ball->GetTransform()->SetPosition(corner);
+  // The corner is in a fielder's zone, but the wall is in the way.
+  EXPECT_TRUE(field_->GetFieldingTeam().IsBallInZones());
+  EXPECT_TRUE(RunUntil(60, [&] { return ball->IsHeld(); }));
+}
+
+TEST_F(PlayTest, AFireballBurnsUntilItLands) {
+  StartMatch();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  const auto flames = ball->GetSceneObject()->GetComponentInChildren<engine::ParticleSystem>();
+  ASSERT_TRUE(flames);
+  ball->Throw({0, 2, 0}, {5, 0, 5}, {});
+  RunSeconds(0.1, 1.0 / 60);
+  EXPECT_TRUE(flames->GetParticles().empty()) << "An ordinary ball must not burn.";
+  ball->SetOnFire(true);
+  RunSeconds(0.2, 1.0 / 60);
+  EXPECT_FALSE(flames->GetParticles().empty());
+  ASSERT_TRUE(RunUntil(3, [&] { return ball->IsOnFloor(); }));
+  // Wait until the last flames have disappeared.
+  RunSeconds(0.6, 1.0 / 60);
+  EXPECT_TRUE(flames->GetParticles().empty());
+}
+
+TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
+  StartMatch();
+  TeamManager& team = *field_->GetAwayTeam();
+  const auto getThrowing = [&team] {
+    std::vector<float> values;
+    for (const PlayerReference& player : team.GetPlayers()) {
+      values.push_back(player->stats.GetThrowing());
+    }
+    return values;
+  };
+  for (const PlayerReference& player : team.GetPlayers()) {
+    player->stats.SetSkillLevels({9, 9, 9, 9, 9, 9});
+  }
+  const std::vector<float> before = getThrowing();
+  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 1);
+  EXPECT_NE(getThrowing(), before);
+  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 0);
+  EXPECT_EQ(getThrowing(), before);
+}
+
+// Members of the home team show stars while a power-up makes them better. The opponent has no
+// power-ups.
+class StarsTest : public PlayTest {
+ protected:
+  // Starts a match in which the home team fields.
+  void BeginFielding() {
+    StartMatch();
+    using enum PlayerIndex;
+    Opponent opponent = game_->opponents->GetOpponent();
+    opponent.cards = {Player_T1_AllRounder_1,     Player_T1_AllRounder_2, Player_T1_Fielder_1,
+                      Player_T1_Fielder_2,        Player_T1_Catcher_1,    Player_T1_PowerHitter_1,
+                      Player_T1_AccurateHitter_1, Player_T1_Pitcher_1,    Player_T2_AllRounder_3};
+    game_->opponents->SetOpponent(opponent);
+    for (int place = 0; const auto& [card, position] : team) {
+      game_->cards->UnlockPlayer(card);
+      game_->teamSlots->SetPlayerInTeam(card, place);
+      game_->homeTeam->SetPlayerFieldingPosition(card, position);
+      game_->homeTeam->SetPlayerBattingPosition(card, place);
+      ++place;
+    }
+    field_->StartNewGame();
+    ASSERT_TRUE(RunUntil(40, [this] { return IsBatterReady(); }));
+  }
+
+  // Starts a match in which the home team bats. All batters are walked.
+  void BeginBatting() {
+    BeginFielding();
+    game_->matchSwitches->SetBallChance100(true);
+    field_->UpdateBattingPosition();
+    LetHomeTeamBat();
+    ASSERT_TRUE(RunUntil(40, [this] { return IsBatterReady(); }));
+  }
+
+  void WaitForNextBatter() {
+    const PlayerReference former = field_->GetCurrentBatter();
+    ASSERT_TRUE(
+        RunUntil(60, [&] { return IsBatterReady() && field_->GetCurrentBatter() != former; }));
+  }
+
+  bool IsBatterReady() const { return IsPlaying() && field_->GetCurrentBatter(); }
+
+  void Use(PowerUp powerUp) {
+    for (const PlayerReference& player : field_->GetHomeTeam()->GetPlayers()) {
+      if (player->powerUp.GetPowerUp() == powerUp) {
+        player->powerUp.ActivatePowerUp();
+      }
+    }
+  }
+
+  static engine::Ref<engine::ParticleSystem> GetStars(const PlayerReference& player) {
+    return engine::FindDescendant(*player->GetSceneObject(), "Model/Aura")
+        ->GetComponent<engine::ParticleSystem>();
+  }
+
+  // Gives the stars time to appear or disappear. Returns how many members of both teams have them.
+  std::ptrdiff_t WaitAndCountStars() {
+    RunSeconds(0.2);
+    return std::ranges::count_if(
+        engine::GetService<engine::Scenes>().FindComponents<Player>(),
+        [](const PlayerReference& player) { return GetStars(player)->IsActiveAndEnabled(); });
+  }
+
+  // The home team, in batting order.
+  static constexpr std::array<std::pair<PlayerIndex, FieldPosition>, 9> team{
+      {{PlayerIndex::Player_T2_AccurateHitter_1, FieldPosition::FirstBase},
+       {PlayerIndex::Player_T3_AccurateHitter_1, FieldPosition::SecondBase},
+       {PlayerIndex::Player_T2_PowerHitter_1, FieldPosition::ThirdBase},
+       {PlayerIndex::Player_T2_Fielder_1, FieldPosition::ShortStop},
+       {PlayerIndex::Player_T4_AllRounder_1, FieldPosition::LeftField},
+       {PlayerIndex::Player_T2_Catcher_1, FieldPosition::Catcher},
+       {PlayerIndex::Player_T3_Fielder_1, FieldPosition::CentreField},
+       {PlayerIndex::Player_T2_Pitcher_1, FieldPosition::Pitcher},
+       {PlayerIndex::Player_T2_Fielder_2, FieldPosition::RightField}}};
+};
+
+TEST_F(StarsTest, APowerUpShowsStarsOnItsUser) {
+  BeginFielding();
+  EXPECT_EQ(WaitAndCountStars(), 0);
+  Use(PowerUp::Catching2);
+  EXPECT_EQ(WaitAndCountStars(), 1);
+}
+
+TEST_F(StarsTest, ATeamPowerUpShowsStarsOnEverybody) {
+  BeginFielding();
+  Use(PowerUp::Catching1);
+  EXPECT_EQ(WaitAndCountStars(), 9);
+}
+
+TEST_F(StarsTest, APitchersOwnPowerUpChangesTheColourOfTheirStars) {
+  BeginFielding();
+  const auto getColour = [this](FieldPosition position) {
+    return GetStars(field_->GetPlayer(position))->startColour;
+  };
+  Use(PowerUp::Catching1);
+  EXPECT_EQ(WaitAndCountStars(), 9);
+  EXPECT_EQ(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
+  Use(PowerUp::Pitching1);
+  EXPECT_EQ(WaitAndCountStars(), 9);
+  EXPECT_NE(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
+}
+
+TEST_F(StarsTest, PowerUpsEndWhenTheTeamsChangeSides) {
+  BeginFielding();
+  Use(PowerUp::Catching1);
+  EXPECT_EQ(WaitAndCountStars(), 9);
+  LetHomeTeamBat();
+  EXPECT_EQ(WaitAndCountStars(), 0);
+}
+
+TEST_F(StarsTest, PowerUpsEndWithANewMatch) {
+  BeginFielding();
+  Use(PowerUp::Catching1);
+  EXPECT_EQ(WaitAndCountStars(), 9);
+  field_->StartNewGame();
+  EXPECT_EQ(WaitAndCountStars(), 0);
+}
+
+TEST_F(StarsTest, ABattersPowerUpEndsWithTheNextBatter) {
+  BeginBatting();
+  EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), team.front().first);
+  Use(PowerUp::Hitting1);
+  EXPECT_EQ(WaitAndCountStars(), 1);
+  WaitForNextBatter();
+  EXPECT_EQ(WaitAndCountStars(), 0);
+  Use(PowerUp::Bunt1);
+  EXPECT_EQ(WaitAndCountStars(), 1);
+}
+
+TEST_F(StarsTest, ABatterCanUseTheirPowerUpOnce) {
+  BeginBatting();
+  const PlayerReference batter = field_->GetCurrentBatter();
+  Use(PowerUp::Hitting1);
+  EXPECT_EQ(WaitAndCountStars(), 1);
+  WaitForNextBatter();
+  field_->SetCurrentBatter(batter);
+  Use(PowerUp::Hitting1);
+  EXPECT_EQ(WaitAndCountStars(), 0);
+}
+
+}  // namespace PlayTests
+}  // namespace Game
