@@ -6,6 +6,7 @@ namespace Game {
 
 namespace {
 
+// How much of the player's money a single press may spend while they hold the button.
 constexpr double heldBudgetFraction = 0.25;
 
 }  // namespace
@@ -48,29 +49,37 @@ void BuyPress::OnStarted(bool valid) {
 void BuyPress::BuyWhileHeld(bool valid) {
   if (valid) {
     const Budget budget = handlers_.getBudget();
-    if (allowance_ && budget.price > *allowance_) {
+    if (!allowance_) {
+      // The first purchase of a press is always allowed, even if it costs more than this.
+      allowance_ = budget.funds * heldBudgetFraction;
+    } else if (budget.price > *allowance_) {
       // Stop buying until the next press, even if the player earns more money while they hold the
       // button.
       repeats_.End();
       SetLimitReached(true);
       return;
     }
-    allowance_ = allowance_.value_or(budget.funds * heldBudgetFraction) - budget.price;
+    *allowance_ -= budget.price;
   }
   handlers_.trigger(valid);
 }
 
 void BuyPress::SetLimitReached(bool reached) {
-  if (std::exchange(limitReached_, reached) != reached && handlers_.onLimitChanged && button_ &&
-      button_->GetSceneObject()->IsActiveInHierarchy()) {
+  if (limitReached_ == reached) {
+    return;
+  }
+  limitReached_ = reached;
+  const bool isShown = button_ && button_->GetSceneObject()->IsActiveInHierarchy();
+  if (isShown && handlers_.onLimitChanged) {
     handlers_.onLimitChanged();
   }
 }
 
 void BuyPress::OnEnded(bool valid) {
-  if (!std::exchange(pressed_, false)) {
+  if (!pressed_) {
     return;
   }
+  pressed_ = false;
   repeats_.End();
   ends_.End();
   SetLimitReached(false);
@@ -82,6 +91,7 @@ void BuyPress::OnEnded(bool valid) {
       handlers_.cannotAfford();
     }
   } else if (valid && !isHold_) {
+    // With `canHoldBuy`, the player has already bought when they touched the button.
     handlers_.trigger(true);
   }
   if (handlers_.onEnded) {

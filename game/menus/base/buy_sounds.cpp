@@ -12,10 +12,12 @@ using Brumbold::SoundManager;
 
 namespace {
 
-// In seconds. If purchases follow each other faster than this, the sound gets higher each time.
+// Despite its name, a time in seconds. If purchases follow each other faster than this, the sound
+// gets higher each time.
 constexpr float maxBuyFrequency = 0.25f;
-// In seconds. A failed purchase that follows another one faster than this makes no sound.
+// Also in seconds. A failed purchase that follows another one faster than this makes no sound.
 constexpr float minBuyFailedFrequency = 0.3f;
+constexpr float normalPitch = 1;
 constexpr float maxPitch = 1.1f;
 constexpr float stepsToMaxPitch = 25;
 
@@ -31,9 +33,10 @@ void BuySounds::PlayBought() {
     return;
   }
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
-  float pitch = 1;
+  float pitch = normalPitch;
   if (now - lastBuyTime_ < maxBuyFrequency) {
-    pitch = engine::Lerp(1.0f, maxPitch, static_cast<float>(currentPitchStep_) / stepsToMaxPitch);
+    pitch = engine::Lerp(normalPitch, maxPitch,
+                         static_cast<float>(currentPitchStep_) / stepsToMaxPitch);
     ++currentPitchStep_;
   } else {
     currentPitchStep_ = 0;
@@ -50,7 +53,7 @@ void BuySounds::PlayFailed() {
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
   if (now - lastBuyFailedTime_ > minBuyFailedFrequency) {
     sounds->PlaySingleSound(buyFailedSound, SoundManager::CurrentPlayback::Continue,
-                            SoundManager::MixerGroup::UiSfx, 1);
+                            SoundManager::MixerGroup::UiSfx, normalPitch);
   }
   lastBuyFailedTime_ = now;
 }

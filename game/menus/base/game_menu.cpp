@@ -35,6 +35,7 @@ void GameMenu::Setup(const engine::Ref<IdleGame>& game) {
   if (closeButton_) {
     closeClicks_ = closeButton_->Clicked().Subscribe([this] { Close(); });
   }
+  // The prefab may be inactive.
   GetSceneObject()->SetActive(true);
   purse_ = GetSceneObject()->GetComponentInChildren<MenuPurse>(engine::Inactive::Include);
 }
@@ -47,8 +48,9 @@ void GameMenu::Refresh() {
   const int world = game_->worlds->GetWorld();
   currencyPrefix_ = game_->worlds->GetWorldCurrencyPrefix(world);
   hardCurrencyPrefix_ = game_->worlds->GetWorldHardCurrencyPrefix(world);
-  if (std::string language = Brumbold::Locale::GetLanguage(); language != shownLanguage_) {
-    shownLanguage_ = std::move(language);
+  const std::string language = Brumbold::Locale::GetLanguage();
+  if (language != shownLanguage_) {
+    shownLanguage_ = language;
     RefreshFixedTexts();
   }
   if (purse_) {
@@ -71,12 +73,13 @@ void GameMenu::RefreshFixedTexts() {
 }
 
 void GameMenu::Close() {
-  GetController()->CloseMenu();
   using Brumbold::SoundManager;
-  if (const engine::Ref<SoundManager> sounds = SoundManager::GetInstance();
-      sounds && closeSoundClip_) {
+  constexpr float pitch = 1;
+  GetController()->CloseMenu();
+  const engine::Ref<SoundManager> sounds = SoundManager::GetInstance();
+  if (sounds && closeSoundClip_) {
     sounds->PlaySingleSound(closeSoundClip_, SoundManager::CurrentPlayback::Interrupt,
-                            SoundManager::MixerGroup::UiSfx, 1);
+                            SoundManager::MixerGroup::UiSfx, pitch);
   }
 }
 
@@ -125,18 +128,14 @@ std::string GameMenu::FormatDaysPlayed() const {
 }
 
 std::string GameMenu::FormatInfoText(IdleUpgrade idleUpgrade, const std::string& itemId) const {
+  const std::string level =
+      engine::FormatShortest(game_->productionLines->GetUpgradeLevelDisplay(idleUpgrade, itemId));
   switch (idleUpgrade) {
     case IdleUpgrade::InputRate:
     case IdleUpgrade::ProcessingRate:
       return {};
     case IdleUpgrade::Product:
       return FormatCurrency(game_->income->GetProductValue(itemId), "0.##");
-    default:
-      break;
-  }
-  const std::string level =
-      engine::FormatShortest(game_->productionLines->GetUpgradeLevelDisplay(idleUpgrade, itemId));
-  switch (idleUpgrade) {
     case IdleUpgrade::ProcessingCapacity1:
       return level + " " + capacity1Suffix_;
     case IdleUpgrade::ProcessingCapacity2:

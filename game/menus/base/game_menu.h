@@ -54,7 +54,13 @@ class GameMenu : public engine::Component, public IGameMenu {
   virtual void Close();
   // Called by the back key. Closes the overlay that covers the menu's first page, if there is one,
   // otherwise the menu.
-  virtual void GoBack() { HasOverlay() ? CloseOverlay() : Close(); }
+  virtual void GoBack() {
+    if (HasOverlay()) {
+      CloseOverlay();
+    } else {
+      Close();
+    }
+  }
   virtual void CloseOverlay() {}
 
   // Updates everything that `cell`, one of the menu's rows, shows.

@@ -38,8 +38,9 @@ constexpr float notchOffset = -85;
 // A menu that is sliding in or out.
 class SlidingMenu {
  public:
-  // `menu` may be null. `below` is the vertical position at which the menu is completely hidden.
-  SlidingMenu(const engine::Ref<GameMenu>& menu, float below) : below_(below) {
+  // `menu` may be null. `hiddenY` is the vertical position at which the menu is completely below
+  // the screen.
+  SlidingMenu(const engine::Ref<GameMenu>& menu, float hiddenY) : hiddenY_(hiddenY) {
     if (menu) {
       element_ = menu->GetTransform().As<engine::RectTransform>();
       stillParts_ =
@@ -47,18 +48,19 @@ class SlidingMenu {
     }
   }
 
-  void MoveTo(float height) const {
+  void MoveTo(float y) const {
     if (!element_) {
       return;
     }
-    element_->SetAnchoredPosition({element_->GetAnchoredPosition().x, height});
+    element_->SetAnchoredPosition({element_->GetAnchoredPosition().x, y});
+    const float hiddenFraction = hiddenY_ != 0 ? y / hiddenY_ : 0;
     for (const engine::Ref<StillPart>& part : stillParts_) {
-      part->KeepInPlace(height, below_ != 0 ? height / below_ : 0);
+      part->KeepInPlace(y, hiddenFraction);
     }
   }
 
  private:
-  float below_;
+  float hiddenY_;
   engine::Ref<engine::RectTransform> element_;
   std::vector<engine::Ref<StillPart>> stillParts_;
 };
@@ -81,7 +83,7 @@ void GameMenuController::Setup(const engine::Ref<IdleGame>& game) {
   game_ = game;
   canvas_ = GetTransform().As<engine::RectTransform>();
   if (Brumbold::Helper::DeviceHelper::isIPhoneX) {
-    root_->SetOffsetMax({root_->GetOffsetMax().y, notchOffset});
+    root_->SetOffsetMax({root_->GetOffsetMax().x, notchOffset});
   }
   if (const engine::Ref<engine::Camera> camera = game->scene->GetMainCam()) {
     cullingMask_ = camera->cullingMask;
@@ -116,10 +118,26 @@ engine::Ref<IGameMenu> GameMenuController::OpenVideoRewardPopup(
 
 engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId,
                                                   engine::KeepPose keep) {
-  if (const auto known = menuInstances_.find(menuId);
-      known != menuInstances_.end() && known->second) {
+  const auto known = menuInstances_.find(menuId);
+  if (known != menuInstances_.end() && known->second) {
     return known->second;
   }
+  const engine::Ref<GameMenu> menu = CreateMenu(menuId);
+  menuInstances_[menuId] = menu;
+  const engine::Ref<engine::SceneObject> object = menu->GetSceneObject();
+  object->SetParent(root_->GetSceneObject(), keep);
+  if (keep == engine::KeepPose::World) {
+    // KeepPose::World has changed the menu's scale and offsets. Reset them, so that the menu fills
+    // the area between its anchors.
+    const auto element = object->GetTransform().As<engine::RectTransform>();
+    element->SetLocalScale(glm::vec3(1));
+    element->SetOffsetMin({0, 0});
+    element->SetOffsetMax({0, 0});
+  }
+  return menu;
+}
+
+engine::Ref<GameMenu> GameMenuController::CreateMenu(const std::string& menuId) const {
   const engine::Ref<engine::SceneObject> prefab = GetMenuPrefab(menuId);
   if (!prefab) {
     throw engine::ArgumentError("There is no prefab for the menu \"" + menuId + "\".");
@@ -131,14 +149,6 @@ engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId,
     throw engine::ArgumentError("The prefab of the menu \"" + menuId + "\" has no GameMenu.");
   }
   menu->Setup(game_);
-  menuInstances_[menuId] = menu;
-  object->SetParent(root_->GetSceneObject(), keep);
-  if (keep == engine::KeepPose::World) {
-    const auto element = object->GetTransform().As<engine::RectTransform>();
-    element->SetLocalScale(glm::vec3(1));
-    element->SetOffsetMin({0, 0});
-    element->SetOffsetMax({0, 0});
-  }
   return menu;
 }
 
@@ -162,7 +172,8 @@ engine::Ref<GameMenu> GameMenuController::MakeCurrent(const engine::Ref<GameMenu
   // Do nothing if this menu is already open. Otherwise, it would slide in and out at the same time,
   // and end up hidden.
   if (menu != currentMenu_) {
-    const engine::Ref<GameMenu> former = std::exchange(currentMenu_, menu);
+    const engine::Ref<GameMenu> former = currentMenu_;
+    currentMenu_ = menu;
     StartRoutine(Slide(menu, former));
   }
   return menu;
@@ -201,7 +212,9 @@ void GameMenuController::PlayBuySound() const {
 void GameMenuController::CloseMenu() {
   if (!animating_) {
     game_->worldInput->SetInputEnabled(true);
-    StartRoutine(Slide(nullptr, std::exchange(currentMenu_, nullptr)));
+    const engine::Ref<GameMenu> former = currentMenu_;
+    currentMenu_ = nullptr;
+    StartRoutine(Slide(nullptr, former));
   }
 }
 
@@ -236,45 +249,56 @@ void GameMenuController::DestroyMenu(const std::string& menuId) {
 
 engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
                                           engine::Ref<GameMenu> slideOut) {
-  const float below = -canvas_->GetRectangle().height;
+  // The vertical position at which a menu is completely below the screen.
+  const float hiddenY = -canvas_->GetRectangle().height;
   if (slideIn) {
     slideIn->GetSceneObject()->SetActive(true);
     slideIn->OnMenuEnabled();
     slideIn->Refresh();
   }
+  // Draw the stadium while the menus slide, because the player may see it, and the backdrop needs a
+  // new screenshot of it.
   ShowWorld(true);
   if (!slideIn || !slideIn->IsFullScreen()) {
     backdrop_->Hide();
   }
-  const SlidingMenu in(slideIn, below);
-  const SlidingMenu out(slideOut, below);
+  const SlidingMenu in(slideIn, hiddenY);
+  const SlidingMenu out(slideOut, hiddenY);
   animating_ = true;
-  for (float time = 0; time <= transitionDuration_;) {
+  float time = 0;
+  while (time <= transitionDuration_) {
     const float progress = transitionDuration_ > 0 ? time / transitionDuration_ : 1;
-    in.MoveTo(engine::Lerp(below, 0.0f, slideInCurve_.Evaluate(progress)));
-    out.MoveTo(engine::Lerp(0.0f, below, slideOutCurve_.Evaluate(progress)));
+    in.MoveTo(engine::Lerp(hiddenY, 0.0f, slideInCurve_.Evaluate(progress)));
+    out.MoveTo(engine::Lerp(0.0f, hiddenY, slideOutCurve_.Evaluate(progress)));
     time += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
     co_await engine::EndOfFrame();
   }
   in.MoveTo(0);
-  out.MoveTo(below);
+  out.MoveTo(hiddenY);
   if (slideOut) {
     slideOut->GetSceneObject()->SetActive(false);
     slideOut->OnMenuDisabled();
   }
   animating_ = false;
-  if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
-      camera && currentMenu_ && currentMenu_->IsFullScreen()) {
-    backdrop_->Show(camera, [this] {
-      // If the next menu is already sliding in, keep the stadium visible, so that the backdrop can
-      // take a new screenshot of it.
-      if (!animating_) {
-        ShowWorld(false);
-      }
-    });
+  if (currentMenu_ && currentMenu_->IsFullScreen()) {
+    CoverWorld();
   }
   // Raise this last, because its handlers may open the next menu.
   transitionDoneAction_.Raise(currentMenu_);
+}
+
+void GameMenuController::CoverWorld() {
+  const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
+  if (!camera) {
+    return;
+  }
+  backdrop_->Show(camera, [this] {
+    // If the next menu is already sliding in, keep the stadium visible, so that the backdrop can
+    // take a new screenshot of it.
+    if (!animating_) {
+      ShowWorld(false);
+    }
+  });
 }
 
 void GameMenuController::ShowWorld(bool show) const {

@@ -85,9 +85,12 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
  private:
   // Returns the menu with this key, and creates it if necessary.
   engine::Ref<GameMenu> GetMenu(const std::string& menuId, engine::KeepPose keep);
+  engine::Ref<GameMenu> CreateMenu(const std::string& menuId) const;
   engine::Ref<engine::SceneObject> GetMenuPrefab(const std::string& menuId) const;
   engine::Ref<GameMenu> MakeCurrent(const engine::Ref<GameMenu>& menu);
   engine::Routine Slide(engine::Ref<GameMenu> slideIn, engine::Ref<GameMenu> slideOut);
+  // Covers the stadium with the backdrop, and then stops drawing the stadium.
+  void CoverWorld();
   // Shows or hides the stadium, the main screen and its video offers.
   void ShowWorld(bool show) const;
 
@@ -102,10 +105,13 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   engine::Ref<CustomisationData> customisation_;
 
   engine::Ref<IdleGame> game_;
+  // The layers that the main camera draws while no menu hides the stadium.
   engine::LayerMask cullingMask_ = engine::allLayers;
   engine::Ref<engine::RectTransform> canvas_;
   engine::Ref<GameMenu> currentMenu_;
+  // The menus that have been created so far, by key. They stay when they are closed.
   std::map<std::string, engine::Ref<GameMenu>> menuInstances_;
+  // Whether a menu is sliding in or out.
   bool animating_ = false;
   engine::Subscription stateChanges_;
   engine::EventSource<engine::Ref<IGameMenu>> transitionDoneAction_;

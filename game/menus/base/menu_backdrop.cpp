@@ -32,9 +32,9 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
                         std::function<void()> onCovered) {
   camera_ = camera;
   shownLayers_ = camera->cullingMask;
-  const bool isShown = texture_ != nullptr;
+  const bool wasShown = texture_ != nullptr;
   TakePicture();
-  if (isShown) {
+  if (wasShown) {
     onCovered();
     return;
   }
@@ -54,11 +54,13 @@ void MenuBackdrop::OnFrame() {
 }
 
 void MenuBackdrop::Renew() {
-  if (texture_ && camera_) {
-    const engine::LayerMask seen = std::exchange(camera_->cullingMask, shownLayers_);
-    TakePicture();
-    camera_->cullingMask = seen;
+  if (!texture_ || !camera_) {
+    return;
   }
+  const engine::LayerMask currentLayers = camera_->cullingMask;
+  camera_->cullingMask = shownLayers_;
+  TakePicture();
+  camera_->cullingMask = currentLayers;
 }
 
 void MenuBackdrop::TakePicture() {

@@ -29,29 +29,32 @@ void MenuWindowFitter::OnCreated() {
 }
 
 void MenuWindowFitter::OnLateFrame() {
-  const auto list = std::find_if(lists_.rbegin(), lists_.rend(), [](const auto& each) {
-    return each->GetSceneObject()->IsActiveInHierarchy();
+  const auto lastVisible = std::find_if(lists_.rbegin(), lists_.rend(), [](const auto& list) {
+    return list->GetSceneObject()->IsActiveInHierarchy();
   });
-  if (list == lists_.rend()) {
+  if (lastVisible == lists_.rend()) {
     return;
   }
+  const engine::ScrollView& list = **lastVisible;
   const auto window = GetTransform().As<engine::RectTransform>();
   const float height = window->GetRectangle().height;
-  const float around = height - (*list)->GetViewport()->GetRectangle().height;
-  const float wanted =
-      std::max(lowestHeight_, around + (*list)->GetContent()->GetRectangle().height);
-  const glm::vec2 end = window->GetOffsetMin();
-  const float targetBottom = std::max(minBottom_, end.y + height - wanted);
-  const float distance = targetBottom - end.y;
+  const float heightAroundList = height - list.GetViewport()->GetRectangle().height;
+  const float wantedHeight =
+      std::max(lowestHeight_, heightAroundList + list.GetContent()->GetRectangle().height);
+  // Only move the window's lower edge, so that its upper edge stays in place.
+  const glm::vec2 lowerLeft = window->GetOffsetMin();
+  const float targetBottom = std::max(minBottom_, lowerLeft.y + height - wantedHeight);
+  const float distance = targetBottom - lowerLeft.y;
   if (distance == 0) {
     return;
   }
   // Resize the window at once when the menu opens, but smoothly when the list changes later.
+  const bool isSmooth = isFitted_ && std::abs(distance) > 1;
   const float fraction =
-      isFitted_ && std::abs(distance) > 1
+      isSmooth
           ? engine::Clamp01(engine::GetService<engine::FrameTime>().unscaledDeltaTime * glideSpeed)
           : 1;
-  window->SetOffsetMin({end.x, end.y + distance * fraction});
+  window->SetOffsetMin({lowerLeft.x, lowerLeft.y + distance * fraction});
   isFitted_ = true;
 }
 

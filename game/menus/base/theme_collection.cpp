@@ -8,6 +8,7 @@ namespace Game {
 
 namespace {
 
+// Returns the theme whose member `key` has this value, or the first theme if there is none.
 template <typename Theme, typename Key, typename Value>
 const Theme& FindTheme(const std::vector<Theme>& themes, Key Theme::*key, const Value& value) {
   const auto found = std::find_if(themes.begin(), themes.end(),

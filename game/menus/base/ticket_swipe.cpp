@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/damping.h"
@@ -25,11 +24,13 @@ constexpr float unfocusedScale = 0.8f;
 // redrawn.
 constexpr float snapDistance = 0.0005f;
 
+// Returns the value for this frame of a smooth movement towards `to`.
 float Approach(float from, float to) {
+  if (std::abs(to - from) < snapDistance) {
+    return to;
+  }
   const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-  return std::abs(to - from) < snapDistance
-             ? to
-             : engine::Lerp(to, from, engine::GetRemainingFraction(damping, seconds));
+  return engine::Lerp(to, from, engine::GetRemainingFraction(damping, seconds));
 }
 
 bool IsTouched() {
@@ -52,42 +53,52 @@ void TicketSwipe::OnFrame() {
   }
   // The children are evenly spaced along the scrollbar, from 0 to 1. A single child is always in
   // the middle.
-  const float distance = count > 1 ? 1 / static_cast<float>(count - 1) : 1;
-  const auto getPosition = [distance](int index) { return static_cast<float>(index) * distance; };
+  const float spacing = count > 1 ? 1 / static_cast<float>(count - 1) : 1;
 
   const bool isTouched = IsTouched();
   const bool isForced = forcedIndex_.has_value();
-  if (forcedIndex_) {
-    scrollPosition_ = getPosition(std::clamp(*forcedIndex_, 0, count - 1));
-    // Set the position again in each frame until the scroll view accepts it. This takes a frame or
-    // two, because the layout must be ready first.
-    if (useInertia_ && !isTouched && std::abs(scrollbar_->GetValue() - scrollPosition_) > 0.001f) {
-      scrollbar_->SetValue(scrollPosition_);
-    } else {
-      forcedIndex_.reset();
-    }
+  if (isForced) {
+    const int index = std::clamp(*forcedIndex_, 0, count - 1);
+    ForcePosition(static_cast<float>(index) * spacing, isTouched);
   }
   // Read the scroll view's position in the frame after the finger was lifted, too. The scroll view
   // handles the finger's last movement only after this function.
-  const bool wasTouched = std::exchange(wasTouched_, isTouched);
-  const bool isFree = useInertia_ || isTouched || (wasTouched && !isForced);
+  const bool isFree = useInertia_ || isTouched || (wasTouched_ && !isForced);
+  wasTouched_ = isTouched;
   if (isFree) {
     scrollPosition_ = scrollbar_->GetValue();
     if (!useInertia_ && !isTouched) {
       // A quick flick should move the view to the next child, even if the finger has moved it by
       // less than half of the way.
-      scrollPosition_ = std::clamp(scrollPosition_ + GetFlick() * distance / 2, 0.0f, 1.0f);
+      scrollPosition_ = std::clamp(scrollPosition_ + GetFlick() * spacing / 2, 0.0f, 1.0f);
     }
   }
   const int focused =
-      std::clamp(static_cast<int>(std::lround(scrollPosition_ / distance)), 0, count - 1);
+      std::clamp(static_cast<int>(std::lround(scrollPosition_ / spacing)), 0, count - 1);
   if (!isFree && count > 1) {
-    const float value = scrollbar_->GetValue();
-    if (const float next = Approach(value, getPosition(focused)); next != value) {
-      scrollbar_->SetValue(next);
-    }
+    GlideTo(static_cast<float>(focused) * spacing);
   }
-  Scale(static_cast<std::size_t>(focused));
+  UpdateChildren(static_cast<std::size_t>(focused));
+}
+
+void TicketSwipe::ForcePosition(float position, bool isTouched) {
+  constexpr float tolerance = 0.001f;
+  scrollPosition_ = position;
+  // Set the position again in each frame until the scroll view accepts it. This takes a frame or
+  // two, because the layout must be ready first. Without inertia, GlideTo moves the view instead.
+  if (useInertia_ && !isTouched && std::abs(scrollbar_->GetValue() - position) > tolerance) {
+    scrollbar_->SetValue(position);
+  } else {
+    forcedIndex_.reset();
+  }
+}
+
+void TicketSwipe::GlideTo(float position) const {
+  const float current = scrollbar_->GetValue();
+  const float next = Approach(current, position);
+  if (next != current) {
+    scrollbar_->SetValue(next);
+  }
 }
 
 int TicketSwipe::GetFlick() const {
@@ -99,19 +110,24 @@ int TicketSwipe::GetFlick() const {
   const float pageWidth = GetTransform().As<engine::RectTransform>()->GetRectangle().width /
                           static_cast<float>(GetSceneObject()->GetChildCount());
   const float speed = -view->GetVelocity().x / pageWidth;
-  return std::abs(speed) < minPagesPerSecond ? 0 : speed > 0 ? 1 : -1;
+  if (std::abs(speed) < minPagesPerSecond) {
+    return 0;
+  }
+  return speed > 0 ? 1 : -1;
 }
 
 void TicketSwipe::OnScroll(engine::PointerEventData& data) {
-  const auto steps = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
-  scrollPosition_ = std::clamp(scrollPosition_ + engine::GetForwardSteps(data) / steps, 0.0f, 1.0f);
+  // The scrollbar's value goes from 0 at the first child to 1 at the last one.
+  const float lastIndex = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
+  scrollPosition_ =
+      std::clamp(scrollPosition_ + engine::GetForwardSteps(data) / lastIndex, 0.0f, 1.0f);
   if (useInertia_) {
     // Move the view here, because OnFrame only moves it if inertia is off.
     scrollbar_->SetValue(scrollPosition_);
   }
 }
 
-void TicketSwipe::Scale(std::size_t focused) const {
+void TicketSwipe::UpdateChildren(std::size_t focused) const {
   for (std::size_t index = 0; index < GetSceneObject()->GetChildCount(); ++index) {
     const engine::Ref<engine::SceneObject> child = GetSceneObject()->GetChild(index);
     const bool isFocused = index == focused;

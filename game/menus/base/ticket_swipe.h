@@ -40,14 +40,23 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
   // Returns the direction in which the player has just flicked the view: 1 for forwards, -1 for
   // back, 0 if the flick was too slow.
   int GetFlick() const;
-  void Scale(std::size_t focused) const;
+  // Moves the view to a position that ForceFocus has requested.
+  void ForcePosition(float position, bool isTouched);
+  // Moves the view a little closer to the position in each frame.
+  void GlideTo(float position) const;
+  // Enlarges the focused child, shrinks the others, and calls SwipeBehaviour.
+  void UpdateChildren(std::size_t focused) const;
 
   // Set by the prefab.
   engine::Ref<engine::Scrollbar> scrollbar_;
 
+  // The position that the view should snap to, from 0 for the first child to 1 for the last one. It
+  // may lie between two children. Then the nearest one gets the focus.
   float scrollPosition_ = 0;
+  // The child that ForceFocus has requested. With inertia, kept until the view has moved there.
   std::optional<int> forcedIndex_;
   bool useInertia_ = false;
+  // Whether the player touched the screen in the last frame.
   bool wasTouched_ = false;
 };
 

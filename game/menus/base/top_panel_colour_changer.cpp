@@ -7,6 +7,14 @@
 
 namespace Game {
 
+namespace {
+
+// In fades per second.
+constexpr float changeSpeed = 2.5f;
+constexpr float resetSpeed = 5;
+
+}  // namespace
+
 void TopPanelColourChanger::Describe(engine::TypeBuilder<TopPanelColourChanger>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(TopPanelColourChanger, images_, defaultColour_);
@@ -14,11 +22,11 @@ void TopPanelColourChanger::Describe(engine::TypeBuilder<TopPanelColourChanger>&
 ENGINE_REGISTER_TYPE(TopPanelColourChanger);
 
 void TopPanelColourChanger::ChangeColour(const engine::Colour& newColour) {
-  FadeTo(newColour, 2.5f);
+  FadeTo(newColour, changeSpeed);
 }
 
 void TopPanelColourChanger::ResetColour() {
-  FadeTo(defaultColour_, 5);
+  FadeTo(defaultColour_, resetSpeed);
 }
 
 void TopPanelColourChanger::FadeTo(const engine::Colour& newColour, float speed) {
@@ -29,10 +37,11 @@ void TopPanelColourChanger::FadeTo(const engine::Colour& newColour, float speed)
 
 engine::Routine TopPanelColourChanger::LerpColour(engine::Colour startColour,
                                                   engine::Colour newColour, float speed) {
-  for (float time = 0; time < 1;) {
-    time += engine::GetService<engine::FrameTime>().unscaledDeltaTime * speed;
+  float progress = 0;
+  while (progress < 1) {
+    progress += engine::GetService<engine::FrameTime>().unscaledDeltaTime * speed;
     for (const auto& image : images_) {
-      image->SetColour(engine::Lerp(startColour, newColour, time));
+      image->SetColour(engine::Lerp(startColour, newColour, progress));
     }
     co_await engine::NextFrame();
   }

@@ -26,6 +26,7 @@ void UpgradeCell::Setup(const engine::Ref<GameMenu>& gameMenu, const std::string
   SetCanHoldBuy(canHoldBuy);
   FindAnimator();
   if (animator_) {
+    // Start with the initial animation each time the cell appears.
     animator_->keepsStateWhileInactive = false;
   }
 }
@@ -40,7 +41,7 @@ void UpgradeCell::FindAnimator() {
 void UpgradeCell::OnInstantiate() {
   BuyPress::Handlers handlers;
   handlers.canAfford = [this] { return IsAffordable(); };
-  handlers.trigger = [this](bool valid) { OnTrigger(valid); };
+  handlers.trigger = [this](bool valid) { TryToBuy(valid); };
   handlers.getBudget = [this] { return GetBudget(); };
   handlers.onLimitChanged = [this] { gameMenu_->UpdateCell(*this, index); };
   handlers.cannotAfford = [this] { CannotAfford(); };
@@ -82,11 +83,12 @@ void UpgradeCell::ScrollCellIndex(int newIndex) {
 
 void UpgradeCell::CellCleared() {
   initialised_ = false;
+  // Menus may have added handlers for the item that the cell has shown so far.
   buyButton->Clicked().Clear();
   OnCleared();
 }
 
-void UpgradeCell::OnTrigger(bool valid) {
+void UpgradeCell::TryToBuy(bool valid) {
   if (valid && IsAffordable()) {
     sounds_.PlayBought();
     TriggerBuy();
@@ -98,6 +100,8 @@ void UpgradeCell::OnTrigger(bool valid) {
 }
 
 void UpgradeCell::TriggerBuy() {
+  // UpdateState sets "Interactable" if the item can be bought. So a cell without an animator never
+  // buys anything.
   if (animator_ && animator_->GetBool("Interactable")) {
     RequestPurchase();
     animator_->SetTrigger("Bought");
@@ -105,8 +109,11 @@ void UpgradeCell::TriggerBuy() {
 }
 
 bool UpgradeCell::RequestPurchase() {
-  return gameMenu_ && gameMenu_->BuyPressed(
-                          this, glm::vec2(buyButton->GetTransform()->GetPosition()), idleUpgrade);
+  if (!gameMenu_) {
+    return false;
+  }
+  const glm::vec2 buttonPosition(buyButton->GetTransform()->GetPosition());
+  return gameMenu_->BuyPressed(this, buttonPosition, idleUpgrade);
 }
 
 void UpgradeCell::SetState(UpgradeState state) {
@@ -120,6 +127,7 @@ void UpgradeCell::ShowLocked(bool locked) const {
 }
 
 void UpgradeCell::UpdateState() {
+  // A placeholder for future items always looks the same.
   if (state_ == UpgradeState::comingsoon) {
     return;
   }

@@ -86,7 +86,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
  private:
   void FindAnimator();
-  void OnTrigger(bool valid);
+  // `valid` tells whether the button was interactable during the press.
+  void TryToBuy(bool valid);
 
   engine::Ref<engine::Animator> animator_;
   engine::Ref<engine::SceneObject> locked_;

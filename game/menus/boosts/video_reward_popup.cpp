@@ -21,7 +21,8 @@ namespace {
 std::string FillPlaceholders(std::string text, std::initializer_list<std::string> values) {
   int number = 0;
   for (const std::string& value : values) {
-    text = engine::Replace(text, "{" + std::to_string(number++) + "}", value);
+    text = engine::Replace(text, "{" + std::to_string(number) + "}", value);
+    ++number;
   }
   return text;
 }
@@ -84,28 +85,40 @@ void VideoRewardPopup::Refresh() {
   if (!powerUp_) {
     return;
   }
-  const bool canClaim = GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
-  for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
-    button->SetInteractable(canClaim);
-  }
+  ShowClaimButtons();
   ShowTexts(*GetGame()->tuning->GetRewardedVideoData(powerUp_->GetPowerUpType()));
   ShowPictures(powerUp_->GetPowerUpType());
 }
 
-void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
+void VideoRewardPopup::ShowClaimButtons() {
+  const bool canClaim = GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
+  for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
+    button->SetInteractable(canClaim);
+  }
   const bool noAdverts = GetGame()->IsNoAdsMode();
   for (const engine::Ref<engine::SceneObject>& icon : videoIcons_) {
     if (icon) {
       icon->SetActive(!noAdverts);
     }
   }
-  const int wait = GetGame()->placements->GetMinutesToVideo(powerUp_->GetPlacementTag());
+  const std::string claimText = GetClaimText();
   for (const engine::Ref<engine::TextGraphic>& text : rvClaimText_) {
-    text->SetText(noAdverts  ? LocaliseReward("noadverts_claim")
-                  : wait > 0 ? Localise("video_wait", idleSheet, std::to_string(wait))
-                             : Localise("campaign_button", idleSheet));
+    text->SetText(claimText);
   }
+}
 
+std::string VideoRewardPopup::GetClaimText() const {
+  if (GetGame()->IsNoAdsMode()) {
+    return LocaliseReward("noadverts_claim");
+  }
+  const int minutes = GetGame()->placements->GetMinutesToVideo(powerUp_->GetPlacementTag());
+  if (minutes > 0) {
+    return Localise("video_wait", idleSheet, std::to_string(minutes));
+  }
+  return Localise("campaign_button", idleSheet);
+}
+
+void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   const std::string name = engine::GetEnumerationName(row.type);
   const std::string multiplier = engine::FormatShortest(row.multiplier);
   const auto [time, suffix] = FormatSeconds(static_cast<float>(row.duration1));
@@ -116,6 +129,7 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   const std::string amount = object ? UiTextFormat::ShortValue(object->GetAmount()) : multiplier;
   std::string bonus = LocaliseReward(name + "_bonus");
   switch (row.type) {
+    // These texts have no placeholder for the time.
     case RewardedVideoType::GoldReward:
     case RewardedVideoType::EarningsBoostStack:
       bonus = FillPlaceholders(bonus, {amount, suffix});

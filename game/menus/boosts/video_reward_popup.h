@@ -51,6 +51,10 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
  private:
   engine::Ref<AdsController> GetAdsController() const;
   std::string LocaliseReward(const std::string& key) const;
+  void ShowClaimButtons();
+  // Returns the text of the button that accepts the offer.
+  std::string GetClaimText() const;
+  // Shows what the player gets for watching the video.
   void ShowTexts(const MetaDataStorageRewardedVideo& row);
   void ShowPictures(RewardedVideoType type);
 

@@ -40,8 +40,10 @@ void CardCell::Refresh() const {
   playerNameText_->SetText(GetCardName(game, card_));
   playerImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(card_));
   playerBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(card_));
+  // A common card has one star, a rare one has two, and so on.
+  const std::size_t starCount = static_cast<std::size_t>(card->rarity) + 1;
   for (std::size_t index = 0; index < stars_.size(); ++index) {
-    stars_[index]->GetSceneObject()->SetActive(index <= static_cast<std::size_t>(card->rarity));
+    stars_[index]->GetSceneObject()->SetActive(index < starCount);
   }
   if (archetypeIcon_) {
     archetypeIcon_->SetSprite(GetBuildingPictures(game).GetArchetypeSprite(card->playerArchetype));
@@ -58,28 +60,37 @@ void CardCell::ShowPowerUp() const {
   const bool hasPowerUp = powerUp != PowerUp::Null;
   SetActive(abilitySection_, hasPowerUp);
   if (abilityIcon_) {
-    abilityIcon_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
+    const engine::Ref<engine::SceneObject> frame = abilityIcon_->GetSceneObject()->GetParent();
+    frame->SetActive(hasPowerUp);
   }
-  if (hasPowerUp) {
-    SetText(abilityTitle_, GetPowerUpTitle(game, powerUp));
-    SetText(abilityDesc_, GetPowerUpDescription(game, powerUp));
-    if (abilityIcon_) {
-      abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(powerUp));
-    }
+  if (!hasPowerUp) {
+    return;
+  }
+  SetText(abilityTitle_, GetPowerUpTitle(game, powerUp));
+  SetText(abilityDesc_, GetPowerUpDescription(game, powerUp));
+  if (abilityIcon_) {
+    abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(powerUp));
   }
 }
 
 void CardCell::ShowSkills() const {
+  // From level 1 on, at least a fifth of the bar is filled. The levels share the rest.
+  constexpr float barStart = 0.2f;
+  constexpr float barRest = 0.8f;
+  // Keeps the bar from being full, even at the highest level.
+  constexpr int spareLevels = 5;
   const IdleGame& game = *game_;
   for (const SkillInfo& row : skillInfos_) {
     const int level = game.skills->GetSkillLevel(card_, row.skill);
     const int cap = game.skills->GetMaximumUpgradeLevel(card_, row.skill);
     row.title->SetText(GetSkillTitle(game, row.skill));
     row.info->SetText(std::to_string(level) + "/" + std::to_string(cap));
-    // From level 1 on, at least a fifth of the bar is filled. Each further level fills a bit more.
-    const float levels = static_cast<float>(game.skills->GetMaximumUpgradeLevel(row.skill) + 5);
-    row.controller->Show(static_cast<float>(cap) / levels * 0.8f + 0.2f,
-                         static_cast<float>(level) / levels * 0.8f + (level >= 1 ? 0.2f : 0));
+    const float barLevels =
+        static_cast<float>(game.skills->GetMaximumUpgradeLevel(row.skill) + spareLevels);
+    const float limit = static_cast<float>(cap) / barLevels * barRest + barStart;
+    const float progress =
+        static_cast<float>(level) / barLevels * barRest + (level >= 1 ? barStart : 0);
+    row.controller->Show(limit, progress);
   }
 }
 

@@ -30,7 +30,8 @@ void CardCellBasic::SetInfo(const IdleGame& game, PlayerIndex player, int level)
   cardBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(player));
   archetypeIcon_->SetSprite(GetBuildingPictures(game).GetArchetypeSprite(card->playerArchetype));
   const bool hasPowerUp = card->powerUp != PowerUp::Null;
-  abilityIcon_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
+  const engine::Ref<engine::SceneObject> abilityFrame = abilityIcon_->GetSceneObject()->GetParent();
+  abilityFrame->SetActive(hasPowerUp);
   if (hasPowerUp) {
     abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(card->powerUp));
   }

@@ -42,9 +42,11 @@ void CardPackCell::Setup(GachaMenu& menu, Rarity rarity, Kind kind) {
 
   const bool isDaily = kind == Kind::Daily;
   ratesButton_->GetSceneObject()->SetActive(!isDaily);
+  // The daily pack has no stars, because the rarity of its card is random. A common pack has one
+  // star, a rare one has two, and so on.
+  const std::size_t starCount = isDaily ? 0 : static_cast<std::size_t>(rarity) + 1;
   for (std::size_t index = 0; index < stars_.size(); ++index) {
-    stars_[index]->GetSceneObject()->SetActive(!isDaily &&
-                                               index <= static_cast<std::size_t>(rarity));
+    stars_[index]->GetSceneObject()->SetActive(index < starCount);
   }
   if (!isDaily) {
     packImage_->SetSprite(menu.GetCardPackSprite(rarity));
@@ -57,39 +59,50 @@ IdleGame& CardPackCell::GetGame() const {
 
 void CardPackCell::Refresh() {
   const bool isDaily = kind_ == Kind::Daily;
-  title_->SetText(menu_->Localise(
-      (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
-  Packs& packs = *GetGame().packs;
-  hasAllStars_ = isDaily ? !packs.HasCardsLeft(Rarity::Common) && !packs.HasCardsLeft(Rarity::Rare)
-                         : !packs.HasCardsLeft(rarity_);
+  const std::string packName = isDaily ? "daily" : engine::GetEnumerationName(rarity_);
+  title_->SetText(menu_->Localise(packName + "_pack_title", playersSheet));
+  const Packs& packs = *GetGame().packs;
+  const bool hasCardsLeft =
+      isDaily ? packs.HasCardsLeft(Rarity::Common) || packs.HasCardsLeft(Rarity::Rare)
+              : packs.HasCardsLeft(rarity_);
+  hasAllStars_ = !hasCardsLeft;
   animator_->SetBool("video", isDaily && !hasAllStars_);
   limit_->SetText(isDaily ? std::string() : GetCompletionText());
   if (hasAllStars_) {
     cost_->SetText(menu_->Localise("card_complete", playersSheet));
-  } else if (!isDaily) {
-    cost_->SetText(menu_->FormatCurrency(GetCost()));
-  } else if (!packs.CanPullFreePack()) {
-    cost_->SetText(menu_->Localise("pack_locked", playersSheet));
-  } else if (const int wait = GetGame().placements->GetMinutesToVideo(freePackPlacement);
-             wait > 0) {
-    const std::string minutes = std::to_string(wait);
-    cost_->SetText(menu_->Localise("video_wait", idleSheet, minutes));
-    // The pack itself is available. The player only has to wait because they have recently watched
-    // other videos.
-    limit_->SetText(menu_->Localise("spin_info_wait", idleSheet, minutes));
+  } else if (isDaily) {
+    ShowDailyState();
   } else {
-    cost_->SetText(menu_->Localise("pack_video", playersSheet));
+    cost_->SetText(menu_->FormatCurrency(GetCost()));
   }
+}
+
+void CardPackCell::ShowDailyState() const {
+  if (!GetGame().packs->CanPullFreePack()) {
+    cost_->SetText(menu_->Localise("pack_locked", playersSheet));
+    return;
+  }
+  const int wait = GetGame().placements->GetMinutesToVideo(freePackPlacement);
+  if (wait <= 0) {
+    cost_->SetText(menu_->Localise("pack_video", playersSheet));
+    return;
+  }
+  // The pack itself is available. The player only has to wait because they have recently watched
+  // other videos.
+  const std::string minutes = std::to_string(wait);
+  cost_->SetText(menu_->Localise("video_wait", idleSheet, minutes));
+  limit_->SetText(menu_->Localise("spin_info_wait", idleSheet, minutes));
 }
 
 std::string CardPackCell::GetCompletionText() const {
   const std::vector<PlayerIndex>& cards = GetGame().cards->GetPlayersOfRarity(rarity_);
   const auto complete = std::ranges::count_if(
       cards, [this](PlayerIndex card) { return GetGame().cards->HasAllStars(card); });
-  return complete == 0 ? std::string()
-                       : engine::Replace(menu_->Localise("pack_complete", playersSheet,
-                                                         std::to_string(complete)),
-                                         "{1}", std::to_string(cards.size()));
+  if (complete == 0) {
+    return {};
+  }
+  const std::string text = menu_->Localise("pack_complete", playersSheet, std::to_string(complete));
+  return engine::Replace(text, "{1}", std::to_string(cards.size()));
 }
 
 double CardPackCell::GetCost() const {
@@ -100,9 +113,10 @@ bool CardPackCell::IsUnlocked() const {
   if (hasAllStars_) {
     return false;
   }
-  return kind_ == Kind::Daily
-             ? GetGame().packs->CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement)
-             : GetGame().wallet->GetCurrency() >= GetCost();
+  if (kind_ == Kind::Daily) {
+    return GetGame().packs->CanPullFreePack() && GetGame().CanShowVideoReward(freePackPlacement);
+  }
+  return GetGame().wallet->GetCurrency() >= GetCost();
 }
 
 void CardPackCell::OnFrame() {
@@ -121,22 +135,32 @@ void CardPackCell::BuyButtonPressed() {
   if (menu_->IsSpawningCard() || !IsUnlocked()) {
     return;
   }
-  if (kind_ == Kind::Bought) {
-    GetGame().wallet->SetCurrency(GetGame().wallet->GetCurrency() - GetCost());
-    OpenPack(rarity_);
-    Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
-    return;
+  if (kind_ == Kind::Daily) {
+    OpenDailyPackAfterVideo();
+  } else {
+    BuyPack();
   }
-  // Check `cell` after the video, because the menu may no longer exist by then.
-  GetGame().ShowVideoReward(
-      Template::AdvertServedReason::Reward,
-      [cell = engine::Ref<CardPackCell>(this)] {
-        if (cell) {
-          cell->GetGame().packs->PulledFreePack();
-          cell->OpenPack(cell->PickFreeRarity());
-        }
-      },
-      [] {}, [](const std::string&) {}, freePackPlacement);
+}
+
+void CardPackCell::BuyPack() {
+  // Deduct the price first, because OpenPack saves the game.
+  GetGame().wallet->SetCurrency(GetGame().wallet->GetCurrency() - GetCost());
+  OpenPack(rarity_);
+  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
+}
+
+void CardPackCell::OpenDailyPackAfterVideo() {
+  const auto onComplete = [cell = engine::Ref<CardPackCell>(this)] {
+    // The menu may no longer exist after the video.
+    if (cell) {
+      cell->GetGame().packs->PulledFreePack();
+      cell->OpenPack(cell->PickFreeRarity());
+    }
+  };
+  const auto onCancelled = [] {};
+  const auto onFailed = [](const std::string& /*error*/) {};
+  GetGame().ShowVideoReward(Template::AdvertServedReason::Reward, onComplete, onCancelled, onFailed,
+                            freePackPlacement);
 }
 
 Rarity CardPackCell::PickFreeRarity() const {
@@ -152,15 +176,17 @@ void CardPackCell::OpenPack(Rarity rarity) {
   IdleGame& game = GetGame();
   const PlayerIndex card = game.packs->GetRandomPlayerRarity(rarity);
   const bool isNew = !game.cards->GetPlayerUnlocked(card);
-  const int stars = game.cards->GetPlayerStarRank(card);
+  const int oldStars = game.cards->GetPlayerStarRank(card);
   game.cards->UnlockPlayer(card);
-  GachaMenu::PackResult result = GachaMenu::PackResult::Nothing;
+
+  using PackResult = GachaMenu::PackResult;
+  PackResult result = PackResult::Nothing;
   if (isNew) {
-    const std::vector<PlayerIndex> best = FindBestTeam(game);
-    result = std::ranges::find(best, card) != best.end() ? GachaMenu::PackResult::BetterPlayer
-                                                         : GachaMenu::PackResult::Player;
-  } else if (game.cards->GetPlayerStarRank(card) > stars) {
-    result = GachaMenu::PackResult::Star;
+    const std::vector<PlayerIndex> bestTeam = FindBestTeam(game);
+    const bool isInBestTeam = std::ranges::find(bestTeam, card) != bestTeam.end();
+    result = isInBestTeam ? PackResult::BetterPlayer : PackResult::Player;
+  } else if (game.cards->GetPlayerStarRank(card) > oldStars) {
+    result = PackResult::Star;
   }
   menu_->SpawnCard(card, result);
 }

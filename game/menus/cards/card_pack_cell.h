@@ -34,6 +34,9 @@ class CardPackCell final : public SwipeCell {
 
  private:
   IdleGame& GetGame() const;
+  // Shows whether the free pack is available, or when the player can open it.
+  void ShowDailyState() const;
+  // Whether the player can open the pack now.
   bool IsUnlocked() const;
   // Returns a text that says how many of the pack's cards already have all their stars. Empty if
   // none has.
@@ -41,6 +44,9 @@ class CardPackCell final : public SwipeCell {
   // Randomly chooses the rarity of the free card, Common or Rare. Avoids a rarity if the player
   // already has all its cards with all their stars.
   Rarity PickFreeRarity() const;
+  void BuyPack();
+  void OpenDailyPackAfterVideo();
+  // Gives the player a random card of this rarity, and reveals it.
   void OpenPack(Rarity rarity);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> packImage_;

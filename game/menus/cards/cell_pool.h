@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/assets/instantiate.h"
@@ -13,14 +14,16 @@ class CellPool {
  public:
   using CellReference = engine::Ref<Cell>;
 
-  // Shows `count` cells, and calls `onCreated` for each new one.
-  template <typename Function>
+  // Shows `count` cells, and calls `onCreated` (if given) for each new one.
   void SetCount(std::size_t count, const CellReference& prefab,
-                const engine::Ref<engine::SceneObject>& parent, const Function& onCreated) {
+                const engine::Ref<engine::SceneObject>& parent,
+                const std::function<void(Cell&)>& onCreated = nullptr) {
     while (cells_.size() < count) {
       const CellReference cell = engine::InstantiateAs<Cell>(prefab, parent);
       cells_.push_back(cell);
-      onCreated(*cell);
+      if (onCreated) {
+        onCreated(*cell);
+      }
     }
     for (std::size_t index = 0; index < cells_.size(); ++index) {
       cells_[index]->GetSceneObject()->SetActive(index < count);

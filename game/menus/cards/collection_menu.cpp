@@ -9,6 +9,21 @@
 
 namespace Game {
 
+namespace {
+
+// Returns the card's place among the nine cards of the team, or the first place if the card isn't
+// in the team.
+int FindTeamSlot(const TeamSlots& slots, PlayerIndex card) {
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    if (slots.GetPlayerInTeam(slot) == card) {
+      return slot;
+    }
+  }
+  return 0;
+}
+
+}  // namespace
+
 void CollectionMenu::Describe(engine::TypeBuilder<CollectionMenu>& type) {
   using Class = CollectionMenu;
   type.Base<GameMenu>();
@@ -81,11 +96,7 @@ void CollectionMenu::Replace() {
   const PlayerIndex replaced = game.menus->GetPlayerToSwap();
   const FieldPosition fieldPosition = game.homeTeam->GetPlayerFieldingPosition(replaced);
   const int battingPosition = game.homeTeam->GetPlayerBattingPosition(replaced);
-  int slot = 0;
-  while (slot < TeamSlots::slotCount && game.teamSlots->GetPlayerInTeam(slot) != replaced) {
-    ++slot;
-  }
-  game.teamSlots->SetPlayerInTeam(selectedPlayer_, slot < TeamSlots::slotCount ? slot : 0);
+  game.teamSlots->SetPlayerInTeam(selectedPlayer_, FindTeamSlot(*game.teamSlots, replaced));
   game.homeTeam->SetPlayerFieldingPosition(selectedPlayer_, fieldPosition);
   game.homeTeam->SetPlayerBattingPosition(selectedPlayer_, battingPosition);
   CloseCard();

@@ -14,10 +14,11 @@ namespace Game {
 
 namespace {
 
+// All times are in seconds.
 constexpr float packFadeTime = 0.5f;
 constexpr float revealTime = 4.5f;
-// In seconds. The close button does nothing for this long after the player has put away a card,
-// because they may have pressed twice by mistake.
+// The close button does nothing for this long after the player has put away a card, because they
+// may have pressed twice by mistake.
 constexpr float closeDelay = 0.5f;
 
 const char* GetResultKey(GachaMenu::PackResult result) {
@@ -55,8 +56,8 @@ void GachaMenu::Setup(const engine::Ref<IdleGame>& game) {
     packCells_.back()->Setup(*this, rarity, kind);
   };
   addPack(Rarity::Common, CardPackCell::Kind::Daily);
-  for (const std::int64_t value : engine::GetEnumerationTable<Rarity>().GetValues()) {
-    addPack(static_cast<Rarity>(value), CardPackCell::Kind::Bought);
+  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
+    addPack(rarity, CardPackCell::Kind::Bought);
   }
   collectButton_->Clicked().Add(this, &GachaMenu::Close);
   closeRatesButton_->Clicked().Add(this, &GachaMenu::Close);
@@ -69,7 +70,8 @@ void GachaMenu::OnMenuEnabled() {
   packGroup_->SetAlpha(1);
   rateMenu_->GetSceneObject()->SetActive(false);
   closeButton_->GetSceneObject()->SetActive(true);
-  timer_ = closeDelay;
+  // No card has just been revealed, so the close button works at once.
+  timeSinceReveal_ = closeDelay;
   ShowPacks();
 }
 
@@ -133,7 +135,7 @@ engine::Routine GachaMenu::ShowCollectButtonLater() {
 }
 
 void GachaMenu::EndReveal() {
-  timer_ = 0;
+  timeSinceReveal_ = 0;
   ShowPacks();
   engine::StopTweens(packGroup_);
   engine::FadeTo(packGroup_, 1, packFadeTime);
@@ -144,7 +146,7 @@ void GachaMenu::Close() {
     rateMenu_->GetSceneObject()->SetActive(false);
   } else if (spawningCard_) {
     EndReveal();
-  } else if (timer_ >= closeDelay) {
+  } else if (timeSinceReveal_ >= closeDelay) {
     GameMenu::Close();
   }
 }
@@ -157,23 +159,23 @@ void GachaMenu::OpenRateMenu(Rarity rarity) {
 
 void GachaMenu::ShowRates() {
   const IdleGame& game = *GetGame();
-  title_->SetText(
-      Localise("rate_menu_title", idleSheet,
-               Localise(engine::GetEnumerationName(shownRarity_) + "_pack_title", playersSheet)));
+  const std::string packName =
+      Localise(engine::GetEnumerationName(shownRarity_) + "_pack_title", playersSheet);
+  title_->SetText(Localise("rate_menu_title", idleSheet, packName));
   const std::vector<PlayerIndex>& cards = game.cards->GetPlayersOfRarity(shownRarity_);
-  rateCells_.SetCount(cards.size(), ratePrefab_, rateParent_->GetSceneObject(), [](RateCell&) {});
+  rateCells_.SetCount(cards.size(), ratePrefab_, rateParent_->GetSceneObject());
   for (std::size_t index = 0; index < cards.size(); ++index) {
     const PlayerIndex card = cards[index];
-    rateCells_[index].SetInfo(GetCardName(game, card),
-                              game.cards->HasAllStars(card)
+    const std::string skill = game.cards->HasAllStars(card)
                                   ? Localise("card_complete", playersSheet)
-                                  : GetPowerUpTitle(game, game.cards->GetPlayer(card)->powerUp),
-                              game.packs->GetPlayerPercentageRate(shownRarity_, card) * 100);
+                                  : GetPowerUpTitle(game, game.cards->GetPlayer(card)->powerUp);
+    const float percent = game.packs->GetPlayerPercentageRate(shownRarity_, card) * 100;
+    rateCells_[index].SetInfo(GetCardName(game, card), skill, percent);
   }
 }
 
 void GachaMenu::OnFrame() {
-  timer_ += engine::GetService<engine::FrameTime>().deltaTime;
+  timeSinceReveal_ += engine::GetService<engine::FrameTime>().deltaTime;
 }
 
 void GachaMenu::OnDisabled() {

@@ -64,7 +64,8 @@ class GachaMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> skillsTitle_;
   engine::Ref<engine::TextGraphic> rateTitle_;
 
-  // The menu's own animator, with the parameter "go".
+  // The menu's own animator. While its parameter "go" is true, it shows the revealed card instead
+  // of the packs.
   engine::Ref<engine::Animator> controller_;
   engine::Ref<engine::CanvasGroup> packGroup_;
   // The daily pack comes first.
@@ -76,7 +77,7 @@ class GachaMenu final : public GameMenu {
   PackResult packResult_ = PackResult::Player;
   engine::RoutineHandle reveal_;
   // Seconds since the player put away the last revealed card.
-  float timer_ = 0;
+  float timeSinceReveal_ = 0;
 };
 
 }  // namespace Game

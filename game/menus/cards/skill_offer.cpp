@@ -34,18 +34,25 @@ bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill sk
 void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) const {
   const int current = game.skills->GetSkillLevel(player, skill);
   const int cap = game.skills->GetMaximumUpgradeLevel(player, skill);
-  const bool isMaxed = game.skills->IsUpgradeSkillMaxed(player, skill);
   icon->SetSprite(GetBuildingPictures(game).GetSpriteForSkill(skill));
   title->SetText(GetSkillTitle(game, skill));
   level->SetText(std::to_string(current) + "/" + std::to_string(cap));
-  cost->SetText(
-      isMaxed ? game.Localise("max", idleSheet)
-              : skillPointSprite +
-                    Brumbold::Ui::UiTextFormat::ShortValue(game.skills->GetSkillPointsUpgradeCost(
-                        player, skill, game.worlds->GetWorld(), game.zones->GetZone())));
-  const float levels = static_cast<float>(game.skills->GetMaximumUpgradeLevel(skill));
-  controller->Show(static_cast<float>(cap) / levels + barStart,
-                   static_cast<float>(current) / levels + (current >= 1 ? barStart : 0));
+
+  const bool isMaxed = game.skills->IsUpgradeSkillMaxed(player, skill);
+  if (isMaxed) {
+    cost->SetText(game.Localise("max", idleSheet));
+  } else {
+    const int price = game.skills->GetSkillPointsUpgradeCost(player, skill, game.worlds->GetWorld(),
+                                                             game.zones->GetZone());
+    cost->SetText(skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(price));
+  }
+
+  // The sums may exceed 1. SkillBar shows a full bar then.
+  const float maxLevel = static_cast<float>(game.skills->GetMaximumUpgradeLevel(skill));
+  const float limit = static_cast<float>(cap) / maxLevel + barStart;
+  const float progress = static_cast<float>(current) / maxLevel + (current >= 1 ? barStart : 0);
+  controller->Show(limit, progress);
+
   buttonAnim->SetBool("max", isMaxed);
   buttonAnim->SetBool("buy", IsAffordable(*game.skills, player, skill));
 }

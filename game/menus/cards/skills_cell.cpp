@@ -39,6 +39,7 @@ void SkillsCell::Refresh() const {
   const bool isAffordable =
       SkillOffer::IsAffordable(*menu_->GetEconomy().skills, player, skillType_);
   offer_.Show(*menu_->GetGame(), player, skillType_);
+  // Holding the button has already spent as much as one press may spend, so ask for another press.
   if (press_.HasReachedLimit() && isAffordable) {
     offer_.cost->SetText(menu_->Localise("buy_again", idleSheet) + "<br>" + offer_.cost->GetText());
   }

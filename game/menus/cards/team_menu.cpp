@@ -1,7 +1,5 @@
 #include "game/menus/cards/team_menu.h"
 
-#include <utility>
-
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/device_helper.h"
 #include "framework/utilities/device/haptic_feedback.h"
@@ -75,10 +73,12 @@ void TeamMenu::Refresh() {
     tile->Refresh();
     tile->SetSelected(tile->GetFieldPos() == currentFieldPos_);
   }
-  for (std::size_t index = 0; index < battingCells_.size(); ++index) {
-    const int slot = static_cast<int>(index);
-    battingCells_[index]->SetInfo(game, game->homeTeam->GetPlayerAtBattingPosition(slot), slot);
-    battingCells_[index]->SetSelected(battingCells_[index]->GetPlayerIndex() == currentPlayer_);
+  int slot = 0;
+  for (const auto& cell : battingCells_) {
+    const PlayerIndex batter = game->homeTeam->GetPlayerAtBattingPosition(slot);
+    cell->SetInfo(game, batter, slot);
+    cell->SetSelected(batter == currentPlayer_);
+    ++slot;
   }
   ShowSkillSection();
   cardCell_->Refresh();
@@ -86,12 +86,14 @@ void TeamMenu::Refresh() {
 
 void TeamMenu::OnMenuDisabled() {
   const engine::Ref<IFieldManager>& field = GetGame()->scene->GetFieldManager();
-  if (std::exchange(positionsChanged_, false) && field) {
+  if (field && positionsChanged_) {
     field->UpdatePlayerPositions();
   }
-  if (std::exchange(orderChanged_, false) && field) {
+  if (field && orderChanged_) {
     field->UpdateBattingPosition();
   }
+  positionsChanged_ = false;
+  orderChanged_ = false;
 }
 
 void TeamMenu::SelectPositions(bool on) {
@@ -121,27 +123,33 @@ void TeamMenu::SetSwapping(bool swapping) {
 
 void TeamMenu::SelectPlayer(PlayerIndex player, FieldPosition fieldPosition) {
   if (swapping_) {
-    IdleGame& game = *GetGame();
-    game.homeTeam->SetPlayerFieldingPosition(currentPlayer_, fieldPosition);
-    game.homeTeam->SetPlayerFieldingPosition(player, currentFieldPos_);
-    positionsChanged_ |= fieldPosition != currentFieldPos_;
+    HomeTeam& team = *GetGame()->homeTeam;
+    team.SetPlayerFieldingPosition(currentPlayer_, fieldPosition);
+    team.SetPlayerFieldingPosition(player, currentFieldPos_);
+    if (fieldPosition != currentFieldPos_) {
+      positionsChanged_ = true;
+    }
     SetSwapping(false);
   }
+  // After a swap, this is the new position of the selected card, which stays selected.
   currentFieldPos_ = fieldPosition;
   Refresh();
 }
 
 void TeamMenu::SelectBatter(PlayerIndex player) {
-  IdleGame& game = *GetGame();
+  HomeTeam& team = *GetGame()->homeTeam;
   if (swapping_) {
-    const int slot = game.homeTeam->GetPlayerBattingPosition(player);
-    game.homeTeam->SetPlayerBattingPosition(
-        player, game.homeTeam->GetPlayerBattingPosition(currentPlayer_));
-    game.homeTeam->SetPlayerBattingPosition(currentPlayer_, slot);
-    orderChanged_ |= player != currentPlayer_;
+    const int pressedSlot = team.GetPlayerBattingPosition(player);
+    const int selectedSlot = team.GetPlayerBattingPosition(currentPlayer_);
+    team.SetPlayerBattingPosition(player, selectedSlot);
+    team.SetPlayerBattingPosition(currentPlayer_, pressedSlot);
+    if (player != currentPlayer_) {
+      orderChanged_ = true;
+    }
     SetSwapping(false);
   } else {
-    currentFieldPos_ = game.homeTeam->GetPlayerFieldingPosition(player);
+    // Refresh selects the card at this position.
+    currentFieldPos_ = team.GetPlayerFieldingPosition(player);
   }
   Refresh();
 }
@@ -158,7 +166,9 @@ void TeamMenu::ShowSkillSection() const {
   playerName_->SetText(GetCardName(game, currentPlayer_));
   const PowerUp powerUp = game.cards->GetPlayer(currentPlayer_)->powerUp;
   const bool hasPowerUp = powerUp != PowerUp::Null;
-  powerupImage_->GetSceneObject()->GetParent()->SetActive(hasPowerUp);
+  const engine::Ref<engine::SceneObject> powerUpFrame =
+      powerupImage_->GetSceneObject()->GetParent();
+  powerUpFrame->SetActive(hasPowerUp);
   powerupSection_->SetActive(hasPowerUp);
   if (hasPowerUp) {
     powerupImage_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(powerUp));
@@ -186,7 +196,8 @@ bool TeamMenu::HasOverlay() const {
 
 void TeamMenu::Replace() {
   IdleGame& game = *GetGame();
-  if (game.cards->GetUnlockedPlayersCount() <= TeamSlots::slotCount) {
+  const bool hasSubstitutes = game.cards->GetUnlockedPlayersCount() > TeamSlots::slotCount;
+  if (!hasSubstitutes) {
     game.GetPanels().ShowMessage("loc_idle_card_swap", Localise("card_swap_none", idleSheet),
                                  "loc_idle_understood");
     return;

@@ -20,11 +20,13 @@ namespace Game {
 
 namespace {
 
+// How long the menu shows the old rating before it counts to the new one, in seconds.
+constexpr float countDelay = 1;
 constexpr float countDamping = 0.39f;
 
-// Transparent at first, because the text fades in.
-constexpr engine::Colour green{0, 0.7264151f, 0, 0};
-constexpr engine::Colour red{0.8396226f, 0, 0, 0};
+// The text of the rating change is transparent at first, because it fades in.
+constexpr engine::Colour transparentGreen{0, 0.7264151f, 0, 0};
+constexpr engine::Colour transparentRed{0.8396226f, 0, 0, 0};
 
 const char* GetTitleKey(MatchOutcome outcome) {
   switch (outcome) {
@@ -48,7 +50,7 @@ void MatchEndMenu::Describe(engine::TypeBuilder<MatchEndMenu>& type) {
   using Class = MatchEndMenu;
   type.Base<GameMenu>();
   ENGINE_MEMBERS(Class, desc_, currentRank_, rankName_, lowerScore_, upperScore_, additionalScore_,
-                 rankIcon_, rankProgress_);
+                 rankIcon_, rankProgress_, rays_);
 }
 ENGINE_REGISTER_TYPE(MatchEndMenu);
 
@@ -63,7 +65,9 @@ void MatchEndMenu::OnMenuEnabled() {
 
   result_ = GetGame()->scene->GetFieldManager()->GetLastResult();
   ShowRating();
-  additionalScore_->SetColour(green);
+  // Hide the change of the last result.
+  additionalScore_->SetColour(transparentGreen);
+  rays_->SetActive(result_.outcome == MatchOutcome::Won);
   if (result_.outcome != MatchOutcome::Drawn) {
     ShowRatingChange();
   }
@@ -83,7 +87,7 @@ void MatchEndMenu::Refresh() {
 
 void MatchEndMenu::ShowRating() {
   const IdleGame& game = *GetGame();
-  timer_ = -1;
+  timer_ = -countDelay;
   endScore_ = result_.formerRating + result_.ratingChange;
   previousRank_ = game.league->GetRankAtRating(result_.formerRating);
   shownRank_ = previousRank_;
@@ -94,7 +98,7 @@ void MatchEndMenu::ShowRating() {
 void MatchEndMenu::ShowRatingChange() {
   const bool isWon = result_.outcome == MatchOutcome::Won;
   additionalScore_->SetText((isWon ? "+" : "") + std::to_string(result_.ratingChange));
-  additionalScore_->SetColour(isWon ? green : red);
+  additionalScore_->SetColour(isWon ? transparentGreen : transparentRed);
   additionalScore_->GetTransform()->SetLocalScale(glm::vec3(2.2f));
   engine::FadeTo(additionalScore_, 1, 1);
   engine::ScaleTo(additionalScore_->GetTransform(), glm::vec3(1), 1).Then([this] {
@@ -105,7 +109,10 @@ void MatchEndMenu::ShowRatingChange() {
 void MatchEndMenu::UpdateProgressBar() {
   const IdleGame& game = *GetGame();
   const bool isSameRank = game.league->GetRankAtRating(endScore_) == previousRank_;
-  FillBar(game.league->GetProgress(previousRank_, endScore_), isSameRank ? 2.5f : 1).Then([this] {
+  // If the rank changes, the bar moves twice, so each movement is shorter: here to the limit of the
+  // old rank, and then, in CheckForNewRank, within the new rank.
+  const float seconds = isSameRank ? 2.5f : 1;
+  FillBar(game.league->GetProgress(previousRank_, endScore_), seconds).Then([this] {
     CheckForNewRank();
   });
 }
@@ -117,33 +124,36 @@ engine::Tween MatchEndMenu::FillBar(float progress, float seconds) const {
 
 void MatchEndMenu::CheckForNewRank() {
   IdleGame& game = *GetGame();
-  const Rank rank = game.league->GetRankAtRating(endScore_);
-  if (rank == previousRank_) {
+  const Rank newRank = game.league->GetRankAtRating(endScore_);
+  if (newRank == previousRank_) {
     return;
   }
-  shownRank_ = rank;
+  shownRank_ = newRank;
   Refresh();
   rankIcon_->GetTransform()->SetLocalScale(glm::vec3(2));
   engine::ScaleTo(rankIcon_->GetTransform(), glm::vec3(1), 0.8f);
-  rankProgress_->progress = previousRank_ < rank ? 0 : 1;
-  game.LogDesignEvent({"League", "Matches Played", engine::GetEnumerationName(rank),
+  // After a promotion, the bar fills from its start. After a demotion, it shrinks from its end.
+  rankProgress_->progress = previousRank_ < newRank ? 0 : 1;
+  game.LogDesignEvent({"League", "Matches Played", engine::GetEnumerationName(newRank),
                        "Match" + FormatWhole(game.playedMatches->GetMatchCount(), "0000")});
-  FillBar(game.league->GetProgress(rank, endScore_), 1);
+  FillBar(game.league->GetProgress(newRank, endScore_), 1);
 }
 
 void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
-  float shown =
-      engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
-                   engine::GetRemainingFraction(countDamping, 0, std::max(timer_, 0.0f)));
-  if (const IdleGame& game = *GetGame(); shownRank_ != game.league->GetRankAtRating(endScore_)) {
+  const float remainingFraction =
+      engine::GetRemainingFraction(countDamping, 0, std::max(timer_, 0.0f));
+  float shownRating = engine::Lerp(static_cast<float>(endScore_),
+                                   static_cast<float>(result_.formerRating), remainingFraction);
+  const League& league = *GetGame()->league;
+  if (shownRank_ != league.GetRankAtRating(endScore_)) {
     // The match has changed the player's rank, but the menu still shows the old rank. Don't show a
     // rating outside of the old rank's range yet.
-    shown = std::clamp(
-        shown, static_cast<float>(game.league->GetPointsRequired(shownRank_)),
-        static_cast<float>(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));
+    const int lowest = league.GetPointsRequired(shownRank_);
+    const int highest = league.GetPointsRequired(league.GetNextRank(shownRank_));
+    shownRating = std::clamp(shownRating, static_cast<float>(lowest), static_cast<float>(highest));
   }
-  currentRank_->SetText(FormatWhole(static_cast<double>(shown), "0"));
+  currentRank_->SetText(FormatWhole(static_cast<double>(shownRating), "0"));
 }
 
 }  // namespace Game

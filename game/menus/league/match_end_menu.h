@@ -21,6 +21,7 @@ class MatchEndMenu final : public GameMenu {
   void ShowRating();
   void ShowRatingChange();
   void UpdateProgressBar();
+  // If the match has changed the player's rank, shows the new one.
   void CheckForNewRank();
   engine::Tween FillBar(float progress, float seconds) const;
 
@@ -32,10 +33,15 @@ class MatchEndMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> additionalScore_;
   engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> rankProgress_;
+  // The golden rays behind the rank's icon, which celebrate a win.
+  engine::Ref<engine::SceneObject> rays_;
 
   MatchResult result_;
+  // The player's rating after the match.
   int endScore_ = 0;
+  // The seconds since the shown rating started to count to the new one. Negative before that.
   float timer_ = 0;
+  // The player's rank before the match.
   Rank previousRank_ = Rank::Bronze3;
   // The rank that the menu shows. It stays at the rank from before the match until the progress bar
   // has reached its end.

@@ -34,25 +34,32 @@ void MatchEndOpener::OnFrame() {
     return;
   }
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
-  IdleGame& game = *GetGame();
-  const auto menus = GetComponent<GameMenuController>();
-  const auto openMenu = menus->GetCurrentMenu().As<MatchEndMenu>();
-  const bool hasPopup = game.hud->GetMainScreen() != nullptr &&
-                        game.hud->GetMainScreen()->GetCurrentMenuState() != MenuState::None;
-  const bool isFree =
-      timer_ >= delay_ && !hasPopup &&
-      (openMenu ? menus->IsMenuFullyOpened() : menus->IsMenuFullyClosed()) &&
-      !(game.scene->GetTutorialController() && game.scene->GetTutorialController()->HasSpoken());
-  if (!isFree) {
+  if (timer_ < delay_ || !CanShowResult()) {
     return;
   }
   isWaiting_ = false;
-  if (openMenu) {
+  const auto menus = GetComponent<GameMenuController>();
+  if (const auto openMenu = menus->GetCurrentMenu().As<MatchEndMenu>()) {
+    // The menu still shows the former result. Change it to the new one.
     openMenu->OnMenuEnabled();
     openMenu->Refresh();
   } else {
     menus->OpenMenu(menuKey_);
   }
+}
+
+bool MatchEndOpener::CanShowResult() const {
+  const IdleGame& game = *GetGame();
+  const IMainScreen* const screen = game.hud->GetMainScreen();
+  const bool hasPopup = screen != nullptr && screen->GetCurrentMenuState() != MenuState::None;
+  const auto& tutorial = game.scene->GetTutorialController();
+  const bool isInLesson = tutorial && tutorial->HasSpoken();
+  if (hasPopup || isInLesson) {
+    return false;
+  }
+  const auto menus = GetComponent<GameMenuController>();
+  const bool isResultOpen = static_cast<bool>(menus->GetCurrentMenu().As<MatchEndMenu>());
+  return isResultOpen ? menus->IsMenuFullyOpened() : menus->IsMenuFullyClosed();
 }
 
 }  // namespace Game

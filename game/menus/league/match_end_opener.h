@@ -25,6 +25,9 @@ class MatchEndOpener final : public IdleController {
   bool IsWaiting() const { return isWaiting_; }
 
  private:
+  // Whether neither a popup, another menu nor the tutorial is in the way.
+  bool CanShowResult() const;
+
   // Set by the prefab.
   std::string menuKey_ = "MatchEnd";
   // The time between the end of a match and the menu, in seconds of game time.

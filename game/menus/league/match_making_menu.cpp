@@ -27,6 +27,7 @@ namespace Game {
 
 namespace {
 
+// In seconds.
 constexpr int minSearchTime = 3;
 constexpr int maxSearchTime = 6;
 // In degrees a second.
@@ -77,6 +78,8 @@ bool MatchMakingMenu::CanLeave() const {
 }
 
 bool MatchMakingMenu::WouldEndCurrentMatch() const {
+  // If the tutorial makes the player start a match, StartGameButton settles the current match
+  // first, so that it counts.
   const auto& field = GetGame()->scene->GetFieldManager();
   return field && field->IsInGame() && GetGame()->opponents->GetNextOpponent() &&
          !IsTutorialWaitingForMatch();
@@ -133,8 +136,8 @@ void MatchMakingMenu::MatchMake() {
 }
 
 engine::Routine MatchMakingMenu::Search() {
-  co_await engine::Seconds(static_cast<float>(
-      engine::GetService<engine::Random>().Range(minSearchTime, maxSearchTime + 1)));
+  const int seconds = engine::GetService<engine::Random>().Range(minSearchTime, maxSearchTime + 1);
+  co_await engine::Seconds(static_cast<float>(seconds));
   ShowOpponentPrompt();
 }
 
@@ -165,9 +168,11 @@ void MatchMakingMenu::ShowBothTeams() {
   ownSide_.Show(game, profile.GetShownName(Localise("hud_home", idleSheet)),
                 static_cast<TeamColours>(profile.GetCustomChosenUniform()),
                 game.league->GetELORating());
-  payText_->SetText(
-      Localise("match_win_pays", idleSheet, FormatCurrency(GetWinPay())) +
-      (WouldEndCurrentMatch() ? "\n" + Localise("match_break_off", idleSheet) : std::string()));
+  std::string payText = Localise("match_win_pays", idleSheet, FormatCurrency(GetWinPay()));
+  if (WouldEndCurrentMatch()) {
+    payText += "\n" + Localise("match_break_off", idleSheet);
+  }
+  payText_->SetText(payText);
 }
 
 double MatchMakingMenu::GetWinPay() const {
@@ -192,8 +197,8 @@ void MatchMakingMenu::ShowTeam() {
   const std::vector<PlayerStats::SkillLevels> levels =
       CalculateOpponentLevels(*GetGame(), opponent_);
   for (std::size_t index = 0; index < opponent_.cards.size(); ++index) {
-    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index],
-                                     std::reduce(levels[index].begin(), levels[index].end()));
+    const int totalLevel = std::reduce(levels[index].begin(), levels[index].end());
+    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index], totalLevel);
   }
 }
 
@@ -204,16 +209,19 @@ void MatchMakingMenu::CloseTeamView() {
 
 void MatchMakingMenu::StartGameButton() {
   VibrateLightly();
+  // The player does what the tutorial asks for, so it must not keep this menu open.
   overrideClose_ = true;
   Close();
   IdleGame& game = *GetGame();
-  if (game.opponents->GetNextOpponent()) {
-    if (IsTutorialWaitingForMatch()) {
-      game.scene->GetFieldManager()->SettleMatch();
-    }
-    game.opponents->UseFoundOpponent();
-    game.scene->GetFieldManager()->StartNewGame();
+  if (!game.opponents->GetNextOpponent()) {
+    // The match against the shown opponent has already started. Don't start it again.
+    return;
   }
+  if (IsTutorialWaitingForMatch()) {
+    game.scene->GetFieldManager()->SettleMatch();
+  }
+  game.opponents->UseFoundOpponent();
+  game.scene->GetFieldManager()->StartNewGame();
 }
 
 void MatchMakingMenu::CloseOppFound() {
@@ -247,16 +255,17 @@ void MatchMakingMenu::VideoButtonPressed() {
   if (!game.CanShowVideoReward(skillPointPlacement)) {
     return;
   }
-  // The menu may no longer exist when the video ends.
-  game.ShowVideoReward(
-      Template::AdvertServedReason::Reward,
-      [&game, menu = engine::Ref<MatchMakingMenu>(this)] {
-        game.pendingRewards->SetGiveExtraSkillPoint(true);
-        if (menu) {
-          menu->Refresh();
-        }
-      },
-      [] {}, [](const std::string&) {}, skillPointPlacement);
+  const auto onComplete = [&game, menu = engine::Ref<MatchMakingMenu>(this)] {
+    game.pendingRewards->SetGiveExtraSkillPoint(true);
+    // The menu may no longer exist when the video ends.
+    if (menu) {
+      menu->Refresh();
+    }
+  };
+  const auto onCancelled = [] {};
+  const auto onFailed = [](const std::string&) {};
+  game.ShowVideoReward(Template::AdvertServedReason::Reward, onComplete, onCancelled, onFailed,
+                       skillPointPlacement);
 }
 
 void MatchMakingMenu::OnFrame() {

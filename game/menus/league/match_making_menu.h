@@ -63,6 +63,7 @@ class MatchMakingMenu final : public GameMenu {
   // Whether the tutorial is asking the player to start a match. It may do so even while another
   // match is being played.
   bool IsTutorialWaitingForMatch() const;
+  // The player can't leave while the tutorial waits for them to start a match.
   bool CanLeave() const;
   // Whether starting a new match would abort the current one.
   bool WouldEndCurrentMatch() const;
@@ -107,6 +108,7 @@ class MatchMakingMenu final : public GameMenu {
   Opponent opponent_;
   std::vector<engine::Ref<CardCellBasic>> playerGridCells_;
   engine::RoutineHandle search_;
+  // Whether the player can leave the menu even while the tutorial waits for a match.
   bool overrideClose_ = false;
 };
 

@@ -21,7 +21,8 @@ ENGINE_REGISTER_TYPE(RankingMenu);
 void RankingMenu::Setup(const engine::Ref<IdleGame>& game) {
   GameMenu::Setup(game);
   matchMakingButton_->Clicked().Add(this, &RankingMenu::OpenMatchMaking);
-  for ([[maybe_unused]] const Rank rank : engine::GetEnumerationValues<Rank>()) {
+  const std::size_t rankCount = engine::GetEnumerationValues<Rank>().size();
+  while (rankCells_.size() < rankCount) {
     rankCells_.push_back(
         engine::InstantiateAs<RankCell>(cellPrefab_, cellsParent_->GetSceneObject()));
   }
@@ -41,13 +42,7 @@ void RankingMenu::Refresh() {
   const IdleGame& game = *GetGame();
   titleText_->SetText(Localise("league_title", idleSheet));
   currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
-  for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
-    const std::string begin = std::to_string(game.league->GetPointsRequired(rank));
-    const std::string end = GetNextRankRating(game, rank);
-    const std::string band = end.empty() ? begin + "+" : begin + " - " + end;
-    rankCells_[static_cast<std::size_t>(rank)]->Show(
-        GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), band);
-  }
+  ShowAllRanks();
 
   const Rank rank = game.league->GetUsersRank();
   currentRank_->SetText(GetRankTitle(game, rank));
@@ -56,10 +51,22 @@ void RankingMenu::Refresh() {
   rankMin_->SetText(std::to_string(game.league->GetPointsRequired(rank)));
   rankMax_->SetText(GetNextRankRating(game, rank));
   progressBar_->progress = game.league->GetRankProgress();
+  // Don't move the carousel at every refresh, because the player may be looking at another rank.
   if (shownRank_ != rank) {
     shownRank_ = rank;
     ticketSwipe_->SetUseIntertia(true);
     ticketSwipe_->ForceFocus(static_cast<int>(rank));
+  }
+}
+
+void RankingMenu::ShowAllRanks() const {
+  const IdleGame& game = *GetGame();
+  for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
+    const std::string begin = std::to_string(game.league->GetPointsRequired(rank));
+    const std::string end = GetNextRankRating(game, rank);
+    const std::string ratingRange = end.empty() ? begin + "+" : begin + " - " + end;
+    rankCells_[static_cast<std::size_t>(rank)]->Show(
+        GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), ratingRange);
   }
 }
 

@@ -21,6 +21,9 @@ class RankingMenu final : public GameMenu {
   void OpenMatchMaking();
 
  private:
+  // Fills the carousel.
+  void ShowAllRanks() const;
+
   engine::Ref<engine::TextGraphic> currentRank_;
   engine::Ref<engine::TextGraphic> currentRating_;
   engine::Ref<engine::TextGraphic> currLeagueTitle_;

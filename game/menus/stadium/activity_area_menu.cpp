@@ -16,6 +16,16 @@
 
 namespace Game {
 
+namespace {
+
+// Icons for the texts in the menu's header.
+constexpr char coinIcon[] = "<sprite index=0>";
+constexpr char clockIcon[] = "<sprite index=1>";
+constexpr char seatIcon[] = "<sprite index=3>";
+constexpr char skillPointIcon[] = "<sprite index=9>";
+
+}  // namespace
+
 void ActivityAreaMenu::ActivityInfo::Describe(engine::TypeBuilder<ActivityInfo>& type) {
   ENGINE_MEMBERS(ActivityInfo, totalText, parentObject);
 }
@@ -39,27 +49,31 @@ void ActivityAreaMenu::OnMenuEnabled() {
   BaseActivityMenu::OnMenuEnabled();
   thisScrollRect_->SetNormalisedPosition({0, 1});
   building_ = GetGame()->menus->GetCurrentBuilding();
-  currentAreaId_ = building_ ? building_->GetAreaId() : noArea;
-  const std::vector<std::string> upgrades =
-      building_ ? GetGame()->areaValues->GetAreaUpgrades(currentAreaId_)
-                : std::vector<std::string>();
-  CreateCells(upgrades.size());
+  currentAreaId_ = noArea;
+  std::vector<std::string> upgrades;
+  if (building_) {
+    currentAreaId_ = building_->GetAreaId();
+    upgrades = GetGame()->areaValues->GetAreaUpgrades(currentAreaId_);
+  }
+  SetCellCount(upgrades.size());
   SetupCells(upgrades);
   ToggleMenuOpened(true);
 }
 
 void ActivityAreaMenu::Refresh() {
   BaseActivityMenu::Refresh();
-  SetText(titleText_, building_ ? Localise(engine::GetEnumerationName(currentAreaId_) + "_title",
-                                           buildingsSheet)
-                                : std::string());
+  std::string title;
+  if (building_) {
+    title = Localise(engine::GetEnumerationName(currentAreaId_) + "_title", buildingsSheet);
+  }
+  SetText(titleText_, title);
   for (const engine::Ref<ActivityItemCell>& cell : activityItemCells_) {
     cell->Refresh();
   }
   ShowAreaStats();
 }
 
-void ActivityAreaMenu::CreateCells(std::size_t count) {
+void ActivityAreaMenu::SetCellCount(std::size_t count) {
   while (activityItemCells_.size() < count) {
     activityItemCells_.push_back(
         engine::InstantiateAs<ActivityItemCell>(baseActivityCell_, cellsParent_->GetSceneObject()));
@@ -73,10 +87,11 @@ void ActivityAreaMenu::CreateCells(std::size_t count) {
 void ActivityAreaMenu::SetupCells(const std::vector<std::string>& upgrades) {
   const engine::Ref<BuildingDataUI> pictures = GetController()->GetBuildingPictures();
   for (std::size_t index = 0; index < upgrades.size(); ++index) {
+    const std::string& upgrade = upgrades[index];
+    const UpgradeType type = GetGame()->areaUpgrades->GetUpgradeType(currentAreaId_, upgrade);
     activityItemCells_[index]->Setup(
-        this, pictures->GetDataForUpgrade(currentAreaId_, upgrades[index]).itemSprite,
-        upgrades[index], currentAreaId_,
-        GetGame()->areaUpgrades->GetUpgradeType(currentAreaId_, upgrades[index]));
+        this, pictures->GetDataForUpgrade(currentAreaId_, upgrade).itemSprite, upgrade,
+        currentAreaId_, type);
   }
 }
 
@@ -92,10 +107,9 @@ void ActivityAreaMenu::ShowAreaStats() {
 
   const AreaStats stats =
       currentAreaId_ != noArea ? GetAreaStats(*this, currentAreaId_) : AreaStats();
-  capacityInfo_.Show(currentAreaId_ == trainingArea ? "<sprite index=9>" : "<sprite index=3>",
-                     stats.capacity);
-  valueInfo_.Show("<sprite index=0>", stats.value);
-  rateInfo_.Show("<sprite index=1>", stats.rate);
+  capacityInfo_.Show(currentAreaId_ == trainingArea ? skillPointIcon : seatIcon, stats.capacity);
+  valueInfo_.Show(coinIcon, stats.value);
+  rateInfo_.Show(clockIcon, stats.rate);
   GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(game, currentAreaId_);
 }
 

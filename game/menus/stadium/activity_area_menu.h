@@ -42,7 +42,7 @@ class ActivityAreaMenu final : public BaseActivityMenu {
     engine::Ref<engine::SceneObject> parentObject;
   };
 
-  void CreateCells(std::size_t count);
+  void SetCellCount(std::size_t count);
   void SetupCells(const std::vector<std::string>& upgrades);
   void ShowAreaStats();
   void ToggleMenuOpened(bool opened) const;

@@ -19,12 +19,18 @@ namespace Game {
 
 namespace {
 
-// Icons within texts. nextMarker stands between the current value and the value after the next
-// upgrade.
+// Icons for itemCurrentOutputText_. nextMarker is an arrow between the current value and the value
+// at the next level.
 constexpr char ratePicture[] = "<sprite index=1>";
 constexpr char capacityPicture[] = "<sprite index=3>";
 constexpr char pointsPicture[] = "<sprite index=9>";
 constexpr char nextMarker[] = "<sprite index=3 color=#58ff00>";
+
+// Returns the text for buying the first level.
+const char* GetFirstLevelKey(const std::string& upgradeId) {
+  const bool isPeople = upgradeId == "store_staff" || upgradeId == "training_coaches";
+  return isPeople ? "hire" : "build";
+}
 
 std::string FormatPlain(double value) {
   return engine::Culture::GetCurrent().FormatNumber(value);
@@ -67,11 +73,24 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
 }
 
 std::string ActivityItemCell::GetTitle(const std::string& upgradeId) const {
+  std::string key = upgradeId + "_title";
+  // Each stand has its own titles for its blocks of seats.
   const bool isStand =
       areaMenu_->GetEconomy().tuning->GetArea(currentAreaId_)->areaClass == AreaClass::Area_Stand;
-  return areaMenu_->Localise(
-      (isStand ? engine::GetEnumerationName(currentAreaId_) + "_" : "") + upgradeId + "_title",
-      buildingsSheet);
+  if (isStand) {
+    key = engine::GetEnumerationName(currentAreaId_) + "_" + key;
+  }
+  return areaMenu_->Localise(key, buildingsSheet);
+}
+
+std::string ActivityItemCell::GetDescription() const {
+  const IdleEconomy& game = areaMenu_->GetEconomy();
+  const std::optional<std::string> previous = game.areaUpgrades->GetPreviousUpgrade(itemId_);
+  if (state_ == State::Locked && previous) {
+    return areaMenu_->Localise("build_to_unlock", buildingsSheet, GetTitle(*previous));
+  }
+  const std::string& genericId = game.areaValues->GetGenericObjectId(currentAreaId_, itemId_);
+  return areaMenu_->Localise(genericId + "_description", buildingsSheet);
 }
 
 ActivityItemCell::Offer ActivityItemCell::GetOffer() const {
@@ -87,7 +106,7 @@ ActivityItemCell::Offer ActivityItemCell::GetOffer() const {
 }
 
 ActivityItemCell::State ActivityItemCell::FindState(const Offer& offer) const {
-  if (offer.level >= offer.maximum) {
+  if (offer.IsComplete()) {
     return State::MaxedOut;
   }
   if (!areaMenu_->GetEconomy().areaUpgrades->CanUnlockAreaUpgrade(currentAreaId_, itemId_)) {
@@ -100,20 +119,30 @@ ActivityItemCell::State ActivityItemCell::FindState(const Offer& offer) const {
 }
 
 void ActivityItemCell::Refresh() {
-  const IdleEconomy& game = areaMenu_->GetEconomy();
   const Offer offer = GetOffer();
-  const bool isComplete = offer.level >= offer.maximum;
   itemNameText_->SetText(GetTitle(itemId_));
   itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
-  costText_->SetText(game.worlds->GetWorldCurrencyPrefix(0) +
-                     Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   if (levelProgress_) {
     levelProgress_->progress =
         offer.maximum > 0 ? static_cast<float>(offer.level) / static_cast<float>(offer.maximum) : 1;
   }
+  ShowButton(offer);
 
+  state_ = FindState(offer);
+  itemDescriptionText_->SetText(GetDescription());
+  if (stateAnimator_) {
+    stateAnimator_->SetInteger("State", static_cast<int>(state_));
+  }
+  ShowOutput(offer);
+}
+
+void ActivityItemCell::ShowButton(const Offer& offer) const {
+  const bool isComplete = offer.IsComplete();
+  costText_->SetText(areaMenu_->GetEconomy().worlds->GetWorldCurrencyPrefix(0) +
+                     Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   buyButton_->SetInteractable(offer.isAffordable);
   buyButton_->GetSceneObject()->SetActive(!isComplete);
+  // If the row has a sign for complete upgrades, this sign also replaces the upgrade's values.
   if (upgradeCompleteObject_) {
     upgradeCompleteObject_->SetActive(isComplete);
     SetActive(upgradeStatsContainer_, !isComplete);
@@ -122,73 +151,62 @@ void ActivityItemCell::Refresh() {
     }
   }
   ShowCaption(offer);
-
-  state_ = FindState(offer);
-  const std::optional<std::string> previous = game.areaUpgrades->GetPreviousUpgrade(itemId_);
-  itemDescriptionText_->SetText(
-      state_ == State::Locked && previous
-          ? areaMenu_->Localise("build_to_unlock", buildingsSheet, GetTitle(*previous))
-          : areaMenu_->Localise(
-                game.areaValues->GetGenericObjectId(currentAreaId_, itemId_) + "_description",
-                buildingsSheet));
-  if (stateAnimator_) {
-    stateAnimator_->SetInteger("State", static_cast<int>(state_));
-  }
-  ShowOutput(offer);
 }
 
 void ActivityItemCell::ShowCaption(const Offer& offer) const {
-  SetText(buyButtonUpgradeText_,
-          areaMenu_->Localise(press_.HasReachedLimit() && offer.isAffordable ? "buy_again"
-                              : offer.isBuilt                                ? "upgrade"
-                                                                             : "build",
-                              idleSheet));
+  std::string key = offer.isBuilt ? "upgrade" : GetFirstLevelKey(itemId_);
+  // Holding the button has already spent as much as one press may spend, so ask for another press.
+  if (press_.HasReachedLimit() && offer.isAffordable) {
+    key = "buy_again";
+  }
+  SetText(buyButtonUpgradeText_, areaMenu_->Localise(key, idleSheet));
+}
+
+ActivityItemCell::Output ActivityItemCell::GetOutput() const {
+  using Brumbold::Ui::UiTextFormat;
+  const IdleEconomy& game = areaMenu_->GetEconomy();
+  const AreaValues& values = *game.areaValues;
+  switch (currentUpgradeType_) {
+    case UpgradeType::Rate: {
+      const double rate = values.GetAreaProcessingRate(currentAreaId_);
+      const double gain = values.GetNextLevelUpgradeRateGain(currentAreaId_, itemId_);
+      return {.now = ratePicture + FormatPlain(rate),
+              .next = FormatPlain(rate + gain),
+              .unit = areaMenu_->Localise("seconds_suffix", idleSheet)};
+    }
+    case UpgradeType::Value: {
+      const double value = values.GetUpgradeProductValue(currentAreaId_, itemId_);
+      const double gain = values.GetNextLevelUpgradeProductValueGain(currentAreaId_, itemId_);
+      return {
+          .now = game.worlds->GetWorldCurrencyPrefix(0) + UiTextFormat::ShortValue(value, "0", 3),
+          .next = UiTextFormat::ShortValue(value + gain, "0", 3),
+          .unit = areaMenu_->Localise("permin", idleSheet)};
+    }
+    case UpgradeType::Misc: {
+      const double amount = values.GetUpgradeTotalMisc(currentAreaId_, itemId_);
+      const double gain = values.GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_);
+      return {.now = FormatPlain(amount),
+              .next = FormatPlain(amount + gain),
+              .unit = " " + areaMenu_->Localise("capacity1_suffix", idleSheet)};
+    }
+    default: {
+      const double capacity = values.GetUpgradeCapacity(currentAreaId_, itemId_);
+      const double gain = values.GetNextLevelUpgradeCapacityGain(currentAreaId_, itemId_);
+      const char* const picture = currentAreaId_ == trainingArea ? pointsPicture : capacityPicture;
+      return {
+          .now = picture + FormatPlain(capacity), .next = FormatPlain(capacity + gain), .unit = {}};
+    }
+  }
 }
 
 void ActivityItemCell::ShowOutput(const Offer& offer) const {
-  const IdleEconomy& game = areaMenu_->GetEconomy();
-  std::string now;
-  std::string next;
-  std::string unit;
-  const bool hasNext = offer.level < offer.maximum;
-  switch (currentUpgradeType_) {
-    case UpgradeType::Rate: {
-      const double rate = game.areaValues->GetAreaProcessingRate(currentAreaId_);
-      now = ratePicture + FormatPlain(rate);
-      next =
-          FormatPlain(rate + game.areaValues->GetNextLevelUpgradeRateGain(currentAreaId_, itemId_));
-      unit = areaMenu_->Localise("seconds_suffix", idleSheet);
-      break;
-    }
-    case UpgradeType::Value: {
-      const double value = game.areaValues->GetUpgradeProductValue(currentAreaId_, itemId_);
-      const double gain =
-          game.areaValues->GetNextLevelUpgradeProductValueGain(currentAreaId_, itemId_);
-      using Brumbold::Ui::UiTextFormat;
-      now = game.worlds->GetWorldCurrencyPrefix(0) + UiTextFormat::ShortValue(value, "0", 3);
-      next = UiTextFormat::ShortValue(value + gain, "0", 3);
-      unit = areaMenu_->Localise("permin", idleSheet);
-      break;
-    }
-    case UpgradeType::Misc: {
-      const double amount = game.areaValues->GetUpgradeTotalMisc(currentAreaId_, itemId_);
-      now = FormatPlain(amount);
-      next = FormatPlain(amount +
-                         game.areaValues->GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_));
-      unit = " " + areaMenu_->Localise("capacity1_suffix", idleSheet);
-      break;
-    }
-    default: {
-      const double capacity = game.areaValues->GetUpgradeCapacity(currentAreaId_, itemId_);
-      now = (currentAreaId_ == trainingArea ? pointsPicture : capacityPicture) +
-            FormatPlain(capacity);
-      next = FormatPlain(capacity +
-                         game.areaValues->GetNextLevelUpgradeCapacityGain(currentAreaId_, itemId_));
-      break;
-    }
+  const Output output = GetOutput();
+  std::string text = output.now;
+  if (!offer.IsComplete()) {
+    text += nextMarker + output.next;
   }
-  itemCurrentOutputText_->SetText((hasNext ? now + nextMarker + next : now) + unit);
-  SetText(itemNextOutputText_, next);
+  itemCurrentOutputText_->SetText(text + output.unit);
+  SetText(itemNextOutputText_, output.next);
 }
 
 void ActivityItemCell::BuyPressed() {

@@ -42,13 +42,24 @@ class ActivityItemCell final : public engine::Component {
     double cost = 0;
     bool isBuilt = false;
     bool isAffordable = false;
+
+    bool IsComplete() const { return level >= maximum; }
+  };
+  // What the building yields at the upgrade's current level and at the next one.
+  struct Output {
+    std::string now;
+    std::string next;
+    std::string unit;
   };
 
   Offer GetOffer() const;
   State FindState(const Offer& offer) const;
+  Output GetOutput() const;
+  std::string GetTitle(const std::string& upgradeId) const;
+  std::string GetDescription() const;
+  void ShowButton(const Offer& offer) const;
   void ShowCaption(const Offer& offer) const;
   void ShowOutput(const Offer& offer) const;
-  std::string GetTitle(const std::string& upgradeId) const;
   void BuyPressed();
 
   engine::Ref<Brumbold::Ui::BrumboldImage> itemImage_;

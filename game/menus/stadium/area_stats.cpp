@@ -24,14 +24,16 @@ AreaStats GetAreaStats(const GameMenu& menu, AreaId area) {
       break;
     }
     case AreaClass::Area_Store: {
-      const double value = game.areaValues->GetAreaProductValue(area);
-      stats.value =
-          Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
+      std::string income =
+          Brumbold::Ui::UiTextFormat::ShortValue(game.areaValues->GetAreaProductValue(area)) +
+          menu.Localise("permin", idleSheet);
       // Show the boost as a separate factor, because it is only temporary.
-      if (const float boost = game.boosts->GetStoresBoost(); boost != 1) {
-        *stats.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
-                        culture.FormatNumber(static_cast<double>(boost));
+      const float boost = game.boosts->GetStoresBoost();
+      if (boost != 1) {
+        income += " " + menu.Localise("multiplier_prefix", idleSheet) +
+                  culture.FormatNumber(static_cast<double>(boost));
       }
+      stats.value = income;
       break;
     }
     default:

@@ -15,12 +15,17 @@ void BuildingHead::Describe(engine::TypeBuilder<BuildingHead>& type) {
 ENGINE_REGISTER_TYPE(BuildingHead);
 
 void BuildingHead::Show(const IdleEconomy& game, AreaId area) const {
-  const std::string name = engine::GetEnumerationName(area);
-  const ThemeCollection::Theme& theme =
-      area != noArea && game.tuning->GetArea(area)->areaClass == AreaClass::Area_Store
-          ? themes_->GetTheme(engine::GetEnumerationName(game.areas->GetAreaCustomType(name)))
-          : themes_->GetTheme(area);
-  GetComponent<Brumbold::Ui::BrumboldImage>()->SetColour(theme.primaryColour);
+  GetComponent<Brumbold::Ui::BrumboldImage>()->SetColour(GetTheme(game, area).primaryColour);
+}
+
+const ThemeCollection::Theme& BuildingHead::GetTheme(const IdleEconomy& game, AreaId area) const {
+  const bool isStore =
+      area != noArea && game.tuning->GetArea(area)->areaClass == AreaClass::Area_Store;
+  if (!isStore) {
+    return themes_->GetTheme(area);
+  }
+  const StoreType goods = game.areas->GetAreaCustomType(engine::GetEnumerationName(area));
+  return themes_->GetTheme(engine::GetEnumerationName(goods));
 }
 
 }  // namespace Game

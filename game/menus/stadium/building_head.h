@@ -16,6 +16,8 @@ class BuildingHead final : public engine::Component {
   void Show(const IdleEconomy& game, AreaId area) const;
 
  private:
+  const ThemeCollection::Theme& GetTheme(const IdleEconomy& game, AreaId area) const;
+
   // The themes of the areas. Stores use the theme of their type instead, because their colour
   // depends on what they sell.
   engine::Ref<ThemeCollection> themes_;

@@ -76,28 +76,35 @@ void BuildingMenu::Setup(const engine::Ref<IdleGame>& game) {
 void BuildingMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   building_ = GetGame()->menus->GetCurrentBuilding();
-  if (building_) {
+  const bool hasBuilding = static_cast<bool>(building_);
+  if (hasBuilding) {
     menuType_ = MenuType::Building;
-    characterClass_.clear();
   }
-  leftButton_->SetInteractable(static_cast<bool>(building_));
-  rightButton_->SetInteractable(static_cast<bool>(building_));
+  leftButton_->SetInteractable(hasBuilding);
+  rightButton_->SetInteractable(hasBuilding);
   SetUpgrading(false);
 }
 
 void BuildingMenu::Refresh() {
   BaseFullscreenMenu::Refresh();
   SetText(changeActivityText_, Localise("change_activity", idleSheet));
-  const std::string area = building_ ? engine::GetEnumerationName(building_->GetAreaId()) : "";
-  SetText(titleText_, building_ ? Localise(area, buildingsSheet) : "");
-  SetText(descriptionText_, building_ ? Localise(area + "_description", buildingsSheet) : "");
-  infoPanelIcon_->SetSprite(building_ ? GetController()
-                                            ->GetBuildingPictures()
-                                            ->GetDataForArea(building_->GetAreaId())
-                                            .areaSprite
-                                      : nullptr);
-  GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(
-      *GetGame(), building_ ? building_->GetAreaId() : noArea);
+
+  AreaId area = noArea;
+  std::string title;
+  std::string description;
+  engine::Ref<engine::Sprite> picture;
+  if (building_) {
+    area = building_->GetAreaId();
+    const std::string name = engine::GetEnumerationName(area);
+    title = Localise(name, buildingsSheet);
+    description = Localise(name + "_description", buildingsSheet);
+    picture = GetController()->GetBuildingPictures()->GetDataForArea(area).areaSprite;
+  }
+  SetText(titleText_, title);
+  SetText(descriptionText_, description);
+  infoPanelIcon_->SetSprite(picture);
+  GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(*GetGame(), area);
+
   ShowAreaStats();
   ShowMilestones();
 }
@@ -108,22 +115,24 @@ void BuildingMenu::ShowAreaStats() {
       building_ && !GetGame()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
   upgradesButton_->SetActive(hasUpgrades);
   const AreaStats stats = hasUpgrades ? GetAreaStats(*this, building_->GetAreaId()) : AreaStats();
-  const std::pair<IdleUpgrade, const std::optional<std::string>&> rows[] = {
-      {building_ && building_->GetAreaId() == trainingArea ? IdleUpgrade::ProcessingCapacity2
-                                                           : IdleUpgrade::ProcessingCapacity1,
-       stats.capacity},
-      {IdleUpgrade::Product, stats.value},
-      {IdleUpgrade::ProcessingRate, stats.rate}};
-  for (std::size_t index = 0; index < std::size(rows); ++index) {
-    if (index == statCells_.size()) {
-      statCells_.push_back(
-          engine::InstantiateAs<StatCell>(prefabStatCell_, infoTextsParent_->GetSceneObject()));
-    }
-    const auto& [upgrade, text] = rows[index];
-    statCells_[index]->GetSceneObject()->SetActive(text.has_value());
-    const UpgradeTheme& theme = GetTheme(upgrade);
-    statCells_[index]->UpdateStatCell(theme.icon, text.value_or(""), theme.background);
+  // The training hall's capacity has its own icon, because it is a number of skill points.
+  const bool isTrainingHall = building_ && building_->GetAreaId() == trainingArea;
+  ShowStat(0, isTrainingHall ? IdleUpgrade::ProcessingCapacity2 : IdleUpgrade::ProcessingCapacity1,
+           stats.capacity);
+  ShowStat(1, IdleUpgrade::Product, stats.value);
+  ShowStat(2, IdleUpgrade::ProcessingRate, stats.rate);
+}
+
+void BuildingMenu::ShowStat(std::size_t index, IdleUpgrade upgrade,
+                            const std::optional<std::string>& text) {
+  while (statCells_.size() <= index) {
+    statCells_.push_back(
+        engine::InstantiateAs<StatCell>(prefabStatCell_, infoTextsParent_->GetSceneObject()));
   }
+  StatCell& cell = *statCells_[index];
+  cell.GetSceneObject()->SetActive(text.has_value());
+  const UpgradeTheme& theme = GetTheme(upgrade);
+  cell.UpdateStatCell(theme.icon, text.value_or(""), theme.background);
 }
 
 void BuildingMenu::OpenUpgrades() {
@@ -202,12 +211,14 @@ engine::Routine BuildingMenu::Swipe(Direction direction) {
   Refresh();
   UpdateSlider();
   StartRoutine(SwipeElement(infoPanel_, distance));
+  // Use an index and a copy of each reference, because the list may change during the waits.
   for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
-    UpgradeCell& cell = *upgradeCells_[index];
-    cell.id = engine::GetEnumerationName(building_->GetAreaId());
-    StartRoutine(SwipeElement(cell.GetTransform().As<engine::RectTransform>(), distance));
+    const engine::Ref<UpgradeCell> cell = upgradeCells_[index];
+    cell->id = engine::GetEnumerationName(building_->GetAreaId());
+    StartRoutine(SwipeElement(cell->GetTransform().As<engine::RectTransform>(), distance));
+    // Each row follows a moment after the one above it.
     co_await engine::RealSeconds(0.05f);
-    UpdateCell(*upgradeCells_[index], 0);
+    UpdateCell(*cell, cell->index);
   }
 }
 
@@ -226,9 +237,11 @@ void BuildingMenu::UpdateSlider() {
     productSlider_->SetValue(0);
     return;
   }
+  // Always 0, because the buildings of this game have no level of their own.
+  constexpr float level = 0;
   const float previous = static_cast<float>(milestones_->first) - 1;
   const float next = static_cast<float>(milestones_->second) - 1;
-  const float progress = engine::InverseLerp(previous, next, 0);
+  const float progress = engine::InverseLerp(previous, next, level);
   if (progress == 0) {
     if (infoPanelAnimator_) {
       infoPanelAnimator_->SetTrigger("Milestone");
@@ -257,6 +270,7 @@ engine::Routine BuildingMenu::LerpSlider(float targetValue) {
   SetUpgrading(true);
   while (productSlider_->GetValue() < targetValue) {
     const float value = productSlider_->GetValue();
+    // The bar slows down towards the end.
     const float speed = engine::Lerp(0.3f, 0.5f, targetValue - value);
     productSlider_->SetValue(std::min(
         targetValue, value + speed * engine::GetService<engine::FrameTime>().unscaledDeltaTime));

@@ -65,6 +65,9 @@ class BuildingMenu final : public BaseFullscreenMenu {
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
   void ShowMilestones();
   void ShowAreaStats();
+  // Shows a value in the cell at this index, or hides the cell if `text` is empty. `upgrade`
+  // selects the cell's icon and colour.
+  void ShowStat(std::size_t index, IdleUpgrade upgrade, const std::optional<std::string>& text);
   // Returns the first theme if the upgrade has none of its own.
   const UpgradeTheme& GetTheme(IdleUpgrade upgrade) const;
   void UpdateSlider();
@@ -103,6 +106,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   engine::Ref<IBuilding> focusedBuilding_;
   engine::RoutineHandle cameraMove_;
   std::vector<engine::Ref<StatCell>> statCells_;
+  // The levels of the last and the next milestone.
   std::optional<std::pair<int, int>> milestones_;
   engine::RoutineHandle slide_;
   engine::RoutineHandle swipe_;

@@ -22,9 +22,10 @@ ENGINE_REGISTER_TYPE(IapUpgradeCell);
 bool IapUpgradeCell::IsAffordable() const {
   const IdleEconomy& game = GetGameMenu()->GetEconomy();
   const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
+  const int nextLevel = game.hardCurrencyItems->GetHardCurrencyItemLevel(item) + 1;
+  const bool hasNextLevel = nextLevel < item->GetLevelCount();
   const BuyPress::Budget budget = GetBudget();
-  return game.hardCurrencyItems->GetHardCurrencyItemLevel(item) + 1 < item->GetLevelCount() &&
-         budget.price <= budget.funds;
+  return hasNextLevel && budget.price <= budget.funds;
 }
 
 BuyPress::Budget IapUpgradeCell::GetBudget() const {

@@ -71,31 +71,39 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
   const IdleEconomy& game = GetEconomy();
   const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
   const int level = game.hardCurrencyItems->GetHardCurrencyItemLevel(item);
-  const int last = item->GetLevelCount() - 1;
+  const int lastLevel = item->GetLevelCount() - 1;
   cell.titleText->SetText(Localise(item->id + "_title", modifiersSheet));
   cell.desciptionText->SetText(Localise(item->id + "_description", modifiersSheet));
+  ShowLevel(cell, level, lastLevel);
+  cell.badgeText->SetText(FormatBadge(*item, level));
 
-  cell.levelText->SetText(Localise("level", modifiersSheet) + " " + std::to_string(level + 1));
-  engine::Colour levelColour = cell.levelText->GetColour();
-  levelColour.alpha = level != 0 ? 1 : 0.5f;
-  cell.levelText->SetColour(levelColour);
-  cell.progressBar->progress = last > 0 ? static_cast<float>(level) / static_cast<float>(last) : 1;
-
-  const bool isComplete = level == last;
+  const bool isComplete = level == lastLevel;
   cell.buyButton->SetInteractable(!isComplete);
   cell.tooExpensive->SetActive(!isComplete && !cell.IsAffordable());
-  cell.costText->SetText(
-      isComplete
-          ? Localise("maximum", modifiersSheet)
-          : Localise(cell.AwaitsNextPress() ? "upgrade_again" : "upgrade", modifiersSheet) + " " +
-                std::to_string(engine::SaturatingCast<std::int64_t>(
-                    game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item))));
-  cell.badgeText->SetText(FormatBadge(*item, level));
+  if (isComplete) {
+    cell.costText->SetText(Localise("maximum", modifiersSheet));
+  } else {
+    const std::string caption =
+        Localise(cell.AwaitsNextPress() ? "upgrade_again" : "upgrade", modifiersSheet);
+    const auto gems = engine::SaturatingCast<std::int64_t>(
+        game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item));
+    cell.costText->SetText(caption + " " + std::to_string(gems));
+  }
 
   const auto picture = std::ranges::find(spriteList_, item->id, &SpriteReference::id);
   cell.icon->SetSprite(picture != spriteList_.end() ? picture->sprite : nullptr);
   const std::vector<IAPThemeData::Theme>& themes = iapThemeData_->GetThemes();
   cell.ThemeCell(themes.at(static_cast<std::size_t>(index) % themes.size()));
+}
+
+void IAPUpgradesMenu::ShowLevel(const IapUpgradeCell& cell, int level, int lastLevel) const {
+  cell.levelText->SetText(Localise("level", modifiersSheet) + " " + std::to_string(level + 1));
+  // The text is pale until the player has upgraded the item.
+  engine::Colour colour = cell.levelText->GetColour();
+  colour.alpha = level != 0 ? 1 : 0.5f;
+  cell.levelText->SetColour(colour);
+  cell.progressBar->progress =
+      lastLevel > 0 ? static_cast<float>(level) / static_cast<float>(lastLevel) : 1;
 }
 
 bool IAPUpgradesMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,

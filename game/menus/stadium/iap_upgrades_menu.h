@@ -28,6 +28,9 @@ class IAPUpgradesMenu final : public BaseFullscreenMenu {
     engine::Ref<engine::Sprite> sprite;
   };
 
+  // Levels are numbered from 0.
+  void ShowLevel(const IapUpgradeCell& cell, int level, int lastLevel) const;
+
   std::vector<SpriteReference> spriteList_;
   engine::Ref<IAPThemeData> iapThemeData_;
 

@@ -18,9 +18,7 @@ namespace {
 // In seconds.
 constexpr float pageTurnTime = 0.3f;
 
-// The rows of the menu, from top to bottom.
-enum class Row { Name, MatchValue, WinBonus, HitBonus, OutBonus, Uniform };
-
+// The titles of the rows, from top to bottom.
 constexpr const char* titleKeys[] = {"info_name_title",     "info_matchval_title",
                                      "info_winbonus_title", "info_hitbonus_title",
                                      "info_outbonus_title", "info_uniform_title"};
@@ -46,14 +44,22 @@ ENGINE_REGISTER_TYPE(InfoMenu);
 
 void InfoMenu::Setup(const engine::Ref<IdleGame>& game) {
   GameMenu::Setup(game);
-  nameEdits_ = inputField_->EditEnded().Subscribe([this](const std::string& text) {
-    // Ignore the text if the player hasn't changed it. It may be the prompt to enter a name.
-    if (text != GetInfo(0)) {
-      infoCells_.front().info->SetText(text);
-      SetTeamName();
-      inputField_->SetText(GetInfo(0));
-    }
-  });
+  nameEdits_ =
+      inputField_->EditEnded().Subscribe([this](const std::string& text) { OnNameEdited(text); });
+  CreateUniforms();
+}
+
+void InfoMenu::OnNameEdited(const std::string& text) {
+  // Ignore the text if the player hasn't changed it. It may be the prompt to enter a name.
+  if (text == GetInfo(Row::Name)) {
+    return;
+  }
+  infoCells_.front().info->SetText(text);
+  SetTeamName();
+  inputField_->SetText(GetInfo(Row::Name));
+}
+
+void InfoMenu::CreateUniforms() {
   const std::size_t count = GetController()->GetCustomisation()->GetUniformSprites().size();
   for (std::size_t index = 0; index < count; ++index) {
     const auto toggle =
@@ -74,14 +80,14 @@ void InfoMenu::OnMenuEnabled() {
   returnButton_->SetActive(false);
 }
 
-std::string InfoMenu::GetInfo(std::size_t row) const {
+std::string InfoMenu::GetInfo(Row row) const {
   const IdleGame& game = *GetGame();
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const engine::Ref<IFieldManager>& field = game.scene->GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
   // Shows decimals, because a bonus in a stadium with few seats is less than one coin.
   constexpr const char* bonusFormat = "0.##";
-  switch (static_cast<Row>(row)) {
+  switch (row) {
     case Row::Name: {
       const std::string name = game.customisation->GetCustomName();
       return name.empty() ? Localise("customisation_team_name_enter", idleSheet) : name;
@@ -111,15 +117,17 @@ void InfoMenu::Refresh() {
   GameMenu::Refresh();
   SetText(titleText_, Localise("info_title", idleSheet));
   SetText(uniformDesc_, Localise("info_uniform_desc", idleSheet));
-  for (std::size_t row = 0; row < infoCells_.size(); ++row) {
-    const InfoCell& cell = infoCells_[row];
-    cell.title->SetText(Localise(row < std::size(titleKeys) ? titleKeys[row] : "", idleSheet));
-    if (cell.info && !(row == 0 && inputField_->IsEditing())) {
+  for (std::size_t index = 0; index < infoCells_.size(); ++index) {
+    const InfoCell& cell = infoCells_[index];
+    cell.title->SetText(Localise(index < std::size(titleKeys) ? titleKeys[index] : "", idleSheet));
+    const Row row = static_cast<Row>(index);
+    const bool isBeingEdited = row == Row::Name && inputField_->IsEditing();
+    if (cell.info && !isBeingEdited) {
       cell.info->SetText(GetInfo(row));
     }
   }
   if (!inputField_->IsEditing()) {
-    inputField_->SetText(GetInfo(0));
+    inputField_->SetText(GetInfo(Row::Name));
   }
   uniformSprite_->SetSprite(GetUniform(GetChosenUniform()));
 }
@@ -137,13 +145,14 @@ void InfoMenu::CloseUniformMenu() {
 }
 
 void InfoMenu::ShowPage(Page page) {
+  // The pages lie side by side, so the second one is always one width to the right of the first.
   const float width = mainInfoBody_->GetRectangle().width;
-  const float first = page == Page::Info ? 0 : -width;
+  const float firstPagePosition = page == Page::Info ? 0 : -width;
   // Stop the last animation, because the player may go back before it has ended.
   engine::StopTweens(mainInfoBody_);
   engine::StopTweens(uniformInfoBody_);
-  engine::MoveToX(mainInfoBody_, first, pageTurnTime);
-  engine::MoveToX(uniformInfoBody_, first + width, pageTurnTime);
+  engine::MoveToX(mainInfoBody_, firstPagePosition, pageTurnTime);
+  engine::MoveToX(uniformInfoBody_, firstPagePosition + width, pageTurnTime);
   returnButton_->SetActive(page == Page::Uniforms);
 }
 

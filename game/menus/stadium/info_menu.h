@@ -41,12 +41,19 @@ class InfoMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> info;
   };
 
-  std::string GetInfo(std::size_t row) const;
+  // The rows of the first page, from top to bottom.
+  enum class Row { Name, MatchValue, WinBonus, HitBonus, OutBonus, Uniform };
+
+  void CreateUniforms();
+  void OnNameEdited(const std::string& text);
+  // Empty for the uniform, which the menu shows as a picture.
+  std::string GetInfo(Row row) const;
   enum class Page { Info, Uniforms };
   void ShowPage(Page page);
 
   engine::Ref<engine::InputField> inputField_;
   engine::Ref<engine::TextGraphic> uniformDesc_;
+  // Indexed by Row.
   std::vector<InfoCell> infoCells_;
   engine::Ref<Brumbold::Ui::BrumboldImage> uniformSprite_;
   engine::Ref<engine::ToggleGroup> toggleParent_;

@@ -15,6 +15,7 @@ ENGINE_REGISTER_TYPE(ManagementCell);
 void ManagementCell::SetId(AreaId areaId) {
   areaId_ = areaId;
   if (GetAnimator()) {
+    // Otherwise, the row would start in its default state each time the menu opens.
     GetAnimator()->keepsStateWhileInactive = true;
   }
 }

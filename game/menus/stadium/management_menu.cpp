@@ -53,9 +53,9 @@ void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
   // If the player has tapped an empty lot, show the tab on which they can buy its building.
-  if (const engine::Ref<IBuilding>& lot = GetGame()->menus->GetCurrentBuilding();
-      lot && !lot->IsBuilt()) {
-    SetToggle(GetGame()->tuning->GetArea(lot->GetAreaId())->GetDepartment());
+  const engine::Ref<IBuilding>& building = GetGame()->menus->GetCurrentBuilding();
+  if (building && !building->IsBuilt()) {
+    SetToggle(GetGame()->tuning->GetArea(building->GetAreaId())->GetDepartment());
   }
 }
 
@@ -70,16 +70,22 @@ void ManagementMenu::Refresh() {
   for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
     UpdateCell(*upgradeCells_[index], static_cast<int>(index));
   }
-  const engine::Ref<IBuildingsController>& stadium = GetGame()->scene->GetBuildingsController();
   for (const Tabs& entry : toggles_) {
-    const auto canUpgrade = [&stadium](AreaId area) { return stadium->CanUpgrade(area); };
-    entry.tab->SetNotification(stadium &&
-                               (stadium->CanUnlock(entry.department) ||
-                                std::ranges::any_of(GetAreas(entry.department), canUpgrade)));
+    entry.tab->SetNotification(HasAffordableOffer(entry.department));
   }
   for (const engine::Ref<TypeSelectCell>& cell : storeTypes_) {
     cell->Refresh();
   }
+}
+
+bool ManagementMenu::HasAffordableOffer(DepartmentId department) const {
+  const engine::Ref<IBuildingsController>& stadium = GetGame()->scene->GetBuildingsController();
+  if (!stadium) {
+    return false;
+  }
+  return stadium->CanUnlock(department) ||
+         std::ranges::any_of(GetAreas(department),
+                             [&stadium](AreaId area) { return stadium->CanUpgrade(area); });
 }
 
 void ManagementMenu::OnMenuDisabled() {
@@ -93,14 +99,15 @@ void ManagementMenu::TabChanged(DepartmentId department) {
 }
 
 std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
+  const engine::Ref<IBuildingsController>& stadium = GetGame()->scene->GetBuildingsController();
+  if (!stadium) {
+    return {};
+  }
   std::vector<AreaId> areas;
-  if (const engine::Ref<IBuildingsController>& stadium =
-          GetGame()->scene->GetBuildingsController()) {
-    for (const engine::Ref<IBuilding>& building : stadium->GetBuildings()) {
-      const AreaId area = building->GetAreaId();
-      if (GetGame()->tuning->GetArea(area)->GetDepartment() == department) {
-        areas.push_back(area);
-      }
+  for (const engine::Ref<IBuilding>& building : stadium->GetBuildings()) {
+    const AreaId area = building->GetAreaId();
+    if (GetGame()->tuning->GetArea(area)->GetDepartment() == department) {
+      areas.push_back(area);
     }
   }
   return areas;
@@ -126,17 +133,21 @@ void ManagementMenu::AddCell() {
   upgradeCells_.push_back(cell);
 }
 
+void ManagementMenu::HideFirstCell() {
+  const engine::Ref<UpgradeCell> cell = upgradeCells_.front();
+  upgradeCells_.erase(upgradeCells_.begin());
+  hiddenCells_.push_back(cell);
+  cell->OnCleared();
+  cell->GetSceneObject()->SetActive(false);
+}
+
 void ManagementMenu::ArrangeCells() {
   const std::vector<AreaId> areas = GetAreas(currentDepartment_);
   while (upgradeCells_.size() < areas.size()) {
     AddCell();
   }
   while (upgradeCells_.size() > areas.size()) {
-    const engine::Ref<UpgradeCell> cell = upgradeCells_.front();
-    upgradeCells_.erase(upgradeCells_.begin());
-    hiddenCells_.push_back(cell);
-    cell->OnCleared();
-    cell->GetSceneObject()->SetActive(false);
+    HideFirstCell();
   }
   for (std::size_t index = 0; index < areas.size(); ++index) {
     const engine::Ref<ManagementCell> cell = upgradeCells_[index].As<ManagementCell>();
@@ -159,11 +170,11 @@ void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
   if (row.requiredStand == noArea) {
     return;
   }
-  const std::string seats =
-      engine::GetEnumerationName(row.requiredStand) + "_" + row.requiredSeats + "_title";
-  SetText(cell.lockedText,
-          Localise("unlock_building", idleSheet,
-                   GetTitle(row.requiredStand) + ", " + Localise(seats, buildingsSheet)));
+  const std::string seatsTitle =
+      Localise(engine::GetEnumerationName(row.requiredStand) + "_" + row.requiredSeats + "_title",
+               buildingsSheet);
+  const std::string requirement = GetTitle(row.requiredStand) + ", " + seatsTitle;
+  SetText(cell.lockedText, Localise("unlock_building", idleSheet, requirement));
 }
 
 void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
@@ -184,39 +195,52 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
 
   const bool isVendor = game.tuning->GetArea(area)->areaClass == AreaClass::Area_Vendor;
   SetText(cell.buyText, Localise(isVendor ? "hire" : "build", idleSheet));
-  const bool unlocked = game.areas->GetAreaUnlocked(area);
-  const AreaUnlockState answer =
-      unlocked ? AreaUnlockState::PreviousLocked : game.areas->CanUnlockArea(name);
-  const bool isForSale = !unlocked && answer != AreaUnlockState::PreviousLocked;
+  const bool isUnlocked = game.areas->GetAreaUnlocked(area);
+  const AreaUnlockState offer = game.areas->CanUnlockArea(name);
+  const bool isForSale = !isUnlocked && offer != AreaUnlockState::PreviousLocked;
   // If this is the only area in the menu, show its name only while it is for sale.
-  SetText(cell.titleText, upgradeCells_.size() == 1 && !isForSale
-                              ? Localise("unlock_room", idleSheet)
-                              : GetTitle(area));
+  const bool isOnlyArea = upgradeCells_.size() == 1;
+  SetText(cell.titleText,
+          isOnlyArea && !isForSale ? Localise("unlock_room", idleSheet) : GetTitle(area));
   SetText(cell.costText,
           isForSale ? FormatCurrency(game.areas->GetAreaUnlockCost(name)) : std::string());
-  cell.yieldText->GetSceneObject()->GetParent()->SetActive(unlocked || isForSale);
+  const engine::Ref<engine::SceneObject> yieldPanel = cell.yieldText->GetSceneObject()->GetParent();
+  yieldPanel->SetActive(isUnlocked || isForSale);
   SetText(cell.yieldText, GetYield(area));
-  if (isForSale) {
-    cell.SetState(answer == AreaUnlockState::CanUnlock ? UpgradeState::upgradeable
-                                                       : UpgradeState::cantafford);
-  } else if (!unlocked) {
-    cell.SetState(UpgradeState::locked);
+
+  if (isUnlocked) {
+    ShowUnlockedArea(cell, area);
+  } else if (offer == AreaUnlockState::CanUnlock) {
+    cell.SetState(UpgradeState::upgradeable);
   } else {
-    const engine::Ref<IBuilding> building =
-        game.scene->GetBuildingsController()->GetBuildingById(area);
-    const bool hasUpgrades = !game.areaValues->GetAreaUpgrades(area).empty();
-    const bool isComplete =
-        hasUpgrades && game.areaValues->GetAreaUpgradeCompletionPercentage(area) >= 1;
-    SetText(cell.openText, Localise(isComplete ? "max"
-                                    : isVendor ? "hired"
-                                               : "area_open",
-                                    idleSheet));
-    cell.SetState(building && building->IsBuilt() ? UpgradeState::maxedOut
-                                                  : UpgradeState::cantafford);
-    using Upgrades = ManagementCell::Upgrades;
-    cell.ShowUpgrades(game.scene->GetBuildingsController()->CanUpgrade(area) ? Upgrades::ForSale
-                      : hasUpgrades && !isComplete                           ? Upgrades::Some
-                                                                             : Upgrades::None);
+    cell.SetState(isForSale ? UpgradeState::cantafford : UpgradeState::locked);
+  }
+}
+
+void ManagementMenu::ShowUnlockedArea(ManagementCell& cell, AreaId area) const {
+  const IdleGame& game = *GetGame();
+  const engine::Ref<IBuildingsController>& stadium = game.scene->GetBuildingsController();
+  const bool hasUpgrades = !game.areaValues->GetAreaUpgrades(area).empty();
+  const bool isComplete =
+      hasUpgrades && game.areaValues->GetAreaUpgradeCompletionPercentage(area) >= 1;
+
+  const bool isVendor = game.tuning->GetArea(area)->areaClass == AreaClass::Area_Vendor;
+  std::string status = isVendor ? "hired" : "area_open";
+  if (isComplete) {
+    status = "max";
+  }
+  SetText(cell.openText, Localise(status, idleSheet));
+
+  const engine::Ref<IBuilding> building = stadium->GetBuildingById(area);
+  const bool isBuilt = building && building->IsBuilt();
+  cell.SetState(isBuilt ? UpgradeState::maxedOut : UpgradeState::cantafford);
+
+  if (stadium->CanUpgrade(area)) {
+    cell.ShowUpgrades(ManagementCell::Upgrades::ForSale);
+  } else if (hasUpgrades && !isComplete) {
+    cell.ShowUpgrades(ManagementCell::Upgrades::Some);
+  } else {
+    cell.ShowUpgrades(ManagementCell::Upgrades::None);
   }
 }
 
@@ -239,19 +263,16 @@ void ManagementMenu::OpenArea(AreaId area) {
 
 bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                 IdleUpgrade idleUpgrade) {
-  IdleGame& game = *GetGame();
-  if (menuType_ == MenuType::Building) {
-    OpenArea(dynamic_cast<ManagementCell&>(*cell).GetAreaId());
-    return false;
-  }
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
-  // Check again whether the player can unlock the area, because the row may be up to a second out
-  // of date.
-  if (game.areas->GetAreaUnlocked(area) ||
-      game.areas->CanUnlockArea(cell->id) != AreaUnlockState::CanUnlock) {
+  if (menuType_ == MenuType::Building) {
+    OpenArea(area);
     return false;
   }
-  if (game.tuning->GetArea(area)->areaClass == AreaClass::Area_Store) {
+  // The row may be up to a second out of date.
+  if (!CanUnlock(area)) {
+    return false;
+  }
+  if (GetGame()->tuning->GetArea(area)->areaClass == AreaClass::Area_Store) {
     currentArea_ = area;
     ShowStoreTypes();
     return true;
@@ -259,6 +280,12 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
   Unlock(area);
   UpdateCell(*cell, cell->index);
   return BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
+}
+
+bool ManagementMenu::CanUnlock(AreaId area) const {
+  const Areas& areas = *GetGame()->areas;
+  return !areas.GetAreaUnlocked(area) &&
+         areas.CanUnlockArea(engine::GetEnumerationName(area)) == AreaUnlockState::CanUnlock;
 }
 
 void ManagementMenu::ShowStoreTypes() {
@@ -273,13 +300,10 @@ void ManagementMenu::ShowStoreTypes() {
 }
 
 void ManagementMenu::SelectCustom(StoreType type) {
-  IdleGame& game = *GetGame();
-  const std::string name = engine::GetEnumerationName(currentArea_);
   customScreen_->SetActive(false);
   // Check again, because the player may already have chosen another type with a second finger.
-  if (!game.areas->GetAreaUnlocked(currentArea_) &&
-      game.areas->CanUnlockArea(name) == AreaUnlockState::CanUnlock) {
-    game.areas->SetAreaCustomType(name, type);
+  if (CanUnlock(currentArea_)) {
+    GetGame()->areas->SetAreaCustomType(engine::GetEnumerationName(currentArea_), type);
     Unlock(currentArea_);
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
   }
@@ -301,12 +325,14 @@ void ManagementMenu::SetToggle(DepartmentId department) {
   }
 }
 
-void ManagementMenu::ScrollTo(AreaClass area) {
+void ManagementMenu::ScrollTo(AreaClass areaClass) {
+  // Don't scroll if the row is already this close to its place.
+  constexpr float tolerance = 1;
   for (const engine::Ref<UpgradeCell>& cell : upgradeCells_) {
-    if (GetGame()->tuning->GetArea(cell->id)->areaClass == area &&
+    if (GetGame()->tuning->GetArea(cell->id)->areaClass == areaClass &&
         cell->GetState() != UpgradeState::maxedOut) {
-      Brumbold::ExtensionMethods::SnapTo(scrollRect_, contentPanel_,
-                                         cell->GetTransform().As<engine::RectTransform>(), 1);
+      Brumbold::ExtensionMethods::SnapTo(
+          scrollRect_, contentPanel_, cell->GetTransform().As<engine::RectTransform>(), tolerance);
       return;
     }
   }

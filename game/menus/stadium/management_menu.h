@@ -40,7 +40,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Data files can connect buttons and other controls to these functions.
   void SetToggle(DepartmentId department);
   // Scrolls to the first area of this kind that is not built yet.
-  void ScrollTo(AreaClass area);
+  void ScrollTo(AreaClass areaClass);
 
  private:
   struct Tabs {
@@ -52,11 +52,17 @@ class ManagementMenu final : public BaseFullscreenMenu {
 
   // Returns the department's areas in this stadium, the cheapest first.
   std::vector<AreaId> GetAreas(DepartmentId department) const;
+  // Whether the player can afford an area or an upgrade of this department.
+  bool HasAffordableOffer(DepartmentId department) const;
+  bool CanUnlock(AreaId area) const;
   // Shows one row for each area of the current department.
   void ArrangeCells();
   engine::Ref<ManagementCell> CreateCell();
+  // Adds a row at the end of the list, if possible one that HideFirstCell has removed.
   void AddCell();
+  void HideFirstCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
+  void ShowUnlockedArea(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
   // For a stand, returns the number of its seats. For other areas, returns what they earn per
   // minute without boosts. If the player doesn't own the area yet, returns the value that it will

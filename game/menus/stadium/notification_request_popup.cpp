@@ -25,12 +25,14 @@ void NotificationRequestPopUp::Setup(const engine::Ref<IdleGame>& game) {
 void NotificationRequestPopUp::SetText(const std::string& titleKey, const std::string& bodyKey,
                                        const std::string& buyKey, const std::string& sheet) {
   sheet_ = sheet;
-  const auto keep = [](std::string& key, const std::string& wanted) {
-    key = wanted.empty() ? key : wanted;
+  const auto replace = [](std::string& key, const std::string& newKey) {
+    if (!newKey.empty()) {
+      key = newKey;
+    }
   };
-  keep(titleKey_, titleKey);
-  keep(bodyKey_, bodyKey);
-  keep(buyKey_, buyKey);
+  replace(titleKey_, titleKey);
+  replace(bodyKey_, bodyKey);
+  replace(buyKey_, buyKey);
   Refresh();
 }
 

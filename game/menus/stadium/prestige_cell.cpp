@@ -18,6 +18,7 @@ namespace Game {
 
 namespace {
 
+// As a fraction of the animation.
 constexpr float animationEnd = 1;
 // In seconds. The question "Are you sure?" must have been visible for this long before a press
 // counts as an answer. Otherwise, players who triple-click out of habit would say yes without
@@ -57,11 +58,10 @@ engine::Ref<engine::Sprite> PrestigeCell::LoadPicture(const MetaDataStorageIdleW
                                                                             world.id);
 }
 
-void PrestigeCell::Setup(const engine::Ref<IdleGame>& game, int worldIndex, bool current,
-                         Change change) {
+void PrestigeCell::Setup(const engine::Ref<IdleGame>& game, int worldIndex, Change change) {
   game_ = game;
   worldIndex_ = worldIndex;
-  current_ = current;
+  current_ = worldIndex == game->worlds->GetWorld();
   animator_ = GetComponent<engine::Animator>();
   animator_->keepsStateWhileInactive = true;
   GetButtonAnimator()->keepsStateWhileInactive = true;
@@ -70,7 +70,7 @@ void PrestigeCell::Setup(const engine::Ref<IdleGame>& game, int worldIndex, bool
     GetSceneObject()->SetActive(false);
     return;
   }
-  animator_->SetBool("Current", current);
+  animator_->SetBool("Current", current_);
   if (picture_) {
     picture_->SetSprite(LoadPicture(*world_));
   }
@@ -145,6 +145,7 @@ void PrestigeCell::OnPressStarted() {
 void PrestigeCell::OnButtonPressed() {
   if (!askedAt_) {
     askedAt_ = GetNow();
+    // OnEnabled may have ended an earlier question, but its call is still pending.
     engine::CancelCalls(this, &PrestigeCell::EndQuestion);
     engine::CallLater(this, &PrestigeCell::EndQuestion, questionTime);
     ShowTexts();

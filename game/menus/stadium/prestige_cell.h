@@ -27,7 +27,8 @@ class PrestigeCell final : public engine::Component {
 
   static engine::Ref<engine::Sprite> LoadPicture(const MetaDataStorageIdleWorld& world);
 
-  void Setup(const engine::Ref<IdleGame>& game, int worldIndex, bool current, Change change);
+  // Shows this world. Hides the card if the world doesn't exist.
+  void Setup(const engine::Ref<IdleGame>& game, int worldIndex, Change change);
   void Refresh(Change change);
   int GetWorldIndex() const { return worldIndex_; }
   void SetCurrent();
@@ -63,6 +64,7 @@ class PrestigeCell final : public engine::Component {
   int worldIndex_ = 0;
   // Null if the player is already in the last world, so that there is no next one.
   engine::Ref<MetaDataStorageIdleWorld> world_;
+  // Whether the player is in this world. Otherwise, it is the next one.
   bool current_ = false;
   // When the player first pressed the buy button. This press only changes the button's text to "Are
   // you sure?", because the player can't return to the old world. Empty if the button isn't asking.

@@ -17,20 +17,23 @@ void PrestigeMenu::Describe(engine::TypeBuilder<PrestigeMenu>& type) {
 ENGINE_REGISTER_TYPE(PrestigeMenu);
 
 void PrestigeMenu::ArrangeCells() {
-  const int world = GetGame()->worlds->GetWorld();
-  if (cells_.empty() || cells_.back()->GetWorldIndex() != world + 1) {
-    while (!cells_.empty()) {
-      OnSlideOutDone();
-    }
-    CreateCell(world, true, PrestigeCell::Change::Instant);
-    CreateCell(world + 1, false, PrestigeCell::Change::Instant);
+  const int currentWorld = GetGame()->worlds->GetWorld();
+  const int nextWorld = currentWorld + 1;
+  // The last card always shows the next world.
+  if (!cells_.empty() && cells_.back()->GetWorldIndex() == nextWorld) {
+    return;
   }
+  while (!cells_.empty()) {
+    RemoveFirstCell();
+  }
+  CreateCell(currentWorld, PrestigeCell::Change::Instant);
+  CreateCell(nextWorld, PrestigeCell::Change::Instant);
 }
 
-void PrestigeMenu::CreateCell(int worldIndex, bool current, PrestigeCell::Change change) {
+void PrestigeMenu::CreateCell(int worldIndex, PrestigeCell::Change change) {
   const auto cell =
       engine::InstantiateAs<PrestigeCell>(cellPrefab_, cellsParent_->GetSceneObject());
-  cell->Setup(GetGame(), worldIndex, current, change);
+  cell->Setup(GetGame(), worldIndex, change);
   cells_.push_back(cell);
 }
 
@@ -43,9 +46,9 @@ void PrestigeMenu::OnMenuEnabled() {
 void PrestigeMenu::Refresh() {
   BaseFullscreenMenu::Refresh();
   SetText(titleText_, Localise("menu_title", worldsSheet));
-  const bool hasNext =
-      static_cast<bool>(GetGame()->worlds->GetWorld(GetGame()->worlds->GetWorld() + 1));
-  SetText(descriptionText_, Localise(hasNext ? "menu_tagline" : "menu_last", worldsSheet));
+  const Worlds& worlds = *GetGame()->worlds;
+  const engine::Ref<MetaDataStorageIdleWorld> nextWorld = worlds.GetWorld(worlds.GetWorld() + 1);
+  SetText(descriptionText_, Localise(nextWorld ? "menu_tagline" : "menu_last", worldsSheet));
   ArrangeCells();
   for (const engine::Ref<PrestigeCell>& cell : cells_) {
     cell->Refresh(PrestigeCell::Change::Animated);
@@ -63,7 +66,7 @@ void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   EndSlideOut();
   cells_.front()->SlideOut();
   cells_.at(1)->SetCurrent();
-  CreateCell(game.worlds->GetWorld() + 1, false, PrestigeCell::Change::Animated);
+  CreateCell(worldIndex + 1, PrestigeCell::Change::Animated);
   Refresh();
   OpenToastAfterTransition();
 }
@@ -76,16 +79,21 @@ void PrestigeMenu::OpenToastAfterTransition() {
 }
 
 void PrestigeMenu::EndSlideOut() {
-  while (cells_.size() > 2) {
-    OnSlideOutDone();
+  constexpr std::size_t shownCells = 2;
+  while (cells_.size() > shownCells) {
+    RemoveFirstCell();
   }
 }
 
 void PrestigeMenu::OnSlideOutDone() {
   if (!cells_.empty()) {
-    engine::Destroy(cells_.front()->GetSceneObject());
-    cells_.erase(cells_.begin());
+    RemoveFirstCell();
   }
+}
+
+void PrestigeMenu::RemoveFirstCell() {
+  engine::Destroy(cells_.front()->GetSceneObject());
+  cells_.erase(cells_.begin());
 }
 
 void PrestigeToast::Describe(engine::TypeBuilder<PrestigeToast>& type) {

@@ -23,9 +23,11 @@ class PrestigeMenu final : public BaseFullscreenMenu {
  private:
   // Replaces the cards if the player has moved to another world since they were created.
   void ArrangeCells();
-  void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
+  void CreateCell(int worldIndex, PrestigeCell::Change change);
+  void RemoveFirstCell();
   // Removes old cards that are still sliding out after the player has moved to another world.
   void EndSlideOut();
+  // Welcomes the player to the new world after they have left this menu.
   void OpenToastAfterTransition();
 
   engine::Ref<PrestigeCell> cellPrefab_;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -18,8 +19,8 @@
 namespace Game {
 namespace GameMenuControllerTests {
 
-// Records which layers are drawn into the still pictures behind the menus.
-class TestRenderer final : public engine::TextureRenderer {
+// Records which layers the main camera draws into the screenshots for the menus' backdrop.
+class ScreenshotRecorder final : public engine::TextureRenderer {
  public:
   void Render(const engine::Camera& camera, engine::RenderTexture& /*target*/) override {
     if (engine::Ref<const engine::Camera>(&camera) == engine::Camera::GetMain()) {
@@ -41,6 +42,7 @@ class GameMenuControllerTest : public tests::StadiumFixture {
   // Returns how often the clip starts during the action.
   template <typename Action>
   static int CountSounds(const std::string& clip, const Action& action) {
+    // Each start of a sound has its own ID.
     const auto getPlayed = [&clip] {
       std::set<std::uint64_t> played;
       for (const engine::AudioSource* source : engine::AudioSource::GetAllActive()) {
@@ -52,11 +54,8 @@ class GameMenuControllerTest : public tests::StadiumFixture {
     };
     const std::set<std::uint64_t> before = getPlayed();
     action();
-    int count = 0;
-    for (const std::uint64_t play : getPlayed()) {
-      count += before.contains(play) ? 0 : 1;
-    }
-    return count;
+    return static_cast<int>(std::ranges::count_if(
+        getPlayed(), [&before](std::uint64_t play) { return !before.contains(play); }));
   }
 };
 
@@ -69,43 +68,49 @@ TEST_F(GameMenuControllerTest, EveryKindOfPressPlaysItsSoundOnce) {
   };
   const auto menu = openMenu();
   EXPECT_EQ(CountSounds("tap", [this] { Tap("Batting order"); }), 1);
+
+  // The back key and the close button play the same sound.
   EXPECT_EQ(CountSounds("close", [this] { PressBack(); }), 1);
   openMenu();
-  EXPECT_EQ(
-      CountSounds("close",
-                  [&] { Touch(glm::vec2(menu->GetCloseButton()->GetTransform()->GetPosition())); }),
-      1);
+  const glm::vec2 closeButton(menu->GetCloseButton()->GetTransform()->GetPosition());
+  EXPECT_EQ(CountSounds("close", [&] { Touch(closeButton); }), 1);
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
 TEST_F(GameMenuControllerTest, BackKeyClosesTheTopmostMenu) {
   Boot();
+  // Open a menu on top of the settings, which belong to the main screen.
   Press(GetScreen().settingsButton);
   GetGame().menus->OpenMenu("Info");
   RunSeconds(1);
+
   PressBack();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::Settings);
+
   PressBack();
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 }
 
 TEST_F(GameMenuControllerTest, StadiumIsVisibleBehindAReplacementMenu) {
   Boot();
-  auto replacement = std::make_unique<TestRenderer>();
-  const std::vector<engine::LayerMask>& seenLayers = replacement->seenLayers;
-  engine::Services::Current().Replace<engine::TextureRenderer>(std::move(replacement));
-  const engine::LayerMask& drawn = engine::Camera::GetMain()->cullingMask;
-  const engine::LayerMask all = drawn;
+  auto recorder = std::make_unique<ScreenshotRecorder>();
+  const std::vector<engine::LayerMask>& screenshots = recorder->seenLayers;
+  engine::Services::Current().Replace<engine::TextureRenderer>(std::move(recorder));
+  const engine::LayerMask& drawnLayers = engine::Camera::GetMain()->cullingMask;
+  const engine::LayerMask stadium = drawnLayers;
+
+  // The first menu has slid in, but its backdrop is still fading in over the stadium.
   GetGame().menus->OpenMenu("RankMenu");
   RunSeconds(0.4);
-  // The still picture has not covered the stadium yet.
-  ASSERT_EQ(seenLayers.size(), 1u);
-  EXPECT_EQ(drawn, all);
+  ASSERT_EQ(screenshots.size(), 1u);
+  EXPECT_EQ(drawnLayers, stadium);
+
+  // The end of this fade must not hide the stadium from the next menu's screenshot.
   GetGame().menus->OpenMenu("Info");
   RunSeconds(1);
-  EXPECT_EQ(seenLayers, (std::vector<engine::LayerMask>{all, all}));
-  EXPECT_EQ(drawn, engine::LayerMask{});
+  EXPECT_EQ(screenshots, (std::vector<engine::LayerMask>{stadium, stadium}));
+  EXPECT_EQ(drawnLayers, engine::LayerMask{}) << "The backdrop covers the stadium now.";
 }
 
 TEST_F(GameMenuControllerTest, MenuBackdropFadesInAtEachOpening) {
@@ -113,6 +118,7 @@ TEST_F(GameMenuControllerTest, MenuBackdropFadesInAtEachOpening) {
   const auto image = engine::GetService<engine::Scenes>()
                          .FindComponent<MenuBackdrop>(engine::Inactive::Include)
                          ->GetComponent<engine::RawImage>();
+  // From 0 for transparent to 255 for opaque.
   const auto getDrawnAlpha = [&] { return int(image->GetMesh().vertices.at(0).colour.alpha); };
   for (int opening = 1; opening <= 2; ++opening) {
     GetGame().menus->OpenMenu("RankMenu");
@@ -130,46 +136,51 @@ TEST_F(GameMenuControllerTest, DarkBackgroundAndCountersFadeInsteadOfSliding) {
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   const auto element = menu->GetTransform().As<engine::RectTransform>();
   const auto parts = menu->GetSceneObject()->GetComponentsInChildren<Template::StillPart>();
-  ASSERT_EQ(parts.size(), 2u);
-  const auto getPlaces = [&parts] {
-    std::vector<float> places;
+  ASSERT_EQ(parts.size(), 2u) << "the dark background and the counters";
+  const auto getHeights = [&parts] {
+    std::vector<float> heights;
     for (const auto& part : parts) {
-      places.push_back(std::round(part->GetTransform()->GetPosition().y));
+      heights.push_back(std::round(part->GetTransform()->GetPosition().y));
     }
-    return places;
+    return heights;
   };
-  const std::vector<float> begin = getPlaces();
+  const std::vector<float> initialHeights = getHeights();
+  const auto group = parts[0]->GetComponent<engine::CanvasGroup>();
+
+  // The menu is halfway: it slides in within 0.3 seconds.
   RunSeconds(0.15);
   EXPECT_LT(element->GetAnchoredPosition().y, -10);
-  EXPECT_EQ(getPlaces(), begin);
-  const auto group = parts[0]->GetComponent<engine::CanvasGroup>();
+  EXPECT_EQ(getHeights(), initialHeights);
   EXPECT_GT(group->GetAlpha(), 0.1f);
   EXPECT_LT(group->GetAlpha(), 0.9f);
+
+  // The menu has arrived.
   RunSeconds(1);
   EXPECT_EQ(element->GetAnchoredPosition().y, 0);
-  EXPECT_EQ(getPlaces(), begin);
+  EXPECT_EQ(getHeights(), initialHeights);
   EXPECT_EQ(group->GetAlpha(), 1);
 }
 
 TEST_F(GameMenuControllerTest, DrawsNothingBehindAFullScreenMenu) {
   Boot();
-  const auto screen = engine::GetService<engine::Scenes>().FindActiveObject("Hud");
-  const engine::LayerMask seen = GetGame().scene->GetMainCam()->cullingMask;
-  const auto isDrawn = [&] {
-    const bool isDrawn = engine::CanvasGroup::GetAlphaAt(*screen) > 0;
-    EXPECT_EQ(GetGame().scene->GetMainCam()->cullingMask, isDrawn ? seen : 0);
-    return isDrawn;
+  const auto mainScreen = engine::GetService<engine::Scenes>().FindActiveObject("Hud");
+  const engine::LayerMask& drawnLayers = GetGame().scene->GetMainCam()->cullingMask;
+  const engine::LayerMask stadium = drawnLayers;
+  const auto expectDrawn = [&](bool isDrawn, const char* reason) {
+    EXPECT_EQ(drawnLayers, isDrawn ? stadium : engine::LayerMask{}) << reason;
+    EXPECT_EQ(engine::CanvasGroup::GetAlphaAt(*mainScreen) > 0, isDrawn) << reason;
   };
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   RunSeconds(0.2);
-  EXPECT_TRUE(isDrawn()) << "The menu is still sliding in.";
+  expectDrawn(true, "The menu is still sliding in.");
   RunSeconds(1);
-  EXPECT_FALSE(isDrawn());
+  expectDrawn(false, "The menu covers the whole screen.");
   menu->Close();
-  EXPECT_TRUE(isDrawn());
-  GetGame().menus->OpenMenu("NotificationRequest");
-  RunSeconds(1);
-  EXPECT_TRUE(isDrawn()) << "This menu covers only a small part of the screen.";
+  expectDrawn(true, "The menu is sliding out.");
+  RunSeconds(0.5);
+  ASSERT_TRUE(GetGame().menus->OpenMenu("NotificationRequest"));
+  RunSeconds(0.5);
+  expectDrawn(true, "This menu covers only a small part of the screen.");
 }
 
 }  // namespace GameMenuControllerTests

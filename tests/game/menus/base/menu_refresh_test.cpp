@@ -32,14 +32,18 @@
 namespace Game {
 namespace MenuRefreshTests {
 
+// How long menus usually take to slide in, or to show a change.
+constexpr double refreshSeconds = 1.5;
+
 struct Change {
   const char* name;
   // Must change something each time it is called.
   void (*make)(IdleGame& game, engine::SimulatedClock& clock);
   // How long it takes until all menus show the change.
-  double seconds = 1.5;
+  double seconds = refreshSeconds;
 };
 
+// The menus abbreviate large amounts, such as "1.2K". So the amounts change enough to be visible.
 const Change changes[] = {
     {"money",
      [](auto& game, auto&) { game.wallet->SetCurrency(game.wallet->GetCurrency() * 30 + 599.7); }},
@@ -101,7 +105,7 @@ const Change changes[] = {
      [](auto& game, auto&) {
        game.scene->GetFieldManager().template As<tests::FakeField>()->End(MatchOutcome::Won, 4321);
      },
-     // The team celebrates before the result is shown.
+     // The team celebrates before the menu with the result opens.
      8},
     {"the next opponent",
      [](auto& game, auto&) {
@@ -139,7 +143,7 @@ struct Menu {
 
   const char* key;
   // How long it takes until the menu stops moving.
-  double seconds = 1.5;
+  double seconds = refreshSeconds;
   void (*open)(IdleGame& game, const std::string& key) =
       [](IdleGame& game, const std::string& key) { game.menus->OpenMenu(key); };
 };
@@ -160,7 +164,7 @@ const Menu menus[] = {
     {"Management"},
     {"MatchEnd", 6},
     {"MatchMaking"},
-    {"NotificationRequest", 1.5,
+    {"NotificationRequest", refreshSeconds,
      [](IdleGame& game, const std::string&) {
        game.ShowEnableNotificationsRequest("enable_notifications_title",
                                            "enable_construction_notifications", "enable_button");
@@ -171,15 +175,15 @@ const Menu menus[] = {
     {"Skills"},
     {"TeamManagement"},
     {"Upgrades"},
-    {"Video Reward", 1.5, OpenVideoReward<RewardedVideoType::GoldReward>},
-    {"Video Reward", 1.5, OpenVideoReward<RewardedVideoType::EarningsBoostMatch>},
+    {"Video Reward", refreshSeconds, OpenVideoReward<RewardedVideoType::GoldReward>},
+    {"Video Reward", refreshSeconds, OpenVideoReward<RewardedVideoType::EarningsBoostMatch>},
 };
 
 class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParamInterface<Menu> {
  protected:
   MenuRefreshTest() : ClubMenuFixture(R"(, { "template": "world/boosts" })") {}
 
-  // Describes what can be seen of the object and of all objects below it, one line for each.
+  // Describes what the player sees of the object and of all objects below it, one line for each.
   static void Describe(const engine::Ref<engine::SceneObject>& object, const std::string& path,
                        std::vector<std::string>& lines) {
     std::string line = path;
@@ -193,8 +197,8 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
     if (const auto graphic = object->GetComponent<engine::Graphic>()) {
       const engine::Colour colour = graphic->GetColour();
       line += graphic->IsEnabled() ? " shown" : " hidden";
-      for (const float part : {colour.red, colour.green, colour.blue, colour.alpha}) {
-        line += " " + std::to_string(std::lround(part * 100));
+      for (const float channel : {colour.red, colour.green, colour.blue, colour.alpha}) {
+        line += " " + std::to_string(std::lround(channel * 100));
       }
     }
     if (const auto control = object->GetComponent<engine::Selectable>()) {
@@ -228,23 +232,26 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
     } while (!GetMenus().IsMenuFullyClosed());
   }
 
-  // Compares the open menu with a newly created one.
-  void Compare(const Menu& menu) {
-    const std::vector<std::string> kept = DescribeMenu();
+  // Creates the open menu anew, and checks that it looks the same as before. If it doesn't, it has
+  // missed a change.
+  void ExpectSameAsNewMenu(const Menu& menu) {
+    const std::vector<std::string> shown = DescribeMenu();
     CloseMenu();
     GetMenus().DestroyMenu(menu.key);
     OpenMenu(menu);
-    const std::vector<std::string> fresh = DescribeMenu();
-    if (kept == fresh) {
+    const std::vector<std::string> expected = DescribeMenu();
+    if (shown == expected) {
       return;
     }
-    const auto [one, other] = std::mismatch(kept.begin(), kept.end(), fresh.begin(), fresh.end());
+    const auto [shownLine, expectedLine] =
+        std::mismatch(shown.begin(), shown.end(), expected.begin(), expected.end());
     ADD_FAILURE() << "The menu does not show the current data.\nIt shows: "
-                  << (one != kept.end() ? *one : "nothing")
-                  << "\nA new menu shows: " << (other != fresh.end() ? *other : "nothing");
+                  << (shownLine != shown.end() ? *shownLine : "nothing") << "\nA new menu shows: "
+                  << (expectedLine != expected.end() ? *expectedLine : "nothing");
   }
 
-  void CompareAfterAllChanges(const Menu& menu) {
+  void CheckAllChanges(const Menu& menu) {
+    // Some menus show the last selected building, or the selected card.
     game_->menus->OpenPanel(AreaId::Area_Stand_S);
     RunSeconds(0.5, 0.1);
     CloseMenu();
@@ -254,17 +261,19 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
     RunSeconds(5, 0.1);
     for (const Change& change : changes) {
       SCOPED_TRACE(change.name);
+      // Make the change while the menu is open.
       change.make(*game_, *clock_);
       RunSeconds(change.seconds, 0.1);
-      Compare(menu);
+      ExpectSameAsNewMenu(menu);
 
-      // Make the next change while the menu is closed but kept for reuse.
+      // Make it again while the menu is closed but kept for reuse. OpenMenu waits for the refresh.
       CloseMenu();
       change.make(*game_, *clock_);
-      RunSeconds(change.seconds - 1.5, 0.1);
+      RunSeconds(change.seconds - refreshSeconds, 0.1);
+      // The result of a match may have opened meanwhile.
       CloseMenu();
       OpenMenu(menu);
-      Compare(menu);
+      ExpectSameAsNewMenu(menu);
     }
     CloseMenu();
   }
@@ -276,7 +285,7 @@ TEST_P(MenuRefreshTest, OpenAndReopenedMenusShowEveryChange) {
   for (const char* language : {"en", "fr"}) {
     SCOPED_TRACE(language);
     game_->settings->SetLanguage(language);
-    CompareAfterAllChanges(GetParam());
+    CheckAllChanges(GetParam());
   }
 }
 // Each menu is a test of its own, so that they can run in parallel.

@@ -6,15 +6,28 @@
 namespace Game {
 namespace TicketSwipeTests {
 
+// The scrollbar's value while a page is in the middle of the window.
+constexpr float firstPage = 0;
+constexpr float secondPage = 0.5f;
+constexpr float thirdPage = 1;
+
+// Shows one of three pages, which lie side by side, in a window of 100 by 100 pixels. The window is
+// in the middle of the screen.
 class TicketSwipeTest : public tests::PointerFixture {
  protected:
-  void Start();
+  TicketSwipeTest();
 
+  // Returns the value of the scrollbar when the pages have stopped moving.
+  float WaitForPage() {
+    RunFrames(60, frameSeconds_);
+    return bar_->GetValue();
+  }
+
+  const glm::vec2 middle_{200, 200};
   engine::Ref<engine::Scrollbar> bar_;
 };
 
-// Shows one of three pages, which lie side by side, in a window of 100 by 100 pixels.
-void TicketSwipeTest::Start() {
+TicketSwipeTest::TicketSwipeTest() {
   StartEventSystem();
   frameSeconds_ = 1.0 / 15;
   WriteData("scenes/Pages.json", R"({ "objects": [ { "name": "Screen", "transform":
@@ -35,52 +48,52 @@ void TicketSwipeTest::Start() {
 }
 
 TEST_F(TicketSwipeTest, FlicksTurnOnePageEvenWithinAFrame) {
-  Start();
-  const auto swipe = [&](int moves, float distance) {
-    Down({200, 200});
-    for (int move = 1; move < moves; ++move) {
-      Move({200 + distance * static_cast<float>(move) / static_cast<float>(moves), 200});
+  // Moves the finger to the right by this many pixels, or to the left if the number is negative.
+  const auto flick = [this](int frames, float pixels) {
+    Down(middle_);
+    for (int frame = 1; frame < frames; ++frame) {
+      const float moved = pixels * static_cast<float>(frame) / static_cast<float>(frames);
+      Move(middle_ + glm::vec2(moved, 0));
     }
-    MoveAndLift({200 + distance, 200});
-    RunFrames(60, frameSeconds_);
-    return bar_->GetValue();
+    MoveAndLift(middle_ + glm::vec2(pixels, 0));
+    return WaitForPage();
   };
-  EXPECT_EQ(swipe(1, -30), 0.5f);
-  EXPECT_EQ(swipe(1, 80), 0);
-  EXPECT_EQ(swipe(1, -80), 0.5f);
-  EXPECT_EQ(swipe(4, -80), 1);
-  EXPECT_EQ(swipe(2, 80), 0.5f);
+  EXPECT_EQ(flick(1, -30), secondPage);
+  EXPECT_EQ(flick(1, 80), firstPage);
+  EXPECT_EQ(flick(1, -80), secondPage);
+  EXPECT_EQ(flick(4, -80), thirdPage);
+  EXPECT_EQ(flick(2, 80), secondPage);
 }
 
 TEST_F(TicketSwipeTest, SlowDragsTurnPagesOnlyPastTheMiddle) {
-  Start();
-  const auto pull = [&](float distance) {
-    Down({200, 200});
-    Move({200 + distance, 200});
+  const auto dragLeft = [this](float pixels) {
+    Down(middle_);
+    Move(middle_ - glm::vec2(pixels, 0));
+    // Rest before lifting the finger. Otherwise, this would be a flick.
     RunFrames(15, frameSeconds_);
     Up();
-    RunFrames(60, frameSeconds_);
-    return bar_->GetValue();
+    return WaitForPage();
   };
-  EXPECT_EQ(pull(-40), 0);
-  EXPECT_EQ(pull(-80), 0.5f);
+  // A page is 100 pixels wide.
+  EXPECT_EQ(dragLeft(40), firstPage);
+  EXPECT_EQ(dragLeft(80), secondPage);
 }
 
 TEST_F(TicketSwipeTest, EachMouseWheelStepTurnsOnePage) {
-  Start();
   // The pages are empty here, so only the view itself is below the pointer.
   engine::Input& input = engine::GetService<engine::Input>();
-  input.Queue(engine::MouseMoveEvent{{200, 200}});
-  const auto turn = [&](float steps) {
+  input.Queue(engine::MouseMoveEvent{middle_});
+  const auto turnWheel = [&](float steps) {
     input.Queue(engine::MouseScrollEvent{{0, steps}});
-    RunFrames(60, frameSeconds_);
-    return bar_->GetValue();
+    return WaitForPage();
   };
-  EXPECT_EQ(turn(-1), 0.5f);
-  EXPECT_EQ(turn(-1), 1);
-  EXPECT_EQ(turn(-1), 1);
-  EXPECT_EQ(turn(1), 0.5f);
-  EXPECT_EQ(turn(1), 0);
+  constexpr float down = -1;
+  constexpr float up = 1;
+  EXPECT_EQ(turnWheel(down), secondPage);
+  EXPECT_EQ(turnWheel(down), thirdPage);
+  EXPECT_EQ(turnWheel(down), thirdPage) << "There is no fourth page.";
+  EXPECT_EQ(turnWheel(up), secondPage);
+  EXPECT_EQ(turnWheel(up), firstPage);
 }
 
 }  // namespace TicketSwipeTests

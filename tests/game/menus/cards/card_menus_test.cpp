@@ -21,107 +21,182 @@
 namespace Game {
 namespace CardMenusTests {
 
-class CardMenusTest : public tests::ClubMenuFixture {
+class PackMenuTest : public tests::ClubMenuFixture {
  protected:
-  PlayerIndex At(FieldPosition position) const {
-    return game_->homeTeam->GetPlayerAtFieldingPosition(position);
+  PackMenuTest() : menu_(Open<GachaMenu>("Gacha")) {}
+
+  // The free pack comes first, then one pack of each rarity.
+  engine::Ref<CardPackCell> GetFreePack() const { return GetPackAt(0); }
+  engine::Ref<CardPackCell> GetPack(Rarity rarity) const {
+    return GetPackAt(static_cast<std::size_t>(rarity) + 1);
+  }
+  // Gives the player exactly the money that the pack costs, and presses its button.
+  void BuyPack(Rarity rarity) const {
+    game_->wallet->SetCurrency(GetPack(rarity)->GetCost());
+    GetPack(rarity)->BuyButtonPressed();
+  }
+  void OpenFreePack() {
+    GetFreePack()->BuyButtonPressed();
+    const auto video =
+        engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
+    ASSERT_TRUE(video);
+    video->Close();
+    RunSeconds(0.1);
+  }
+  PlayerIndex GetRevealedCard() const { return game_->menus->GetCurrentPlayer(); }
+  Rarity GetRevealedRarity() const { return game_->cards->GetPlayer(GetRevealedCard())->rarity; }
+
+  void UnlockAll(Rarity rarity) const {
+    for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(rarity)) {
+      game_->cards->UnlockPlayer(card);
+    }
+  }
+  // Packs of this rarity are useless for the player then.
+  void GiveAllStars(Rarity rarity) const {
+    for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(rarity)) {
+      game_->cards->SetPlayerStarRank(card, Cards::maxRankPerStar);
+    }
+  }
+
+  GachaMenu& menu_;
+
+ private:
+  engine::Ref<CardPackCell> GetPackAt(std::size_t index) const {
+    return Find("Packs/Cells")->GetChild(index)->GetComponent<CardPackCell>();
   }
 };
 
-TEST_F(CardMenusTest, MouseWheelSelectsPacksAndRatesHaveTitles) {
-  auto& menu = Open<GachaMenu>("Gacha");
+TEST_F(PackMenuTest, HasAFreePackAndOneOfEachRarity) {
+  EXPECT_EQ(Find("Packs/Cells")->GetChildCount(),
+            1 + engine::GetEnumerationValues<Rarity>().size());
+}
+
+TEST_F(PackMenuTest, EachNotchOfTheMouseWheelSelectsTheNextPack) {
   const auto packs = Find("Packs/Cells");
+  const auto getScale = [&packs](std::size_t pack) {
+    return packs->GetChild(pack)->GetTransform()->GetLocalScale().x;
+  };
   engine::PointerEventData notch;
   notch.scrollDelta = {0, -1};
   for (int count = 0; count < 2; ++count) {
     packs->GetComponent<TicketSwipe>()->OnScroll(notch);
     RunSeconds(2);
   }
-  EXPECT_NEAR(packs->GetChild(2)->GetTransform()->GetLocalScale().x, 1, 0.01);
-  menu.OpenRateMenu(Rarity::Rare);
-  EXPECT_EQ(GetText("Rates/Title"), "Inside the Rare Pack");
+  // The selected pack is shown in its full size, and the others are smaller.
+  EXPECT_LT(getScale(0), 0.9);
+  EXPECT_LT(getScale(1), 0.9);
+  EXPECT_NEAR(getScale(2), 1, 0.01);
 }
 
-TEST_F(CardMenusTest, BuyingPacksCostsMoneyAndRevealsCards) {
-  auto& menu = Open<GachaMenu>("Gacha");
-  const auto packs = Find("Packs/Cells");
-  ASSERT_EQ(packs->GetChildCount(), 5u);
-  const auto common = packs->GetChild(1)->GetComponent<CardPackCell>();
-  game_->wallet->SetCurrency(common->GetCost() - 1);
-  common->BuyButtonPressed();
-  EXPECT_FALSE(menu.IsSpawningCard());
+TEST_F(PackMenuTest, PacksCostMoney) {
+  const auto pack = GetPack(Rarity::Common);
+  game_->wallet->SetCurrency(pack->GetCost() - 1);
+  pack->BuyButtonPressed();
+  EXPECT_FALSE(menu_.IsSpawningCard());
 
-  game_->wallet->SetCurrency(common->GetCost());
-  common->BuyButtonPressed();
-  EXPECT_TRUE(menu.IsSpawningCard());
+  game_->wallet->SetCurrency(pack->GetCost());
+  pack->BuyButtonPressed();
+  EXPECT_TRUE(menu_.IsSpawningCard());
   EXPECT_EQ(game_->wallet->GetCurrency(), 0);
-  const PlayerIndex card = game_->menus->GetCurrentPlayer();
+}
+
+TEST_F(PackMenuTest, PackRevealsACardOfItsRarity) {
+  BuyPack(Rarity::Epic);
+  const PlayerIndex card = GetRevealedCard();
+  EXPECT_EQ(GetRevealedRarity(), Rarity::Epic);
   EXPECT_TRUE(game_->cards->GetPlayerUnlocked(card));
   EXPECT_EQ(GetText("Reveal/Card/Name"), GetCardName(*game_, card));
-  const std::vector<PlayerIndex> best = FindBestTeam(*game_);
-  const char* const news = game_->cards->GetPlayerStarRank(card) > 0     ? "dupe_player"
-                           : std::ranges::find(best, card) != best.end() ? "better_player"
-                                                                         : "new_player";
-  EXPECT_EQ(GetText("Reveal/News"), game_->Localise(news, "idle"));
-  // No other pack can be bought while the cards are being revealed.
-  game_->wallet->SetCurrency(common->GetCost());
-  common->BuyButtonPressed();
-  EXPECT_EQ(game_->wallet->GetCurrency(), common->GetCost());
+}
 
-  // After it was forced to close, the menu opens in its normal state.
+TEST_F(PackMenuTest, RecommendsANewCardForTheBestTeam) {
+  // Every legendary card is better than the cards that the player owns at the start.
+  BuyPack(Rarity::Legendary);
+  EXPECT_EQ(GetText("Reveal/News"),
+            "New player! Open TEAM and\ntap “Best team” to let them play.");
+}
+
+TEST_F(PackMenuTest, OnlyAnnouncesANewCardThatIsTooWeakForTheBestTeam) {
+  UnlockAll(Rarity::Legendary);
+  BuyPack(Rarity::Epic);
+  EXPECT_EQ(GetText("Reveal/News"), "New player!");
+}
+
+TEST_F(PackMenuTest, AnOwnedCardGetsAStar) {
+  UnlockAll(Rarity::Epic);
+  BuyPack(Rarity::Epic);
+  EXPECT_EQ(game_->cards->GetPlayerStarRank(GetRevealedCard()), 1);
+  EXPECT_EQ(GetText("Reveal/News"),
+            "You already have this card. Now all its skills can go one level higher!");
+}
+
+TEST_F(PackMenuTest, SellsNoOtherPackWhileItRevealsACard) {
+  BuyPack(Rarity::Common);
+  BuyPack(Rarity::Common);
+  EXPECT_EQ(game_->wallet->GetCurrency(), GetPack(Rarity::Common)->GetCost());
+}
+
+TEST_F(PackMenuTest, ShowsThePacksAgainAfterItWasForcedToClose) {
+  BuyPack(Rarity::Common);
   GetMenus().ForceCloseMenu();
   Open<GachaMenu>("Gacha");
-  EXPECT_FALSE(menu.IsSpawningCard());
-  EXPECT_TRUE(menu.GetCloseButton()->IsActiveAndEnabled());
+  EXPECT_FALSE(menu_.IsSpawningCard());
+  EXPECT_TRUE(menu_.GetCloseButton()->IsActiveAndEnabled());
+}
 
-  menu.SpawnCard(card, GachaMenu::PackResult::Star);
+TEST_F(PackMenuTest, CardCanBeCollectedAfterItsAnimation) {
+  BuyPack(Rarity::Common);
+  // The animation takes 4.5 seconds.
   RunSeconds(3);
   EXPECT_FALSE(IsShown("Reveal/Collect"));
   RunSeconds(2);
+  EXPECT_TRUE(IsShown("Reveal/Collect"));
+
+  const auto packs = Find("Packs/Cells")->GetComponent<engine::CanvasGroup>();
+  EXPECT_FALSE(packs->BlocksRaycasts());
   Click("Reveal/Collect");
-  EXPECT_TRUE(packs->GetComponent<engine::CanvasGroup>()->BlocksRaycasts())
-      << "The player must be able to buy packs again.";
-  menu.Close();
+  EXPECT_TRUE(packs->BlocksRaycasts()) << "The player must be able to buy packs again.";
+}
+
+TEST_F(PackMenuTest, SecondPressOnCollectDoesNotCloseTheMenu) {
+  BuyPack(Rarity::Common);
+  RunSeconds(5);
+  Click("Reveal/Collect");
+  menu_.Close();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
   RunSeconds(0.6);
-  menu.Close();
+  menu_.Close();
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(CardMenusTest, DoesNotSellPacksWithoutUsefulCards) {
-  for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Common)) {
-    game_->cards->SetPlayerStarRank(card, Cards::maxRankPerStar);
-  }
-  game_->wallet->SetCurrency(1e6);
-  const auto& menu = Open<GachaMenu>("Gacha");
-  const auto common = Find("Packs/Cells")->GetChild(1)->GetComponent<CardPackCell>();
-  common->BuyButtonPressed();
-  EXPECT_FALSE(menu.IsSpawningCard());
-  EXPECT_EQ(game_->wallet->GetCurrency(), 1e6);
-
-  // If there are no useful common cards left, the free pack contains a rare one.
-  const auto getRarity = [this] {
-    return game_->cards->GetPlayer(game_->menus->GetCurrentPlayer())->rarity;
-  };
-  Find("Packs/Cells")->GetChild(0)->GetComponent<CardPackCell>()->BuyButtonPressed();
-  const auto video = engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
-  ASSERT_TRUE(video);
-  video->Close();
-  RunSeconds(0.1);
-  EXPECT_EQ(getRarity(), Rarity::Rare);
-  EXPECT_FALSE(game_->packs->CanPullFreePack());
-  GetMenus().ForceCloseMenu();
-  Open<GachaMenu>("Gacha");
-  const auto epic = Find("Packs/Cells")->GetChild(3)->GetComponent<CardPackCell>();
-  game_->wallet->SetCurrency(epic->GetCost());
-  epic->BuyButtonPressed();
-  EXPECT_EQ(getRarity(), Rarity::Epic);
+TEST_F(PackMenuTest, SellsNoPackWithoutUsefulCards) {
+  GiveAllStars(Rarity::Common);
+  menu_.Refresh();
+  BuyPack(Rarity::Common);
+  EXPECT_FALSE(menu_.IsSpawningCard());
+  EXPECT_EQ(game_->wallet->GetCurrency(), GetPack(Rarity::Common)->GetCost());
 }
 
-TEST_F(CardMenusTest, RatesOfEachRarityAddUpTo100Percent) {
-  auto& menu = Open<GachaMenu>("Gacha");
+TEST_F(PackMenuTest, FreePackIsRareIfNoCommonCardIsUseful) {
+  GiveAllStars(Rarity::Common);
+  OpenFreePack();
+  EXPECT_EQ(GetRevealedRarity(), Rarity::Rare);
+}
+
+TEST_F(PackMenuTest, FreePackCanBeOpenedOnceADay) {
+  EXPECT_TRUE(game_->packs->CanPullFreePack());
+  OpenFreePack();
+  EXPECT_TRUE(menu_.IsSpawningCard());
+  EXPECT_FALSE(game_->packs->CanPullFreePack());
+}
+
+TEST_F(PackMenuTest, RatesAreNamedAfterTheirPack) {
+  menu_.OpenRateMenu(Rarity::Rare);
+  EXPECT_EQ(GetText("Rates/Title"), "Inside the Rare Pack");
+}
+
+TEST_F(PackMenuTest, RatesOfEachRarityAddUpTo100Percent) {
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
-    menu.OpenRateMenu(rarity);
+    menu_.OpenRateMenu(rarity);
     const auto rows = Find("Rates/List/Rows");
     double sum = 0;
     for (std::size_t index = 0; index < rows->GetChildCount(); ++index) {
@@ -129,139 +204,211 @@ TEST_F(CardMenusTest, RatesOfEachRarityAddUpTo100Percent) {
         sum += std::stod(GetText(rows->GetChild(index), "Rate"));
       }
     }
-    EXPECT_NEAR(sum, 100, 0.1);
+    EXPECT_NEAR(sum, 100, 0.1) << engine::GetEnumerationName(rarity);
   }
-  menu.Close();
+}
+
+TEST_F(PackMenuTest, ClosingTheRatesReturnsToThePacks) {
+  menu_.OpenRateMenu(Rarity::Common);
+  EXPECT_TRUE(IsShown("Rates"));
+  menu_.Close();
   EXPECT_FALSE(IsShown("Rates"));
   EXPECT_TRUE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(CardMenusTest, SwapModeExchangesPositions) {
-  AutoFillTeam(*game_);
-  auto& menu = Open<TeamMenu>("TeamManagement");
-  const PlayerIndex catcher = At(FieldPosition::Catcher);
-  const PlayerIndex shortStop = At(FieldPosition::ShortStop);
-  EXPECT_EQ(menu.GetCurrentPlayer(), catcher);
+class TeamMenuTest : public tests::ClubMenuFixture {
+ protected:
+  TeamMenuTest() {
+    AutoFillTeam(*game_);
+    menu_ = &Open<TeamMenu>("TeamManagement");
+  }
+
+  PlayerIndex GetFielder(FieldPosition position) const {
+    return game_->homeTeam->GetPlayerAtFieldingPosition(position);
+  }
+  PlayerIndex GetBatter(int slot) const {
+    return game_->homeTeam->GetPlayerAtBattingPosition(slot);
+  }
+
+  engine::Ref<TeamMenu> menu_;
+};
+
+TEST_F(TeamMenuTest, SwapModeExchangesTwoFielders) {
+  const PlayerIndex catcher = GetFielder(FieldPosition::Catcher);
+  const PlayerIndex shortStop = GetFielder(FieldPosition::ShortStop);
+  EXPECT_EQ(menu_->GetCurrentPlayer(), catcher);
   Click("Actions/Swap");
   Click("Positions/ShortStop");
-  EXPECT_EQ(At(FieldPosition::ShortStop), catcher);
-  EXPECT_EQ(At(FieldPosition::Catcher), shortStop);
-  EXPECT_EQ(menu.GetCurrentPlayer(), catcher);
+  EXPECT_EQ(GetFielder(FieldPosition::ShortStop), catcher);
+  EXPECT_EQ(GetFielder(FieldPosition::Catcher), shortStop);
+  EXPECT_EQ(menu_->GetCurrentPlayer(), catcher);
+}
 
-  // Swap mode has ended, so this click only selects the pitcher.
+TEST_F(TeamMenuTest, SwapModeEndsAfterOneSwap) {
+  const PlayerIndex pitcher = GetFielder(FieldPosition::Pitcher);
+  Click("Actions/Swap");
+  Click("Positions/ShortStop");
   Click("Positions/Pitcher");
-  EXPECT_EQ(menu.GetCurrentPlayer(), At(FieldPosition::Pitcher));
-  EXPECT_EQ(GetField().positionUpdates, 0);
+  EXPECT_EQ(GetFielder(FieldPosition::Pitcher), pitcher);
+  EXPECT_EQ(menu_->GetCurrentPlayer(), pitcher);
+}
 
-  menu.SelectOrder(true);
-  const PlayerIndex first = game_->homeTeam->GetPlayerAtBattingPosition(0);
-  const PlayerIndex last = game_->homeTeam->GetPlayerAtBattingPosition(8);
+TEST_F(TeamMenuTest, SwapModeExchangesTwoBatters) {
+  constexpr int lastSlot = TeamSlots::slotCount - 1;
+  const PlayerIndex first = GetBatter(0);
+  const PlayerIndex last = GetBatter(lastSlot);
+  menu_->SelectOrder(true);
   Click("Order/Batter1");
   Click("Actions/Swap");
   Click("Order/Batter9");
-  EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(0), last);
-  EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(8), first);
-  menu.Close();
+  EXPECT_EQ(GetBatter(0), last);
+  EXPECT_EQ(GetBatter(lastSlot), first);
+}
+
+TEST_F(TeamMenuTest, MatchUsesTheNewTeamWhenTheMenuHasClosed) {
+  Click("Actions/Swap");
+  Click("Positions/ShortStop");
+  menu_->SelectOrder(true);
+  Click("Order/Batter1");
+  Click("Actions/Swap");
+  Click("Order/Batter9");
+  EXPECT_EQ(GetField().positionUpdates, 0);
+  EXPECT_EQ(GetField().orderUpdates, 0);
+
+  menu_->Close();
   RunSeconds(1);
   EXPECT_EQ(GetField().positionUpdates, 1);
   EXPECT_EQ(GetField().orderUpdates, 1);
 }
 
-TEST_F(CardMenusTest, TeamMenuHandlesTheApplyChangesMessage) {
-  const auto& menu = Open<TeamMenu>("TeamManagement");
+TEST_F(TeamMenuTest, ApplyChangesMessageMakesTheDeviceVibrate) {
   engine::Vibrator& vibrator = engine::GetService<engine::Vibrator>();
   vibrator.vibrations.Take();
-  menu.GetSceneObject()->SendMessage("ApplyChangesButton", {});
-  EXPECT_EQ(vibrator.vibrations.Take(), (std::deque<engine::Vibration>{{{0, 25}}}));
+  menu_->GetSceneObject()->SendMessage("ApplyChangesButton", {});
+  // A heavy impact: without a pause, for 25 ms.
+  const engine::Vibration heavyImpact{{0, 25}};
+  EXPECT_EQ(vibrator.vibrations.Take(), std::deque<engine::Vibration>{heavyImpact});
 }
 
-TEST_F(CardMenusTest, AutoFillChoosesPositionsAndBattingOrder) {
+TEST_F(TeamMenuTest, AutoFillChoosesTheBestPitcherAndCatcher) {
   for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Legendary)) {
     game_->cards->UnlockPlayer(card);
   }
   AutoFillTeam(*game_);
   EXPECT_EQ(
-      At(FieldPosition::Pitcher),
+      GetFielder(FieldPosition::Pitcher),
       game_->homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01));
   EXPECT_EQ(
-      At(FieldPosition::Catcher),
+      GetFielder(FieldPosition::Catcher),
       game_->homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01));
+}
+
+TEST_F(TeamMenuTest, AutoFillLetsTheBestHittersBatFirst) {
+  for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Legendary)) {
+    game_->cards->UnlockPlayer(card);
+  }
+  AutoFillTeam(*game_);
   for (int slot = 1; slot < TeamSlots::slotCount; ++slot) {
-    EXPECT_GE(GetBattingPriority(*game_, game_->homeTeam->GetPlayerAtBattingPosition(slot - 1)),
-              GetBattingPriority(*game_, game_->homeTeam->GetPlayerAtBattingPosition(slot)));
+    EXPECT_GE(GetBattingPriority(*game_, GetBatter(slot - 1)),
+              GetBattingPriority(*game_, GetBatter(slot)));
   }
 }
 
-TEST_F(CardMenusTest, CollectionCardReplacesTheChosenOne) {
-  AutoFillTeam(*game_);
-  Open<TeamMenu>("TeamManagement");
+TEST_F(TeamMenuTest, CardFromTheCollectionReplacesTheSelectedOne) {
+  const PlayerIndex newCard = game_->cards->GetPlayersOfRarity(Rarity::Epic).front();
+  game_->cards->UnlockPlayer(newCard);
+  const PlayerIndex replaced = GetFielder(FieldPosition::FirstBase);
+  const int battingSlot = game_->homeTeam->GetPlayerBattingPosition(replaced);
   Click("Positions/FirstBase");
-  const PlayerIndex replaced = At(FieldPosition::FirstBase);
-  const int slot = game_->homeTeam->GetPlayerBattingPosition(replaced);
-  const PlayerIndex card = game_->cards->GetPlayersOfRarity(Rarity::Epic).front();
-  game_->cards->UnlockPlayer(card);
   Click("Chosen/Replace");
   RunSeconds(1);
   ASSERT_TRUE(IsOpen("CollectionMenu"));
 
-  auto& menu = *GetMenus().GetCurrentMenu().As<CollectionMenu>();
-  menu.SetToEpic(true);
-  const auto cards = Find("Page/Cards");
-  cards->GetChild(0)->GetComponent<MiniCardObject>()->OnButtonPressed();
+  GetMenus().GetCurrentMenu().As<CollectionMenu>()->SetToEpic(true);
+  Find("Page/Cards")->GetChild(0)->GetComponent<MiniCardObject>()->OnButtonPressed();
   EXPECT_TRUE(IsShown("Detail"));
   Click("Detail/Buttons/Replace");
   RunSeconds(1);
   ASSERT_TRUE(IsOpen("TeamManagement"));
-  EXPECT_EQ(At(FieldPosition::FirstBase), card);
-  EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(slot), card);
+  EXPECT_EQ(GetFielder(FieldPosition::FirstBase), newCard);
+  EXPECT_EQ(GetBatter(battingSlot), newCard);
   EXPECT_FALSE(game_->teamSlots->PlayerInCurrentTeam(replaced));
 }
 
-TEST_F(CardMenusTest, SellsSkillsWhilePointsAndLevelsLast) {
-  const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(0);
-  game_->menus->SetCurrentPlayer(card);
+TEST_F(TeamMenuTest, SellsSkillsForSkillPoints) {
+  const auto getLevel = [this] {
+    return game_->skills->GetSkillLevel(menu_->GetCurrentPlayer(), Skill::Player_Skill_HitPower_01);
+  };
+  const int level = getLevel();
   game_->skillPoints->SetSkillPoints(0);
-  Open<SkillsMenu>("Skills");
-  const auto cell = Find("Running")->GetComponent<SkillsCell>();
-  const int level = game_->skills->GetSkillLevel(card, Skill::Player_Skill_Running_01);
-  cell->Upgrade();
-  EXPECT_EQ(game_->skills->GetSkillLevel(card, Skill::Player_Skill_Running_01), level);
+  Click("Chosen/HitPower/Button");
+  EXPECT_EQ(getLevel(), level);
 
-  game_->skillPoints->SetSkillPoints(40);
-  RunSeconds(0.2);
+  game_->skillPoints->SetSkillPoints(1000);
+  Click("Chosen/HitPower/Button");
+  EXPECT_EQ(getLevel(), level + 1);
+}
+
+class SkillsMenuTest : public tests::ClubMenuFixture {
+ protected:
+  SkillsMenuTest() : card_(game_->teamSlots->GetPlayerInTeam(0)) {
+    game_->menus->SetCurrentPlayer(card_);
+    Open<SkillsMenu>("Skills");
+  }
+
+  // Sets the player's skill points, and waits until the menu shows them.
+  void SetSkillPoints(int points) {
+    game_->skillPoints->SetSkillPoints(points);
+    RunSeconds(0.2);
+  }
+  int GetRunningLevel() const {
+    return game_->skills->GetSkillLevel(card_, Skill::Player_Skill_Running_01);
+  }
+  void UpgradeRunning() const { Find("Running")->GetComponent<SkillsCell>()->Upgrade(); }
+  std::string GetRunningPrice() const { return GetText("Running/Buy/Button/Cost"); }
+
+  const PlayerIndex card_;
+};
+
+TEST_F(SkillsMenuTest, SkillsCostSkillPoints) {
+  const int level = GetRunningLevel();
+  SetSkillPoints(0);
+  UpgradeRunning();
+  EXPECT_EQ(GetRunningLevel(), level);
+  SetSkillPoints(40);
+  UpgradeRunning();
+  EXPECT_EQ(GetRunningLevel(), level + 1);
+}
+
+TEST_F(SkillsMenuTest, ShowsTheSkillPointsAndTheirMaximum) {
+  SetSkillPoints(40);
   EXPECT_EQ(GetText(GetMenus().GetCurrentMenu()->GetSceneObject(), "SkillPoints/Value"),
             "40/" + std::to_string(game_->skillPoints->MaxSkillPoints()));
+}
 
-  // Holding the button spends at most a quarter of the skill points, if possible.
+TEST_F(SkillsMenuTest, HoldingTheButtonSpendsAtMostAQuarterOfThePoints) {
+  SetSkillPoints(40);
   const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
   engine::PointerEventData finger;
   button->OnPointerEnter(finger);
   button->OnPointerDown(finger);
   RunSeconds(30);
-  EXPECT_TRUE(GetText("Running/Buy/Button/Cost").starts_with("Tap again<br>"));
+  const int spent = 40 - game_->skillPoints->GetSkillPoints();
+  EXPECT_LE(spent, 10);
+  EXPECT_GT(spent, 4) << "The player must get several levels.";
+
+  EXPECT_TRUE(GetRunningPrice().starts_with("Tap again<br>")) << GetRunningPrice();
   button->OnPointerUp(finger);
-  EXPECT_TRUE(GetText("Running/Buy/Button/Cost").starts_with("<sprite"));
-  EXPECT_GE(game_->skillPoints->GetSkillPoints(), 30);
-  EXPECT_LT(game_->skillPoints->GetSkillPoints(), 36);
+  EXPECT_TRUE(GetRunningPrice().starts_with("<sprite")) << GetRunningPrice();
+}
 
-  game_->skillPoints->SetSkillPoints(1000000);
+TEST_F(SkillsMenuTest, SkillsHaveAMaximumLevel) {
+  SetSkillPoints(1000000);
   for (int press = 0; press < 100; ++press) {
-    cell->Upgrade();
+    UpgradeRunning();
   }
-  EXPECT_TRUE(game_->skills->IsUpgradeSkillMaxed(card, Skill::Player_Skill_Running_01));
-  EXPECT_EQ(GetText("Running/Buy/Button/Cost"), "MAX");
-
-  // The team menu sells skills, too.
-  const PlayerIndex chosen = Open<TeamMenu>("TeamManagement").GetCurrentPlayer();
-  const auto getLevel = [&] {
-    return game_->skills->GetSkillLevel(chosen, Skill::Player_Skill_HitPower_01);
-  };
-  const int before = getLevel();
-  Click("Chosen/HitPower/Button");
-  EXPECT_EQ(getLevel(), before + 1);
-  game_->skillPoints->SetSkillPoints(0);
-  Click("Chosen/HitPower/Button");
-  EXPECT_EQ(getLevel(), before + 1);
+  EXPECT_TRUE(game_->skills->IsUpgradeSkillMaxed(card_, Skill::Player_Skill_Running_01));
+  EXPECT_EQ(GetRunningPrice(), "MAX");
 }
 
 }  // namespace CardMenusTests

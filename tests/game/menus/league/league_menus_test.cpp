@@ -1,4 +1,3 @@
-#include <array>
 #include <set>
 
 #include "framework/ui/widgets/ui_text_format.h"
@@ -21,16 +20,24 @@ namespace LeagueMenusTests {
 
 using LeagueMenusTest = tests::ClubMenuFixture;
 
+// The game simulates this many matches for each absence of the player.
+constexpr int offlineMatchCount = 3;
+
 TEST_F(LeagueMenusTest, CountsAllMatchesButShowsTheLastResult) {
   game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Bronze1));
   const int gain = game_->tuning->GetEloRankData(Rank::Bronze1)->pointsGain;
   const int start = game_->league->GetELORating();
+
+  // Three matches end while another menu is open. Both wins count for the rating.
   Open<RankingMenu>("RankMenu");
   GetField().End(MatchOutcome::Won, 300);
   GetField().End(MatchOutcome::Drawn, 70);
   GetField().End(MatchOutcome::Won, 500);
   RunSeconds(5);
   EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
+
+  // When the player closes that menu, they see the result of the last match. The FakeField ends all
+  // matches with 4-3.
   GetMenus().CloseMenu();
   RunSeconds(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
@@ -41,10 +48,12 @@ TEST_F(LeagueMenusTest, CountsAllMatchesButShowsTheLastResult) {
   RunSeconds(6);
   EXPECT_EQ(GetText("Rating"), std::to_string(start + 2 * gain));
 
-  // The menu is still open when the next match ends.
+  // The menu is still open when the next match ends, and changes to its result.
   GetField().End(MatchOutcome::Drawn, 80);
   RunSeconds(4);
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>80");
+
+  // The menu stays closed, because the player has seen the last result.
   Click("Continue");
   RunSeconds(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
@@ -54,33 +63,41 @@ TEST_F(LeagueMenusTest, CountsAllMatchesButShowsTheLastResult) {
 TEST_F(LeagueMenusTest, MatchesCountOnlyInTheirOwnWorld) {
   const int start = game_->league->GetELORating();
   GetField().End(MatchOutcome::Won, 300);
+
+  // The other world has its own rating, and doesn't show the result.
   game_->worlds->SelectWorld(1);
   RunSeconds(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
   EXPECT_EQ(game_->league->GetELORating(), start);
+
   game_->worlds->SelectWorld(0);
   EXPECT_GT(game_->league->GetELORating(), start);
 }
 
 TEST_F(LeagueMenusTest, RatingStopsAtZeroAndWinsPromote) {
+  // A defeat costs more than the player's single point.
   game_->league->SetELORating(1);
   GetField().End(MatchOutcome::Lost, 10);
   RunSeconds(4);
   EXPECT_EQ(game_->league->GetELORating(), 0);
   EXPECT_EQ(GetText("Change"), "-1");
+  EXPECT_FALSE(IsShown("Rays"));
   Click("Continue");
   RunSeconds(1);
 
+  // The player is a single point below the next rank.
   game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver3) - 1);
   GetField().End(MatchOutcome::Won, 10);
   RunSeconds(10);
   EXPECT_EQ(game_->league->GetUsersRank(), Rank::Silver3);
+  EXPECT_TRUE(IsShown("Rays"));
 }
 
 TEST_F(LeagueMenusTest, ATeamRatedZeroWinsNoOfflineMatches) {
   game_->league->SetELORating(0);
+  // The game simulates the matches as soon as the player leaves it.
   game_->OnPause(true);
-  for (int match = 0; match < 3; ++match) {
+  for (int match = 0; match < offlineMatchCount; ++match) {
     EXPECT_FALSE(game_->playedMatches->GetOfflineWin(match)) << match;
   }
 }
@@ -88,17 +105,26 @@ TEST_F(LeagueMenusTest, ATeamRatedZeroWinsNoOfflineMatches) {
 TEST_F(LeagueMenusTest, WinsMoreOfflineMatchesAgainstWeakerOpponents) {
   constexpr int rating = 30;
   game_->league->SetELORating(rating);
-  std::array<double, 2> matches{};
-  std::array<double, 2> wins{};
+  struct Record {
+    double matches = 0;
+    double wins = 0;
+  };
+  Record againstWeaker;
+  Record againstStronger;
+  // Enough matches to make chance irrelevant.
   for (int absence = 0; absence < 400; ++absence) {
     game_->playedMatches->SimulateOfflineMatches();
-    for (int match = 0; match < 3; ++match) {
-      const std::size_t isStronger = game_->playedMatches->GetOfflinePower(match) > rating ? 1 : 0;
-      ++matches[isStronger];
-      wins[isStronger] += game_->playedMatches->GetOfflineWin(match) ? 1 : 0;
+    for (int match = 0; match < offlineMatchCount; ++match) {
+      const bool isStronger = game_->playedMatches->GetOfflinePower(match) > rating;
+      Record& record = isStronger ? againstStronger : againstWeaker;
+      ++record.matches;
+      if (game_->playedMatches->GetOfflineWin(match)) {
+        ++record.wins;
+      }
     }
   }
-  EXPECT_GT(wins[0] / matches[0], wins[1] / matches[1]);
+  EXPECT_GT(againstWeaker.wins / againstWeaker.matches,
+            againstStronger.wins / againstStronger.matches);
 }
 
 TEST_F(LeagueMenusTest, RankCarouselStopsAtThePlayersRank) {
@@ -106,19 +132,26 @@ TEST_F(LeagueMenusTest, RankCarouselStopsAtThePlayersRank) {
   Open<RankingMenu>("RankMenu");
   RunSeconds(4);
   const auto cells = Find("Ranks/Cells");
-  ASSERT_EQ(cells->GetChildCount(), 16u);
-  for (std::size_t index = 0; index < 16; ++index) {
-    const float scale = cells->GetChild(index)->GetTransform()->GetLocalScale().x;
-    EXPECT_NEAR(scale, index == static_cast<std::size_t>(Rank::Silver2) ? 1 : 0.8, 0.01) << index;
+  const std::vector<Rank>& ranks = engine::GetEnumerationValues<Rank>();
+  ASSERT_EQ(cells->GetChildCount(), ranks.size());
+  // The carousel enlarges the cell in its middle.
+  for (const Rank rank : ranks) {
+    const auto cell = cells->GetChild(static_cast<std::size_t>(rank));
+    const double expectedScale = rank == Rank::Silver2 ? 1 : 0.8;
+    EXPECT_NEAR(cell->GetTransform()->GetLocalScale().x, expectedScale, 0.01)
+        << engine::GetEnumerationName(rank);
   }
-  const std::string last =
+
+  const std::string lastRange =
       std::to_string(game_->league->GetPointsRequired(Rank::GrandMaster)) + "+";
-  EXPECT_EQ(GetText(cells->GetChild(15), "Band/Text"), last);
+  EXPECT_EQ(GetText(cells->GetChild(ranks.size() - 1), "Band/Text"), lastRange);
 }
 
 TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   const Opponent former = game_->opponents->GetOpponent();
-  const double value = game_->ticketPrice->GetGameValue();
+  const double formerPrice = game_->ticketPrice->GetGameValue();
+
+  // The menu finds an opponent with about the player's rating, in the player's rank.
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Searching"));
   RunSeconds(7);
@@ -128,37 +161,47 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   EXPECT_GE(found.rating, game_->league->GetPointsRequired(game_->league->GetUsersRank()));
   EXPECT_EQ(found.power, found.rating + 200);
   EXPECT_EQ(std::set<PlayerIndex>(found.cards.begin(), found.cards.end()).size(), 9u);
+
   // Finding an opponent changes nothing yet, and the opponent is still there when the menu opens
   // again.
   EXPECT_EQ(game_->opponents->GetOpponent(), former);
-  EXPECT_EQ(game_->ticketPrice->GetGameValue(), value);
+  EXPECT_EQ(game_->ticketPrice->GetGameValue(), formerPrice);
   GetMenus().CloseMenu();
   RunSeconds(1);
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
-  // The menu says in advance what a win pays, and whether the current match would be broken off.
-  const double factor = game_->ticketPrice->GetGameValue(found.power) / value;
-  EXPECT_GT(factor, 1);
-  const std::string pay =
-      "A win pays <sprite index=0>" + Brumbold::Ui::UiTextFormat::ShortValue(150 * factor);
-  for (const bool isInGame : {false, true}) {
-    GetField().isInGame = isInGame;
-    RunSeconds(1.5);
-    EXPECT_EQ(GetText("Opponent/Pay"),
-              pay + (isInGame ? "\n" + game_->Localise("match_break_off", "idle") : ""));
-  }
 
-  const int matches = game_->playedMatches->GetMatchCount();
+  // The menu says in advance what a win pays, and whether the current match would be broken off.
+  const double price = game_->ticketPrice->GetGameValue(found.power);
+  EXPECT_GT(price, formerPrice);
+  // The seats of the FakeStadium, and the bonus for a win from the tuning data.
+  constexpr double seats = 100;
+  constexpr double winFactor = 1.5;
+  const std::string pay = "A win pays <sprite index=0>" +
+                          Brumbold::Ui::UiTextFormat::ShortValue(seats * price * winFactor);
+  GetField().isInGame = false;
+  RunSeconds(1.5);
+  EXPECT_EQ(GetText("Opponent/Pay"), pay);
+  GetField().isInGame = true;
+  RunSeconds(1.5);
+  EXPECT_EQ(GetText("Opponent/Pay"), pay + "\n" + game_->Localise("match_break_off", "idle"));
+
+  // The player looks at the opponent's team. Meanwhile, their own team gets a name.
   EXPECT_EQ(GetText("Opponent/Own/Name"), "HOME");
   game_->customisation->SetCustomName("Larks");
   Click("Opponent/View");
   EXPECT_EQ(Find("Roster/Cards")->GetChildCount(), 9u);
   Click("Roster/Back");
   EXPECT_EQ(GetText("Opponent/Own/Name"), "Larks");
+
+  // A video brings an extra skill point.
   Click("Opponent/Video");
   engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>()->Close();
   RunSeconds(0.1);
   EXPECT_TRUE(game_->pendingRewards->GetGiveExtraSkillPoint());
+
+  // The match against the found opponent starts. It only counts when it ends.
+  const int matches = game_->playedMatches->GetMatchCount();
   Click("Opponent/Start");
   RunSeconds(1);
   EXPECT_EQ(game_->opponents->GetOpponent(), found);
@@ -172,6 +215,7 @@ TEST_F(LeagueMenusTest, DoesNotRestartAgainstTheCurrentOpponent) {
   auto& menu = Open<MatchMakingMenu>("MatchMaking");
   menu.MatchMake();
   RunSeconds(7);
+  // The match against the found opponent starts while the menu still shows them.
   game_->opponents->UseFoundOpponent();
   Click("Opponent/Start");
   RunSeconds(1);

@@ -23,6 +23,7 @@ class OpponentPreviewTest : public tests::StadiumFixture {
                              const std::string& path) {
     return engine::FindDescendant(*object, path)->GetComponent<engine::TextGraphic>()->GetText();
   }
+  // Opens the menu, and waits until it has found an opponent.
   void OpenMenu() {
     menu_ = GetGame().menus->OpenMenu("MatchMaking").As<MatchMakingMenu>();
     RunSeconds(8);
@@ -39,52 +40,61 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   game.league->SetELORating(game.league->GetPointsRequired(Rank::Gold3));
   OpenMenu();
   const std::vector<PlayerIndex> former = game.opponents->GetFoundOpponent()->cards;
-  // The player gets two of these cards: one joins the team, the other stays in reserve.
-  for (const std::size_t place : {0, 1}) {
-    game.cards->UnlockPlayer(former[place]);
-  }
-  game.teamSlots->SetPlayerInTeam(former[0], 8);
+
+  // The player gets two of the opponent's cards: one joins the team, the other stays in reserve.
+  game.cards->UnlockPlayer(former[0]);
+  game.cards->UnlockPlayer(former[1]);
+  constexpr int lastSlot = TeamSlots::slotCount - 1;
+  game.teamSlots->SetPlayerInTeam(former[0], lastSlot);
   game.scene->GetGameMenuController()->ForceCloseMenu();
   // This boost ends before the match does, so the promised pay must not include it.
   game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 10);
   OpenMenu();
   ASSERT_GT(game.boosts->GetMatchBoost(), 1);
+
+  // When the menu opens again, other cards have replaced these two in the opponent's team.
   const std::vector<PlayerIndex> shown = game.opponents->GetFoundOpponent()->cards;
   EXPECT_NE(shown[0], former[0]);
   EXPECT_NE(shown[1], former[1]);
   EXPECT_TRUE(std::equal(shown.begin() + 2, shown.end(), former.begin() + 2));
 
+  // Remember the pay and the levels that the menu promises.
   const std::string pay = GetText(menu_->GetSceneObject(), "Window/Content/Opponent/Pay");
   menu_->OpenTeamViewMenu();
-  std::multiset<std::string> levels;
+  std::multiset<std::string> shownLevels;
   for (const auto& cell : menu_->GetSceneObject()->GetComponentsInChildren<CardCellBasic>()) {
-    levels.insert(GetText(cell->GetSceneObject(), "Level/Text"));
+    shownLevels.insert(GetText(cell->GetSceneObject(), "Level/Text"));
   }
+
+  // The same cards enter the field, with the same levels.
   menu_->StartGameButton();
   ASSERT_TRUE(RunUntil(60, 0.05, [&] { return field->IsInGame() && !field->IsPaused(); }));
-  std::set<PlayerIndex> cards;
-  std::multiset<std::string> played;
+  std::set<PlayerIndex> playedCards;
+  std::multiset<std::string> playedLevels;
   for (const engine::Ref<Player>& player : field->GetAwayTeam()->GetPlayers()) {
-    cards.insert(player->GetPlayerIndex());
-    played.insert("Lv. " + std::to_string(player->stats.GetTotalLevel()));
+    playedCards.insert(player->GetPlayerIndex());
+    playedLevels.insert("Lv. " + std::to_string(player->stats.GetTotalLevel()));
   }
-  EXPECT_EQ(cards, std::set<PlayerIndex>(shown.begin(), shown.end()));
-  EXPECT_EQ(played, levels);
+  EXPECT_EQ(playedCards, std::set<PlayerIndex>(shown.begin(), shown.end()));
+  EXPECT_EQ(playedLevels, shownLevels);
 
-  // The player has only looked at the next opponent, which is weak.
-  Opponent seen = CreateRandomOpponent(game);
-  seen.power = 1;
-  game.opponents->SetFoundOpponent(seen);
+  // During the match, the player searches for the next opponent, and finds a weak one.
+  Opponent next = CreateRandomOpponent(game);
+  next.power = 1;
+  game.opponents->SetFoundOpponent(next);
+
+  // The home team leads when both teams have batted, so it wins.
   field->GetHomeTeam()->SetScore(9);
-  for (const bool isHomeBatting : {true, false}) {
-    field->ChangeTeams();
-    ASSERT_TRUE(RunUntil(
-        10, 0.05, [&] { return isHomeBatting ? field->IsHomeTeamBatting() : !field->IsInGame(); }));
-  }
+  field->ChangeTeams();
+  ASSERT_TRUE(RunUntil(10, 0.05, [&] { return field->IsHomeTeamBatting(); }));
+  field->ChangeTeams();
+  ASSERT_TRUE(RunUntil(10, 0.05, [&] { return !field->IsInGame(); }));
   ASSERT_TRUE(field->HasWonLastGame());
+
+  // The next opponent doesn't change the pay for this match, and plays the next one.
   EXPECT_EQ(pay, "A win pays " + menu_->FormatCurrency(field->GetLastGamePay()) + "\n" +
                      game.Localise("match_break_off", "idle"));
-  EXPECT_EQ(game.opponents->GetOpponent().cards, seen.cards);
+  EXPECT_EQ(game.opponents->GetOpponent().cards, next.cards);
   EXPECT_GT(game.opponents->GetOpponent().power, 200)
       << "Even a weak opponent must get the usual power, because the pay depends on it.";
 }
