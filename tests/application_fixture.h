@@ -66,15 +66,16 @@ class ApplicationFixture : public testing::Test {
   void KillApplication() {
     EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
     const engine::ApplicationFacts facts = engine::GetService<engine::ApplicationFacts>();
-    const std::filesystem::path kept = folder_.GetPath() / "kept";
-    std::filesystem::copy(facts.persistentDataFolder, kept,
+    // Copy the files first, because an application that is destroyed may still save something.
+    const std::filesystem::path copy = folder_.GetPath() / "copy";
+    std::filesystem::copy(facts.persistentDataFolder, copy,
                           std::filesystem::copy_options::recursive);
     ownedApplication_.reset();
     ownedApplication_.emplace();
     engine::GetService<engine::ApplicationFacts>() = facts;
     engine::GetService<engine::Logger>().SetEnabled(false);
     std::filesystem::remove_all(facts.persistentDataFolder);
-    std::filesystem::rename(kept, facts.persistentDataFolder);
+    std::filesystem::rename(copy, facts.persistentDataFolder);
   }
 
   static std::vector<std::string> TakeExceptions() {
@@ -84,6 +85,8 @@ class ApplicationFixture : public testing::Test {
   const TemporaryFolder folder_;
 
  private:
+  // Returns the temporary file that replaces the preferences. If there is a folder with this name,
+  // the file can't be written.
   static std::filesystem::path GetNextPreferences() {
     return engine::GetService<engine::ApplicationFacts>().persistentDataFolder /
            "preferences.json.new";
@@ -92,6 +95,7 @@ class ApplicationFixture : public testing::Test {
   std::optional<engine::Application> ownedApplication_{std::in_place};
 
  protected:
+  // KillApplication creates the new application in the same place, so this stays valid.
   engine::Application& application_ = *ownedApplication_;
 };
 

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <cstdlib>
+#include <string_view>
 #include <utility>
 
 #include "engine/base/errors.h"
@@ -16,22 +17,32 @@ namespace {
 
 constexpr int timeoutMilliseconds = 10000;
 
+// Whether the request contains all headers, and as much of the body as they announce.
+bool IsComplete(const std::string& request) {
+  constexpr std::string_view emptyLine = "\r\n\r\n";
+  constexpr std::string_view lengthHeader = "Content-Length: ";
+  const std::size_t headersEnd = request.find(emptyLine);
+  if (headersEnd == std::string::npos) {
+    return false;
+  }
+  const std::size_t bodyStart = headersEnd + emptyLine.size();
+  const std::size_t header = request.find(lengthHeader);
+  const bool hasBody = header < headersEnd;
+  const std::size_t bodyLength =
+      hasBody ? std::strtoul(&request[header + lengthHeader.size()], nullptr, 10) : 0;
+  return request.size() >= bodyStart + bodyLength;
+}
+
 std::string ReadRequest(int client) {
   std::string request;
-  std::size_t length = std::string::npos;
   pollfd readable = {client, POLLIN, 0};
-  while (request.size() < length && poll(&readable, 1, timeoutMilliseconds) == 1) {
+  while (!IsComplete(request) && poll(&readable, 1, timeoutMilliseconds) == 1) {
     char buffer[4096];
     const ssize_t count = recv(client, buffer, sizeof buffer, 0);
     if (count <= 0) {
       break;
     }
     request.append(buffer, static_cast<std::size_t>(count));
-    const std::size_t end = request.find("\r\n\r\n");
-    if (end != std::string::npos) {
-      const std::size_t field = request.find("Content-Length: ");
-      length = end + 4 + (field < end ? std::strtoul(&request[field + 16], nullptr, 10) : 0);
-    }
   }
   return request;
 }
@@ -44,8 +55,10 @@ LoopbackServer::LoopbackServer(Handler handler) : handler_(std::move(handler)) {
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   socklen_t length = sizeof address;
+  constexpr int maxWaitingConnections = 8;
+  // The address contains no port, so bind chooses a free one. getsockname returns it.
   if (bind(listener_, reinterpret_cast<sockaddr*>(&address), length) != 0 ||
-      listen(listener_, 8) != 0 ||
+      listen(listener_, maxWaitingConnections) != 0 ||
       getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &length) != 0) {
     close(listener_);
     throw engine::InvalidOperationError("No local server can be made.");
@@ -69,17 +82,22 @@ std::string LoopbackServer::MakeResponse(const std::string& status, const std::s
 }
 
 void LoopbackServer::Serve() {
-  std::vector<int> waiting;
-  for (int client; (client = accept(listener_, nullptr, nullptr)) >= 0;) {
+  std::vector<int> unansweredClients;
+  while (true) {
+    const int client = accept(listener_, nullptr, nullptr);
+    const bool isShutDown = client < 0;
+    if (isShutDown) {
+      break;
+    }
     const std::string response = handler_(ReadRequest(client));
     if (response.empty()) {
-      waiting.push_back(client);
+      unansweredClients.push_back(client);
       continue;
     }
     send(client, response.data(), response.size(), MSG_NOSIGNAL);
     close(client);
   }
-  for (const int client : waiting) {
+  for (const int client : unansweredClients) {
     close(client);
   }
 }

@@ -68,9 +68,9 @@ bool Cards::GetPlayerUnlocked(PlayerIndex player) const {
 
 void Cards::UnlockPlayer(PlayerIndex player) {
   if (GetPlayerUnlocked(player)) {
-    const int rank = GetPlayerStarRank(player);
-    if (rank < maxRankPerStar) {
-      SetPlayerStarRank(player, rank + 1);
+    const int stars = GetPlayerStarRank(player);
+    if (stars < maxRankPerStar) {
+      SetPlayerStarRank(player, stars + 1);
     }
     host_.SaveProgress();
     return;
@@ -80,6 +80,8 @@ void Cards::UnlockPlayer(PlayerIndex player) {
     throw engine::KeyNotFoundError("There is no card \"" + engine::GetEnumerationName(player) +
                                    "\".");
   }
+  // Get the list before the card is saved as unlocked. Otherwise, the list could already contain
+  // the card.
   std::vector<PlayerIndex> unlocked = GetUnlockedPlayers();
   if (row->inGame) {
     unlocked.push_back(player);
@@ -102,8 +104,10 @@ void Cards::SetPlayerStarRank(PlayerIndex player, int rank) {
 float Cards::GetPlayerStarRanking(PlayerIndex player) const {
   const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
   const Rarity rarity = row ? row->rarity : Rarity::Common;
+  // 1 for common cards, 4 for legendary ones.
+  const int rankingOfRarity = static_cast<int>(rarity) + 1;
   return static_cast<float>(GetPlayerStarRank(player)) / maxRankPerStar +
-         static_cast<float>(static_cast<int>(rarity) + 1);
+         static_cast<float>(rankingOfRarity);
 }
 
 const std::vector<PlayerIndex>& Cards::GetUnlockedPlayers() const {
@@ -125,13 +129,19 @@ std::vector<PlayerIndex> Cards::FindUnlockedPlayers() const {
   std::vector<PlayerIndex> players;
   std::vector<PlayerIndex> won;
   for (const engine::Ref<MetaDataStorageIdlePlayers>& row : tables_.GetPlayerRows()) {
-    if (row->inGame && GetPlayerUnlocked(row->playerID)) {
-      (row->unlockedAtStart ? players : won).push_back(row->playerID);
+    if (!row->inGame || !GetPlayerUnlocked(row->playerID)) {
+      continue;
+    }
+    if (row->unlockedAtStart) {
+      players.push_back(row->playerID);
+    } else {
+      won.push_back(row->playerID);
     }
   }
   // Put won cards last, because the first nine cards are the default team, and a newly won card
   // must not replace any of them.
   players.insert(players.end(), won.begin(), won.end());
+  // The default team begins with its two rare cards.
   MoveForward(players, PlayerIndex::Player_T2_PowerHitter_1, 0);
   MoveForward(players, PlayerIndex::Player_T2_AllRounder_2, 1);
   return players;

@@ -33,8 +33,8 @@ void League::SetELORating(int rating) {
     return;
   }
   if (rating < 0) {
-    ReportNegativeBalance(host_, "ELORating", "ELORating", rating,
-                          cached != nullptr ? *cached : rating);
+    const int previous = cached != nullptr ? *cached : rating;
+    ReportNegativeBalance(host_, "ELORating", "ELORating", rating, previous);
     rating = 0;
   }
   rating_.Set(world, rating);
@@ -46,9 +46,10 @@ int League::RecordMatch(MatchOutcome outcome) {
     return 0;
   }
   const auto& rank = tables_.GetEloRankData(GetUsersRank());
+  const int points = outcome == MatchOutcome::Won ? rank->pointsGain : rank->pointsLost;
   const int rating = GetELORating();
-  const int change =
-      std::max(outcome == MatchOutcome::Won ? rank->pointsGain : rank->pointsLost, -rating);
+  // `points` is negative after a defeat, but the rating can't drop below 0.
+  const int change = std::max(points, -rating);
   SetELORating(rating + change);
   return change;
 }
@@ -75,8 +76,11 @@ int League::GetPointsRequired(Rank rank) const {
 
 int League::GetNextPointsRequired(Rank rank) const {
   const Rank next = GetNextRank(rank);
-  return next != rank ? GetPointsRequired(next)
-                      : engine::SaturatingCast<int>(GetPointsRequired(rank) * 1000.0);
+  if (next != rank) {
+    return GetPointsRequired(next);
+  }
+  // No team can reach a thousand times the points of the highest rank.
+  return engine::SaturatingCast<int>(GetPointsRequired(rank) * 1000.0);
 }
 
 float League::GetRankProgress() const {
@@ -86,6 +90,7 @@ float League::GetRankProgress() const {
 float League::GetProgress(Rank rank, int rating) const {
   const int begin = GetPointsRequired(rank);
   const int end = GetPointsRequired(GetNextRank(rank));
+  // The highest rank has no next one, so `end` equals `begin`.
   return end > begin ? static_cast<float>(rating - begin) / static_cast<float>(end - begin) : 1;
 }
 

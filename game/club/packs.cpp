@@ -30,6 +30,11 @@ void ThrowIfEmpty(const std::vector<PlayerIndex>& players, Rarity rarity) {
 }  // namespace
 
 bool Packs::CanPullFreePack() {
+  RenewFreePacks();
+  return GetPullsLeft() > 0;
+}
+
+void Packs::RenewFreePacks() {
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
   const int world = worlds_.GetWorld();
   const std::string dayKey = keys_.GetWorldKey(lastPullDayId, world);
@@ -38,7 +43,6 @@ bool Packs::CanPullFreePack() {
     save.SetString(dayKey, today);
     save.SetInt(keys_.GetWorldKey(pullsLeftId, world), PullsPerDay());
   }
-  return GetPullsLeft() > 0;
 }
 
 void Packs::PulledFreePack() {
@@ -61,12 +65,14 @@ PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
   ThrowIfEmpty(players, rarity);
   float sum = 0;
   for (const PlayerIndex player : players) {
-    const float own = GetWeight(player);
-    sum += own;
-    if (own > 0 && sum >= weight) {
+    const float playerWeight = GetWeight(player);
+    sum += playerWeight;
+    // Never return a card without a weight, not even if `weight` is 0.
+    if (playerWeight > 0 && sum >= weight) {
       return player;
     }
   }
+  // No card has a weight, or `weight` is higher than the sum.
   return players.back();
 }
 

@@ -19,6 +19,7 @@ class Packs {
 
   // How many free packs the player can open each day. A day begins at midnight, local time.
   int PullsPerDay() const { return 1; }
+  // Also gives the player the free packs of a new day.
   bool CanPullFreePack();
   void PulledFreePack();
 
@@ -40,7 +41,10 @@ class Packs {
   PlayerIndex GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const;
 
  private:
+  // If a new day has begun, saves that the player can open all free packs again.
+  void RenewFreePacks();
   int GetPullsLeft() const;
+  // The card's weight in the tuning data, or 0 if the card already has all its stars.
   float GetWeight(PlayerIndex player) const;
   float GetTotalWeight(Rarity rarity) const;
 

@@ -1,7 +1,6 @@
 #include "game/club/skill_points.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
@@ -47,6 +46,7 @@ void SkillPoints::SetSkillPoints(int points) {
   if (cached != nullptr && *cached == points) {
     return;
   }
+  // If the old number hasn't been read yet, report no difference.
   const int previous = cached != nullptr ? *cached : points;
   if (points < 0) {
     ReportNegativeBalance(host_, "Skillpoints", "Skillpoints", points, previous);
@@ -79,10 +79,10 @@ void SkillPoints::LogSkillPointSink(const std::string& type, const std::string& 
 }
 
 std::int64_t SkillPoints::GetTimeOfLastSkillPoint() const {
-  using Limits = std::numeric_limits<int>;
   const std::int64_t now = GetNow();
-  const int stored = ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey,
-                                  ToStoredSeconds(now), Limits::min(), Limits::max());
+  const int stored =
+      ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey, ToStoredSeconds(now));
+  // If the player has set the clock back, the saved time can be in the future.
   return std::clamp<std::int64_t>(FromStoredSeconds(stored, now), 0,
                                   std::max<std::int64_t>(now, 0));
 }
@@ -92,23 +92,29 @@ void SkillPoints::SetTimeOfLastSkillPoint(std::int64_t seconds) {
 }
 
 SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, int secondsAway,
-                                           int frequency, int capacity) {
-  std::int64_t points = before.points;
+                                           int secondsPerPoint, int capacity) {
   std::int64_t seconds = std::max(0, secondsAway);
-  // Add the skill point that was being produced when the player left. This uses up `frequency`
-  // seconds of the absence, even if the point was almost finished.
-  if (now - before.timeOfLastPoint >= frequency) {
-    ++points;
-    seconds = std::max<std::int64_t>(0, seconds - frequency);
+  std::int64_t newPoints = 0;
+  // Finish the skill point that was being produced when the player left. This uses up
+  // `secondsPerPoint` seconds of the absence, even if the point was almost finished.
+  if (now - before.timeOfLastPoint >= secondsPerPoint) {
+    newPoints = 1;
+    seconds = std::max<std::int64_t>(0, seconds - secondsPerPoint);
   }
-  const std::int64_t additionalPoints = frequency > 0 ? seconds / frequency : 0;
+  // Produce further points in the rest of the absence.
+  if (secondsPerPoint > 0) {
+    newPoints += seconds / secondsPerPoint;
+    seconds %= secondsPerPoint;
+  }
   // If the absence was too short to finish a skill point, keep the time at which its production
   // began.
-  if (points == before.points && additionalPoints == 0) {
+  if (newPoints == 0) {
     return {before.points, std::min(before.timeOfLastPoint, now)};
   }
-  points = std::min<std::int64_t>(points + additionalPoints, std::max(capacity, before.points));
-  return {static_cast<int>(points), now - seconds + additionalPoints * frequency};
+  // If the player already has more points than the area can hold, they keep them.
+  const std::int64_t limit = std::max(capacity, before.points);
+  const std::int64_t points = std::min(before.points + newPoints, limit);
+  return {static_cast<int>(points), now - seconds};
 }
 
 void SkillPoints::CatchUpSkillPoints(int secondsAway) {

@@ -50,7 +50,7 @@ class SkillPoints {
   };
   // Returns the progress after an absence of `secondsAway` seconds. Only adds points up to
   // `capacity`, but keeps all points that the player already has.
-  static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int frequency,
+  static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int secondsPerPoint,
                           int capacity);
   // Adds the skill points for an absence. Pass the full length of the absence, because the time
   // limit for offline earnings doesn't apply to skill points.

@@ -22,10 +22,11 @@ void Skills::SetupSkillsCost() {
 }
 
 int Skills::GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const {
-  const int first = GetUpgradeDefaultLevel(player, skill);
+  const int lowest = GetUpgradeDefaultLevel(player, skill);
+  const int highest = GetMaximumUpgradeLevel(player, skill);
   return ReadSavedInt(host_.GetSaveGameManager(),
-                      keys_.GetUpgradeLevelKey(skill, player, world, zone), first, first,
-                      GetMaximumUpgradeLevel(player, skill));
+                      keys_.GetUpgradeLevelKey(skill, player, world, zone), lowest, lowest,
+                      highest);
 }
 
 int Skills::GetSkillLevel(PlayerIndex player, Skill skill) const {
@@ -50,9 +51,10 @@ int Skills::GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const {
 }
 
 int Skills::GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const {
-  return std::min(GetUpgradeDefaultLevel(player, skill) + cards_.GetPlayerStarRank(player) +
-                      tables_.GetGameGlobals()->maxSkillLevelCap,
-                  GetMaximumUpgradeLevel(skill));
+  const int highestForCard = GetUpgradeDefaultLevel(player, skill) +
+                             cards_.GetPlayerStarRank(player) +
+                             tables_.GetGameGlobals()->maxSkillLevelCap;
+  return std::min(highestForCard, GetMaximumUpgradeLevel(skill));
 }
 
 int Skills::GetMaximumUpgradeLevel(Skill skill) const {
@@ -60,14 +62,15 @@ int Skills::GetMaximumUpgradeLevel(Skill skill) const {
 }
 
 int Skills::GetMaxSkillDiffLevel(PlayerIndex player) const {
+  const int levelsForSale = static_cast<int>(GetCosts(player).size());
   return std::min(tables_.GetGameGlobals()->maxSkillLevelCap + cards_.GetPlayerStarRank(player),
-                  static_cast<int>(GetCosts(player).size()));
+                  levelsForSale);
 }
 
 bool Skills::IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const {
   const int level = GetSkillLevel(player, skill);
-  return level - GetStartingLevel(player, skill) >= GetMaxSkillDiffLevel(player) ||
-         level >= GetMaximumUpgradeLevel(skill);
+  const int boughtLevels = level - GetStartingLevel(player, skill);
+  return boughtLevels >= GetMaxSkillDiffLevel(player) || level >= GetMaximumUpgradeLevel(skill);
 }
 
 int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const {
@@ -80,8 +83,9 @@ int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const {
 }
 
 int Skills::GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const {
-  return GetNextLevelSkillUpgradeCost(
-      player, GetUpgradeLevel(player, skill, world, zone) - GetStartingLevel(player, skill));
+  const int boughtLevels =
+      GetUpgradeLevel(player, skill, world, zone) - GetStartingLevel(player, skill);
+  return GetNextLevelSkillUpgradeCost(player, boughtLevels);
 }
 
 bool Skills::CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const {
@@ -90,8 +94,8 @@ bool Skills::CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const
 }
 
 bool Skills::CanAffordUpgrade(PlayerIndex player, Skill skill) const {
-  return CanAffordNextSkillLevelUpgrade(
-      player, GetSkillLevel(player, skill) - GetStartingLevel(player, skill));
+  const int boughtLevels = GetSkillLevel(player, skill) - GetStartingLevel(player, skill);
+  return CanAffordNextSkillLevelUpgrade(player, boughtLevels);
 }
 
 void Skills::Upgrade(PlayerIndex player, Skill skill) {
@@ -136,8 +140,9 @@ double Skills::GetSkillModifier(PlayerIndex player, Skill skill) const {
 
 double Skills::GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const {
   const int existingLevel = std::min(level, GetMaximumUpgradeLevel(player, skill));
-  return static_cast<double>(tables_.GetSkillDefinition(skill).GetLevel(existingLevel).modifier) +
-         1;
+  // For example, 0.5 means 50 % better, so the factor is 1.5.
+  const double improvement = tables_.GetSkillDefinition(skill).GetLevel(existingLevel).modifier;
+  return improvement + 1;
 }
 
 int Skills::GetStartingLevel(PlayerIndex player, Skill skill) const {

@@ -41,9 +41,13 @@ class Skills {
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);
   // The sum of the card's six skill levels.
   int GetPlayerLevel(PlayerIndex player) const;
+  // The level before any upgrade. 0 if the player can't own this card.
   int GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const;
+  // The highest level that the card can reach with its current stars, and the highest level that
+  // the skill has at all.
   int GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const;
   int GetMaximumUpgradeLevel(Skill skill) const;
+  // How many levels the player can buy for each skill of this card with its current stars.
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
 
@@ -71,6 +75,7 @@ class Skills {
   double GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const;
 
  private:
+  // Like GetUpgradeDefaultLevel, but also works for cards that only opponents can have.
   int GetStartingLevel(PlayerIndex player, Skill skill) const;
   // The prices of all levels above the starting level, in order.
   const std::vector<int>& GetCosts(PlayerIndex player) const;

@@ -11,11 +11,12 @@
 namespace Game {
 
 PlayerIndex TeamSlots::GetPlayerInTeam(int index) const {
+  // Until the player changes the team, it consists of the first cards that they own.
   const std::vector<PlayerIndex>& owned = cards_.GetUnlockedPlayers();
-  const PlayerIndex fallback = index >= 0 && index < static_cast<int>(owned.size())
-                                   ? owned[static_cast<std::size_t>(index)]
-                                   : PlayerIndex::Player_T1_AllRounder_1;
-  return ReadSavedEnumeration(host_.GetSaveGameManager(), GetKey(index), fallback);
+  const bool hasDefaultCard = index >= 0 && index < static_cast<int>(owned.size());
+  const PlayerIndex defaultCard =
+      hasDefaultCard ? owned[static_cast<std::size_t>(index)] : PlayerIndex::Player_T1_AllRounder_1;
+  return ReadSavedEnumeration(host_.GetSaveGameManager(), GetKey(index), defaultCard);
 }
 
 void TeamSlots::SetPlayerInTeam(PlayerIndex player, int index) {

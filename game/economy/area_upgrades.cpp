@@ -35,6 +35,7 @@ int AreaUpgrades::GetMaximumUpgradeLevel(AreaId areaId, std::string_view upgrade
 
 UpgradeType AreaUpgrades::GetUpgradeType(AreaId areaId, std::string_view upgradeId) const {
   const UpgradeLevel& last = tables_.GetUpgradeDefinition(areaId, upgradeId).levels.back();
+  // Capacities are whole numbers, so ignore a fraction.
   if (std::trunc(last.totalCapacity) != 0) {
     return UpgradeType::Capacity;
   }
@@ -63,8 +64,8 @@ float AreaUpgrades::GetAreaCostModifier(UpgradeType upgradeType, AreaId areaId) 
 double AreaUpgrades::GetUpgradeCost(AreaId areaId, std::string_view upgradeId, int world,
                                     int zone) const {
   const int level = GetUpgradeLevel(areaId, upgradeId, world, zone);
-  return tables_.GetUpgradeDefinition(areaId, upgradeId).GetLevel(level).cost *
-         GetAreaCostModifier(GetUpgradeType(areaId, upgradeId), areaId);
+  const double cost = tables_.GetUpgradeDefinition(areaId, upgradeId).GetLevel(level).cost;
+  return cost * GetAreaCostModifier(GetUpgradeType(areaId, upgradeId), areaId);
 }
 
 bool AreaUpgrades::CanAffordUpgrade(AreaId areaId, std::string_view upgradeId) const {
@@ -80,11 +81,15 @@ bool AreaUpgrades::CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeI
 std::optional<std::string> AreaUpgrades::GetPreviousUpgrade(std::string_view upgradeId) const {
   // The ID of a block of seats ends with its number, as in "stand_seats_a2". The blocks are built
   // in the order of these numbers, starting at 1.
-  std::string previous(upgradeId);
-  if (!previous.starts_with("stand_seats_") || previous.back() < '2' || previous.back() > '9') {
+  if (!upgradeId.starts_with("stand_seats_")) {
     return std::nullopt;
   }
-  --previous.back();
+  const char number = upgradeId.back();
+  if (number < '2' || number > '9') {
+    return std::nullopt;
+  }
+  std::string previous(upgradeId);
+  previous.back() = static_cast<char>(number - 1);
   return previous;
 }
 

@@ -40,9 +40,9 @@ bool Areas::GetAreaUnlocked(std::string_view areaId) const {
   if (offers_.IsSpecialOfferArea(areaId)) {
     return offers_.HasPuchasedSpecialOfferArea(areaId);
   }
-  return !(GetAreaUnlockCost(areaId) > 0) ||
-         ReadSavedBoolean(host_.GetSaveGameManager(),
-                          keys_.GetAreaUnlockedKey(areaId, worlds_.GetWorld()), false);
+  const bool isFree = GetAreaUnlockCost(areaId) <= 0;
+  return isFree || ReadSavedBoolean(host_.GetSaveGameManager(),
+                                    keys_.GetAreaUnlockedKey(areaId, worlds_.GetWorld()), false);
 }
 
 bool Areas::GetAreaUnlocked(AreaId areaId) const {
@@ -77,6 +77,7 @@ AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) c
   const auto found = std::find_if(areas.begin(), areas.end(),
                                   [&](const auto& area) { return area->areaId == wanted; });
   if (found == areas.end()) {
+    // The tuning data doesn't contain this area, so no amount of money is enough.
     return AreaUnlockState::TooExpensive;
   }
   if (ignoreCost) {
@@ -88,8 +89,8 @@ AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) c
   if (!HasRequiredSeats(*wanted) || IsLockedByOffer(areaId)) {
     return AreaUnlockState::PreviousLocked;
   }
-  return wallet_.GetCurrency() < (*found)->cost ? AreaUnlockState::TooExpensive
-                                                : AreaUnlockState::CanUnlock;
+  const double cost = (*found)->cost;
+  return wallet_.GetCurrency() < cost ? AreaUnlockState::TooExpensive : AreaUnlockState::CanUnlock;
 }
 
 double Areas::GetAreaUnlockCost(std::string_view areaId) const {
@@ -117,7 +118,9 @@ void Areas::UnlockArea(const std::string& areaId) {
 }
 
 void Areas::UnlockAreaNoCost(const std::string& areaId) {
-  if (tables_.GetArea(areaId)->GetDepartment() == DepartmentId::Stores) {
+  const bool isStore = tables_.GetArea(areaId)->GetDepartment() == DepartmentId::Stores;
+  if (isStore) {
+    // A new store sells food at first.
     SetAreaCustomType(areaId, StoreType::Food01);
   }
   SaveUnlocked(areaId);
@@ -133,6 +136,8 @@ void Areas::DebugUnlockArea(const std::string& areaId) {
 }
 
 void Areas::UnlockIAPArea(const std::string& areaId) {
+  // The area counts as unlocked as soon as the player owns the offer. Also save this, so that the
+  // area stays unlocked if a later version no longer has the offer.
   if (GetAreaUnlocked(areaId)) {
     host_.GetSaveGameManager().SetBoolean(keys_.GetAreaUnlockedKey(areaId, worlds_.GetWorld()),
                                           true);
@@ -203,6 +208,7 @@ AreaId Areas::GetNeighbour(AreaId current, Direction direction) const {
   if (found == areas.end()) {
     throw engine::Error("Area " + engine::GetEnumerationName(current) + " is not unlocked");
   }
+  // Wrap around at both ends of the list.
   if (direction == Direction::Next) {
     return found + 1 == areas.end() ? areas.front() : *(found + 1);
   }

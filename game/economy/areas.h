@@ -48,9 +48,11 @@ class Areas {
   // Throws InvalidOperationError if the area is unlocked already, only comes with a special offer,
   // or is too expensive.
   void UnlockArea(const std::string& areaId);
-  // Unlock an area for free, for debug tools and special offers.
+  // Unlock an area for free, for debug tools. DebugUnlockArea does nothing if the area is already
+  // unlocked.
   void UnlockAreaNoCost(const std::string& areaId);
   void DebugUnlockArea(const std::string& areaId);
+  // Called after the player has bought the special offer that unlocks this area.
   void UnlockIAPArea(const std::string& areaId);
   engine::Event<const std::string&>& AreaHasUnlocked() { return areaHasUnlocked_; }
 

@@ -26,8 +26,9 @@ DeferredChange::DeferredChange(std::shared_ptr<DeferredChange> link, Kind kind, 
 }
 
 void DeferredChange::SetAmount(double amount) {
-  const double before = std::exchange(amount_, GetValidAmount(amount));
-  AddToDeferred(amount_ - before);
+  const double previous = amount_;
+  amount_ = GetValidAmount(amount);
+  AddToDeferred(amount_ - previous);
 }
 
 double DeferredChange::GetLinkedAmount() const {
@@ -40,13 +41,20 @@ void DeferredChange::Release() {
   }
 }
 
+Wallet* DeferredChange::GetWallet() const {
+  const std::shared_ptr<Wallet*> wallet = wallet_.lock();
+  return wallet != nullptr ? *wallet : nullptr;
+}
+
 void DeferredChange::AddToDeferred(double amount) {
-  if (const std::shared_ptr<Wallet*> wallet = wallet_.lock()) {
-    if (kind_ == Kind::Soft) {
-      (*wallet)->SetDeferredCurrency((*wallet)->GetDeferredCurrency() + amount);
-    } else {
-      (*wallet)->SetDeferredHardCurrency((*wallet)->GetDeferredHardCurrency() + amount);
-    }
+  Wallet* const wallet = GetWallet();
+  if (wallet == nullptr) {
+    return;
+  }
+  if (kind_ == Kind::Soft) {
+    wallet->SetDeferredCurrency(wallet->GetDeferredCurrency() + amount);
+  } else {
+    wallet->SetDeferredHardCurrency(wallet->GetDeferredHardCurrency() + amount);
   }
 }
 
@@ -55,12 +63,14 @@ void DeferredChange::Pay() {
   // may call Release again.
   const double amount = std::exchange(amount_, 0);
   AddToDeferred(-amount);
-  if (const std::shared_ptr<Wallet*> wallet = wallet_.lock()) {
-    if (kind_ == Kind::Soft) {
-      (*wallet)->SetCurrency((*wallet)->GetCurrency() + amount);
-    } else {
-      (*wallet)->SetHardCurrency((*wallet)->GetHardCurrency() + amount);
-    }
+  Wallet* const wallet = GetWallet();
+  if (wallet == nullptr) {
+    return;
+  }
+  if (kind_ == Kind::Soft) {
+    wallet->SetCurrency(wallet->GetCurrency() + amount);
+  } else {
+    wallet->SetHardCurrency(wallet->GetHardCurrency() + amount);
   }
 }
 

@@ -32,7 +32,11 @@ class DeferredChange {
   ~DeferredChange() = default;
 
  private:
+  // Returns nullptr if `wallet_` has expired.
+  Wallet* GetWallet() const;
+  // Changes the saved sum of all money that the player hasn't collected yet.
   void AddToDeferred(double amount);
+  // Moves this object's own money, without the linked objects, to the balance.
   void Pay();
 
   // The wallet that the money goes to. This pointer expires when the wallet is destroyed, or when

@@ -22,15 +22,21 @@ double EarningRates::GetVendorRatePerSeat() const {
 
 double EarningRates::GetAreaRate(AreaId area) const {
   switch (tables_.GetArea(area)->areaClass) {
-    case AreaClass::Area_Stand:
-      return values_.GetAreaTotalMisc(area) * GetSeatRate();
-    case AreaClass::Area_Store:
-      return values_.GetAreaProductValue(area) / 60;
-    case AreaClass::Area_Vendor:
-      return values_.GetUpgradeTotalMisc(areas_.GetAreaRequired(area),
-                                         areas_.GetUpgradeRequired(area)) *
-             GetVendorRatePerSeat();
+    case AreaClass::Area_Stand: {
+      const double seats = values_.GetAreaTotalMisc(area);
+      return seats * GetSeatRate();
+    }
+    case AreaClass::Area_Store: {
+      const double coinsPerMinute = values_.GetAreaProductValue(area);
+      return coinsPerMinute / 60;
+    }
+    case AreaClass::Area_Vendor: {
+      const double servedSeats = values_.GetUpgradeTotalMisc(areas_.GetAreaRequired(area),
+                                                             areas_.GetUpgradeRequired(area));
+      return servedSeats * GetVendorRatePerSeat();
+    }
     case AreaClass::Area_Training:
+      // This area produces skill points, not coins.
       break;
   }
   return 0;

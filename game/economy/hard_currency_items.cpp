@@ -35,17 +35,18 @@ double HardCurrencyItems::GetHardCurrencyItemOffset(const Item& item) const {
 
 void HardCurrencyItems::UpgradeHardCurrencyItem(const Item& item) {
   const double cost = GetHardCurrencyItemUpgradeCost(item);
-  const int level = GetHardCurrencyItemLevel(item) + 1;
-  if (level >= item->GetLevelCount()) {
+  const int nextLevel = GetHardCurrencyItemLevel(item) + 1;
+  if (nextLevel >= item->GetLevelCount()) {
     throw engine::InvalidOperationError("\"" + item->id + "\" has no further level");
   }
+  // Don't use "cost > ...", because it would accept a cost of NaN.
   if (!(cost <= wallet_.GetHardCurrency())) {
     throw engine::InvalidOperationError("Cannot afford this upgrade");
   }
   wallet_.SetHardCurrency(wallet_.GetHardCurrency() - cost);
-  host_.GetSaveGameManager().SetInt(keys_.GetHardCurrencyItemLevelKey(*item), level);
+  host_.GetSaveGameManager().SetInt(keys_.GetHardCurrencyItemLevelKey(*item), nextLevel);
   wallet_.LogHardCurrencySink("Upgrade", item->id, cost);
-  hardCurrencyItemHasChangedLevel_.Raise(item, level);
+  hardCurrencyItemHasChangedLevel_.Raise(item, nextLevel);
   host_.SavePurchase();
 }
 

@@ -13,20 +13,19 @@ namespace Game {
 
 namespace {
 
-using Field = double MetaDataStorageIdleModifier::*;
+using Row = MetaDataStorageIdleModifier;
+using RowMember = double Row::*;
 
-struct Effects {
+struct UpgradeModifiers {
   IdleUpgrade upgrade;
   IdleModifier costModifier;
-  // The members of a tuning data row that multiply the upgrade's price (`cost`) and the speed that
-  // it improves (`rate`). nullptr if the row has no such multiplier.
-  Field cost;
-  Field rate;
+  // The members of a tuning data row that multiply the upgrade's price and the speed that it
+  // improves. nullptr if the row has no such multiplier.
+  RowMember costMultiplier;
+  RowMember rateMultiplier;
 };
 
-using Row = MetaDataStorageIdleModifier;
-
-constexpr Effects upgradeEffects[] = {
+constexpr UpgradeModifiers upgradeModifiers[] = {
     {IdleUpgrade::InputRate, IdleModifier::InputRateCost, &Row::inputRateCostMultiplier,
      &Row::inputRateMultiplier},
     {IdleUpgrade::InputCapacity1, IdleModifier::InputCapacity1Cost,
@@ -56,10 +55,10 @@ constexpr Effects upgradeEffects[] = {
     {IdleUpgrade::DeliveryCapacity2, IdleModifier::DeliveryCapacity2Cost,
      &Row::deliveryCapacity2CostMultiplier, nullptr}};
 
-const Effects& GetEffects(IdleUpgrade upgrade) {
-  for (const Effects& effects : upgradeEffects) {
-    if (effects.upgrade == upgrade) {
-      return effects;
+const UpgradeModifiers& FindModifiers(IdleUpgrade upgrade) {
+  for (const UpgradeModifiers& modifiers : upgradeModifiers) {
+    if (modifiers.upgrade == upgrade) {
+      return modifiers;
     }
   }
   throw engine::NotImplementedError("No modifier for: " + engine::GetEnumerationName(upgrade));
@@ -91,7 +90,8 @@ MatchingEffects FindMatchingEffects(const ItemRow& item, std::string_view identi
 }
 
 // The items that change a certain value: `first` with its first effect, `second` with its second
-// effect. nullptr if there is no such item.
+// effect. nullptr if there is no such item. If there are several, only the first in the tuning data
+// counts.
 struct MatchingItems {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;
@@ -115,31 +115,31 @@ MatchingItems FindItems(const TuningTables& tables, const Key& key) {
 template <typename Key>
 double GetMultiplier(const TuningTables& tables, const HardCurrencyItems& items, const Key& key) {
   const MatchingItems found = FindItems(tables, key);
-  const auto multiplier = [&](const HardCurrencyItems::Item* item) {
+  const auto getMultiplier = [&](const HardCurrencyItems::Item* item) {
     return item != nullptr ? items.GetHardCurrencyItemMultiplier(*item) : 1;
   };
-  return multiplier(found.first) * multiplier(found.second);
+  return getMultiplier(found.first) * getMultiplier(found.second);
 }
 
 template <typename Key>
 double GetOffset(const TuningTables& tables, const HardCurrencyItems& items, const Key& key) {
   const MatchingItems found = FindItems(tables, key);
-  const auto offset = [&](const HardCurrencyItems::Item* item) {
+  const auto getOffset = [&](const HardCurrencyItems::Item* item) {
     return item != nullptr ? items.GetHardCurrencyItemOffset(*item) : 0;
   };
-  return offset(found.first) + offset(found.second);
+  return getOffset(found.first) + getOffset(found.second);
 }
 
 }  // namespace
 
 double Modifiers::GetModifierRateMuliplier(IdleUpgrade upgrade,
                                            const MetaDataStorageIdleModifier& modifier) const {
-  const Field rate = GetEffects(upgrade).rate;
-  if (rate == nullptr) {
+  const RowMember multiplier = FindModifiers(upgrade).rateMultiplier;
+  if (multiplier == nullptr) {
     throw engine::InvalidOperationError("Cannot get the rate multiplier for: " +
                                         engine::GetEnumerationName(upgrade));
   }
-  return modifier.*rate;
+  return modifier.*multiplier;
 }
 
 double Modifiers::GetModifierValueMuliplier(IdleUpgrade upgrade,
@@ -153,8 +153,8 @@ double Modifiers::GetModifierValueMuliplier(IdleUpgrade upgrade,
 
 double Modifiers::GetModifierCostMuliplier(IdleUpgrade upgrade,
                                            const MetaDataStorageIdleModifier& modifier) const {
-  const Field cost = GetEffects(upgrade).cost;
-  return cost != nullptr ? modifier.*cost : 1;
+  const RowMember multiplier = FindModifiers(upgrade).costMultiplier;
+  return multiplier != nullptr ? modifier.*multiplier : 1;
 }
 
 double Modifiers::GetWorldRateMuliplier(IdleUpgrade upgrade, int world) const {
@@ -190,7 +190,7 @@ IdleModifier Modifiers::GetValueModifier(IdleUpgrade upgrade) const {
 }
 
 IdleModifier Modifiers::GetCostModifier(IdleUpgrade upgrade) const {
-  return GetEffects(upgrade).costModifier;
+  return FindModifiers(upgrade).costModifier;
 }
 
 double Modifiers::GetHardCurrencyMultiplier(IdleUpgrade upgrade) const {

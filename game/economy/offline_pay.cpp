@@ -34,10 +34,12 @@ double OfflinePay::GetOfflineAdvertMultiplier() const {
 OfflinePay::Absence OfflinePay::MeasureAbsence(const Moment& left, const Moment& returned,
                                                int maximum) {
   const bool isBootKnown = !left.boot.empty() && !returned.boot.empty();
+  // Without the IDs, only a lower uptime shows that the device was rebooted.
   const bool isSameBoot = isBootKnown ? left.boot == returned.boot : returned.uptime > left.uptime;
-  const int measured = engine::SaturatingCast<int>(isSameBoot ? returned.uptime - left.uptime
-                                                              : returned.realTime - left.realTime);
-  return {measured, std::min(measured, maximum), maximum};
+  const double seconds =
+      isSameBoot ? returned.uptime - left.uptime : returned.realTime - left.realTime;
+  const int measured = engine::SaturatingCast<int>(seconds);
+  return {.measured = measured, .paid = std::min(measured, maximum), .maximum = maximum};
 }
 
 }  // namespace Game

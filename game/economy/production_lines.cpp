@@ -29,8 +29,11 @@ double ProductionLines::GetYield(AreaId areaId, int /*zone*/) const {
 }
 
 double ProductionLines::GetYield() const {
+  if (!tables_.HasZones()) {
+    return 0;
+  }
   double yield = 0;
-  for (int zone = 0; tables_.HasZones() && zone < tables_.GetZoneCount(); ++zone) {
+  for (int zone = 0; zone < tables_.GetZoneCount(); ++zone) {
     if (zones_.GetZoneUnlocked(zone)) {
       for (const AreaId area : areas_.GetUnlockedAreas()) {
         yield += GetYield(area, zone);

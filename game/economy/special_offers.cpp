@@ -1,7 +1,9 @@
 #include "game/economy/special_offers.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "engine/text/text.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
@@ -14,6 +16,7 @@ namespace {
 
 constexpr std::string_view ownedOffersKey = "IdleGameManager_PurchasedSpecialOffer";
 
+// Only call this for offers from GetSpecialOfferAreaList, because all of these unlock an area.
 bool UnlocksArea(const MetaDataStorageIdleSpecialOffer& offer, std::string_view areaId) {
   return engine::GetEnumerationName(*offer.GetUnlockArea()) == areaId;
 }
@@ -40,13 +43,10 @@ bool SpecialOffers::HasPuchasedSpecialOffer(const MetaDataStorageIdleSpecialOffe
 
 void SpecialOffers::SpecialOfferPurchased(
     const engine::Ref<MetaDataStorageIdleSpecialOffer>& offer) {
-  GetOwnedOffers();
-  ownedOffers_->insert(offer->id);
-  std::string ids;
-  for (const std::string& id : *ownedOffers_) {
-    ids.append(ids.empty() ? "" : "|").append(id);
-  }
-  host_.GetSaveGameManager().SetString(ownedOffersKey, ids);
+  std::set<std::string> ownedOffers = GetOwnedOffers();
+  ownedOffers.insert(offer->id);
+  host_.GetSaveGameManager().SetString(ownedOffersKey, engine::Join(ownedOffers, "|"));
+  ownedOffers_ = std::move(ownedOffers);
   wallet_.AwardCurrency(offer->currency, "SpecialOffer", offer->id);
   wallet_.AwardHardCurrency(offer->hardCurrency, "SpecialOffer", offer->id);
   specialOfferHasBeenPurchased_.Raise(offer);
@@ -57,12 +57,10 @@ const std::set<std::string>& SpecialOffers::GetOwnedOffers() const {
   if (!ownedOffers_) {
     ownedOffers_.emplace();
     const std::string ids = ReadSavedString(host_.GetSaveGameManager(), ownedOffersKey);
-    for (std::size_t begin = 0; begin < ids.size();) {
-      const std::size_t end = std::min(ids.find('|', begin), ids.size());
-      if (end > begin) {
-        ownedOffers_->insert(ids.substr(begin, end - begin));
+    for (const std::string_view id : engine::Split(ids, '|')) {
+      if (!id.empty()) {
+        ownedOffers_->emplace(id);
       }
-      begin = end + 1;
     }
   }
   return *ownedOffers_;

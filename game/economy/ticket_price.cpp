@@ -11,6 +11,7 @@ namespace Game {
 
 namespace {
 
+// Don't correct the spelling, or the game can't read older saved games.
 constexpr std::string_view opponentPowerKey = "IdleGameManager_CurrentOppponentTotalPower";
 
 }  // namespace

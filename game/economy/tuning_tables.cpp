@@ -18,6 +18,7 @@ std::string GetTableName() {
   return engine::TypeOf<Row>().GetShortName();
 }
 
+// If several rows have the same key, the first one counts.
 template <typename Row, typename Key>
 std::map<Key, engine::Ref<Row>> IndexRows(const TuningTables::RowList<Row>& rows, Key Row::*key) {
   std::map<Key, engine::Ref<Row>> index;
@@ -67,23 +68,26 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
 }
 
 // Combines the rows into upgrades. Each row describes one level, and the rows of an upgrade are
-// consecutive. Skips the inactive levels at the end of each upgrade.
+// consecutive. Skips inactive rows, because the upgrade doesn't have these levels.
 template <typename Row>
 std::vector<UpgradeDefinition> ReadDefinitions(const TuningTables::RowList<Row>& rows) {
   std::vector<UpgradeDefinition> definitions;
-  bool hasDefault = false;
+  bool hasDefaultLevel = false;
   for (const engine::Ref<Row>& row : rows) {
     if (!row->isActiveLevel) {
       continue;
     }
     const std::string& id = GetUpgradeId(*row);
-    if (definitions.empty() || definitions.back().id != id) {
-      definitions.push_back({id, row->genericItemId, {}, 0});
-      hasDefault = false;
+    const bool isNewUpgrade = definitions.empty() || definitions.back().id != id;
+    if (isNewUpgrade) {
+      definitions.push_back({.id = id, .genericId = row->genericItemId});
+      hasDefaultLevel = false;
     }
     UpgradeDefinition& definition = definitions.back();
-    if (row->isDefaultState && !std::exchange(hasDefault, true)) {
+    // If several levels are marked as the default, the first one counts.
+    if (row->isDefaultState && !hasDefaultLevel) {
       definition.defaultLevel = static_cast<int>(definition.levels.size());
+      hasDefaultLevel = true;
     }
     definition.levels.push_back(ReadLevel(*row));
   }
@@ -103,51 +107,58 @@ const UpgradeDefinition* FindDefinition(const std::vector<UpgradeDefinition>& de
 }  // namespace
 
 void TuningTables::SetupTables() {
-  const engine::Ref<MetaDataStorage> reference = host_.GetMetaDataStorage();
-  const MetaDataStorage& storage = *reference;
+  const engine::Ref<MetaDataStorage> storage = host_.GetMetaDataStorage();
 
-  globals_ = storage.GetSingleDataStorage<MetaDataStorageIdleGlobals>();
-  gameGlobals_ = storage.GetSingleDataStorage<MetaDataStorageIdleGameGlobals>();
-  worldList_ = storage.GetDataStorage<MetaDataStorageIdleWorld>();
-  zoneList_ = storage.GetDataStorage<MetaDataStorageIdleZone>();
-  hardCurrencyItemList_ = storage.GetDataStorage<MetaDataStorageIdleHardCurrencyItem>();
-  specialOfferAreaList_ = storage.GetDataStorage<MetaDataStorageIdleSpecialOffer>();
+  globals_ = storage->GetSingleDataStorage<MetaDataStorageIdleGlobals>();
+  gameGlobals_ = storage->GetSingleDataStorage<MetaDataStorageIdleGameGlobals>();
+  worldList_ = storage->GetDataStorage<MetaDataStorageIdleWorld>();
+  zoneList_ = storage->GetDataStorage<MetaDataStorageIdleZone>();
+  hardCurrencyItemList_ = storage->GetDataStorage<MetaDataStorageIdleHardCurrencyItem>();
+  specialOfferAreaList_ = storage->GetDataStorage<MetaDataStorageIdleSpecialOffer>();
   std::erase_if(specialOfferAreaList_, [](const auto& offer) { return !offer->GetUnlockArea(); });
-  playerRows_ = storage.GetDataStorage<MetaDataStorageIdlePlayers>();
-  skillCostRows_ = storage.GetDataStorage<MetaDataStorageIdleSkillsCost>();
+  playerRows_ = storage->GetDataStorage<MetaDataStorageIdlePlayers>();
+  skillCostRows_ = storage->GetDataStorage<MetaDataStorageIdleSkillsCost>();
 
-  areaControllerList_ = storage.GetDataStorage<MetaDataStorageIdleAreasController>();
+  areaControllerList_ = storage->GetDataStorage<MetaDataStorageIdleAreasController>();
   areas_ = IndexRows(areaControllerList_, &MetaDataStorageIdleAreasController::areaId);
-  areaModifierList_ = storage.GetDataStorage<MetaDataStorageIdleAreasModifier>();
-  archetypes_ = IndexRows(storage.GetDataStorage<MetaDataStorageIdlePlayerArchetypes>(),
+  areaModifierList_ = storage->GetDataStorage<MetaDataStorageIdleAreasModifier>();
+  archetypes_ = IndexRows(storage->GetDataStorage<MetaDataStorageIdlePlayerArchetypes>(),
                           &MetaDataStorageIdlePlayerArchetypes::archetype);
-  ranks_ = IndexRows(storage.GetDataStorage<MetaDataStorageIdleELORanking>(),
+  ranks_ = IndexRows(storage->GetDataStorage<MetaDataStorageIdleELORanking>(),
                      &MetaDataStorageIdleELORanking::rank);
+  // Don't use IndexRows here, because the last row of a type counts, not the first one.
   rewardedVideos_.clear();
-  for (const auto& video : storage.GetDataStorage<MetaDataStorageRewardedVideo>()) {
+  for (const auto& video : storage->GetDataStorage<MetaDataStorageRewardedVideo>()) {
     rewardedVideos_[video->type] = video;
   }
 
-  SetupAreaUpgrades(storage);
-  skillDefinitions_.clear();
-  for (UpgradeDefinition& definition :
-       ReadDefinitions(storage.GetDataStorage<MetaDataStorageIdleUpgradeSkills>())) {
-    skillDefinitions_[*engine::ParseEnumeration<Skill>(definition.id)] = std::move(definition);
-  }
+  SetupAreaUpgrades(*storage);
+  SetupSkillDefinitions(*storage);
 }
 
 void TuningTables::SetupAreaUpgrades(const MetaDataStorage& storage) {
-  std::map<std::string, RowList<MetaDataStorageIdleBaseballArea>> tables;
+  std::map<std::string, RowList<MetaDataStorageIdleBaseballArea>> rowsByTable;
   for (const auto& row : storage.GetDataStorage<MetaDataStorageIdleBaseballArea>()) {
-    tables[row->GetStorageIdentifier()].push_back(row);
+    rowsByTable[row->GetStorageIdentifier()].push_back(row);
   }
   areaUpgrades_.clear();
   for (const auto& area : areaControllerList_) {
-    std::vector<UpgradeDefinition> definitions = ReadDefinitions(tables[area->upgradeTable]);
+    std::vector<UpgradeDefinition> definitions = ReadDefinitions(rowsByTable[area->upgradeTable]);
+    // Several areas can share a table, so remove the upgrades that this area doesn't have.
     std::erase_if(definitions, [&](const UpgradeDefinition& definition) {
       return std::ranges::find(area->upgrades, definition.id) == area->upgrades.end();
     });
     areaUpgrades_[area->areaId] = std::move(definitions);
+  }
+}
+
+void TuningTables::SetupSkillDefinitions(const MetaDataStorage& storage) {
+  skillDefinitions_.clear();
+  for (UpgradeDefinition& definition :
+       ReadDefinitions(storage.GetDataStorage<MetaDataStorageIdleUpgradeSkills>())) {
+    // GetUpgradeId has made the ID from a skill, so it can always be parsed.
+    const Skill skill = *engine::ParseEnumeration<Skill>(definition.id);
+    skillDefinitions_[skill] = std::move(definition);
   }
 }
 

@@ -80,6 +80,7 @@ class TuningTables {
 
  private:
   void SetupAreaUpgrades(const Brumbold::DataManagement::MetaDataStorage& storage);
+  void SetupSkillDefinitions(const Brumbold::DataManagement::MetaDataStorage& storage);
 
   EconomyHost& host_;
   engine::Ref<MetaDataStorageIdleGlobals> globals_;

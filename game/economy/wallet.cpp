@@ -43,17 +43,22 @@ double Wallet::GetCurrency() const {
 }
 
 void Wallet::SetCurrency(double currency) {
-  const int world = worlds_.GetWorld();
-  const double* const cached = currency_.Find(world);
-  if (std::isnan(currency) || (cached != nullptr && *cached == currency)) {
+  if (std::isnan(currency)) {
     return;
   }
+  const int world = worlds_.GetWorld();
+  const double* const cached = currency_.Find(world);
+  if (cached != nullptr && *cached == currency) {
+    return;
+  }
+  // If the old balance hasn't been read yet, report no difference.
   const double previous = cached != nullptr ? *cached : currency;
   if (currency < 0) {
     ReportNegativeBalance(host_, "Currency", "currency", currency, previous);
     currency = 0;
   }
-  currency = currency_.Set(world, ClampToFinite(currency));
+  currency = ClampToFinite(currency);
+  currency_.Set(world, currency);
   host_.GetSaveGameManager().SetDouble(keys_.GetCurrencyKey(world), currency);
   currencyHasChanged_.Raise(previous, currency);
 }
@@ -69,23 +74,28 @@ void Wallet::RequireCurrency(double cost, const std::string& action, const std::
 }
 
 double Wallet::GetHardCurrency() const {
-  if (hardCurrency_) {
-    return *hardCurrency_;
+  if (!hardCurrency_) {
+    hardCurrency_ = LoadHardCurrency();
   }
+  return *hardCurrency_;
+}
+
+double Wallet::LoadHardCurrency() const {
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
   const std::string key = keys_.GetHardCurrencyKey(0);
   double balance = std::max(0.0, ReadSavedDouble(save, key, GetStartingHardCurrency(0)));
-  // In older versions, each world had its own balance of hard currency. Add up those balances.
-  if (!ReadSavedBoolean(save, mergedHardCurrencyKey, false)) {
-    for (int world = 1; world < tables_.GetWorldCount(); ++world) {
-      const std::string formerKey = keys_.GetHardCurrencyKey(world);
-      balance = ClampToFinite(balance + std::max(0.0, ReadSavedDouble(save, formerKey, 0)));
-      save.SetDouble(formerKey, 0);
-    }
-    save.SetDouble(key, balance);
-    save.SetBoolean(mergedHardCurrencyKey, true);
+  const bool isMerged = ReadSavedBoolean(save, mergedHardCurrencyKey, false);
+  if (isMerged) {
+    return balance;
   }
-  return hardCurrency_.emplace(balance);
+  for (int world = 1; world < tables_.GetWorldCount(); ++world) {
+    const std::string formerKey = keys_.GetHardCurrencyKey(world);
+    balance = ClampToFinite(balance + std::max(0.0, ReadSavedDouble(save, formerKey, 0)));
+    save.SetDouble(formerKey, 0);
+  }
+  save.SetDouble(key, balance);
+  save.SetBoolean(mergedHardCurrencyKey, true);
+  return balance;
 }
 
 void Wallet::SetHardCurrency(double hardCurrency) {
@@ -109,15 +119,16 @@ double Wallet::ReadDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKe
 }
 
 void Wallet::WriteDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey, double value) {
-  const int world = worlds_.GetWorld();
-  const double* const cached = deferred.Find(world);
   // When the player has collected all their money, rounding errors can leave a slightly negative
   // value. Clamp it to 0.
   value = ClampToFinite(std::max(0.0, value));
-  if (cached == nullptr || *cached != value) {
-    deferred.Set(world, value);
-    host_.GetSaveGameManager().SetDouble((keys_.*getKey)(world), value);
+  const int world = worlds_.GetWorld();
+  const double* const cached = deferred.Find(world);
+  if (cached != nullptr && *cached == value) {
+    return;
   }
+  deferred.Set(world, value);
+  host_.GetSaveGameManager().SetDouble((keys_.*getKey)(world), value);
 }
 
 double Wallet::GetDeferredCurrency() const {

@@ -82,6 +82,11 @@ class Wallet {
  private:
   friend class DeferredChange;
 
+  // Reads the balance from the saved game. In older versions, each world had its own balance of
+  // hard currency, so the first call adds them up and saves the sum.
+  double LoadHardCurrency() const;
+
+  // The member function of IdleKeys that returns the key under which a deferred balance is saved.
   using KeyBuilder = std::string (IdleKeys::*)(int world) const;
   double ReadDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey) const;
   void WriteDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey, double value);

@@ -28,6 +28,7 @@ void Worlds::SelectWorld(int world) {
   worldWillChange_.Raise();
   const int previous = GetWorld();
   SetWorld(world);
+  // If there is no such world, this is 0.
   const int current = GetWorld();
   if (current != previous) {
     // The player starts with a new, weak team in the new world, so the first opponent must be weak,

@@ -1,5 +1,7 @@
 #include "game/hud/campaign_offer.h"
 
+#include <memory>
+
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
@@ -23,11 +25,7 @@ constexpr float floatingTime = 60;
 CampaignOffer::CampaignOffer(MainMenuPanel& panel) : panel_(panel) {
   panel_.GetData()->campaignButton->PressedAction().Add([this] {
     if (attached_) {
-      panel_.GetGameManager().placements->CampaignAdvert([this](bool success) {
-        if (success) {
-          Update();
-        }
-      });
+      WatchVideo();
     }
   });
   panel_.GetData()->bounceAdvertButton->PressedAction().Add([this] {
@@ -42,6 +40,16 @@ CampaignOffer::CampaignOffer(MainMenuPanel& panel) : panel_(panel) {
         }
       });
   popups_ = panel_.MenuStateHasChanged().Subscribe([this] { RefreshFloatingButton(); });
+}
+
+void CampaignOffer::WatchVideo() {
+  panel_.GetGameManager().placements->CampaignAdvert(
+      [this, panel = std::weak_ptr(panel_.weak_from_this())](bool success) {
+        // The main screen may have been destroyed during the video, and this offer with it.
+        if (success && !panel.expired()) {
+          Update();
+        }
+      });
 }
 
 void CampaignOffer::ShowFloatingButton() {
@@ -98,9 +106,10 @@ void CampaignOffer::Detach() {
 void CampaignOffer::Update() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   IdleGameManager& game = panel_.GetGameManager();
-  constexpr int hour = 3600;
-  const int hours = (game.offlinePay->GetMaximumOfflineTime() + hour - 1) / hour;
-  data.campaignTimeCount->SetCount(game.campaign->GetCampaignCount() + hours);
+  constexpr int secondsPerHour = 3600;
+  const int hoursWithoutCampaign =
+      (game.offlinePay->GetMaximumOfflineTime() + secondsPerHour - 1) / secondsPerHour;
+  data.campaignTimeCount->SetCount(game.campaign->GetCampaignCount() + hoursWithoutCampaign);
   data.campaignBonusEnable->enabledSelf.SetValue(game.campaign->IsCampaignBonusAvailable());
   data.campaignAdvertEnable->enabledSelf.SetValue(CanExtend());
   if (CanExtend()) {

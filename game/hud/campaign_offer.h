@@ -25,8 +25,11 @@ class CampaignOffer {
 
  private:
   void Update();
+  void WatchVideo();
+  // Whether another video could still make the paid absence longer.
   bool CanExtend() const;
   void ShowFloatingButton();
+  // Shows or hides the button that flies around the screen.
   void RefreshFloatingButton();
 
   MainMenuPanel& panel_;

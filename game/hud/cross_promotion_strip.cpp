@@ -51,14 +51,12 @@ void CrossPromotionStrip::OnVideoReady() {
 }
 
 void CrossPromotionStrip::OnResized(bool expanded) {
-  if (expanded) {
-    if (stage_ == Stage::Expanding) {
-      stage_ = Stage::Expanded;
-      if (onShown_) {
-        onShown_();
-      }
+  if (expanded && stage_ == Stage::Expanding) {
+    stage_ = Stage::Expanded;
+    if (onShown_) {
+      onShown_();
     }
-  } else if (!IsExpanded()) {
+  } else if (!expanded && !IsExpanded()) {
     // The strip has closed, and no other promotion is opening it again.
     End();
   }

@@ -99,14 +99,15 @@ void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
 }
 
 void EarnEffects::FlyFromScreen(Flights& flights, int count, const glm::vec3& position) {
-  for (int flight = 0; flight < count; ++flight) {
-    panel_.DelayedAction(static_cast<float>(flight) * flightInterval,
-                         [this, &flights, position] { StartFlight(flights, position); });
+  for (int index = 0; index < count; ++index) {
+    const float delay = static_cast<float>(index) * flightInterval;
+    panel_.DelayedAction(delay, [this, &flights, position] { StartFlight(flights, position); });
   }
 }
 
 void EarnEffects::StartFlight(Flights& flights, const glm::vec3& position) {
   const auto ui = panel_.GetGameManager().GetUiManager();
+  // Reuse a coin or gem that has arrived. If there is none, create a new one.
   auto free =
       std::find_if(flights.flights.begin(), flights.flights.end(), [](const Flight& flight) {
         return flight.routine == nullptr || !flight.routine->IsRunning();
@@ -125,6 +126,7 @@ void EarnEffects::StartFlight(Flights& flights, const glm::vec3& position) {
 engine::Routine EarnEffects::Fly(MainMenuPanel& panel,
                                  engine::Ref<Brumbold::Ui::UiDataStorageNodeTransform> transform) {
   const auto ui = panel.GetGameManager().GetUiManager();
+  // The weight is 1 where the flight begins, and 0 at the player's balance.
   while (transform->screenPositionWeight > 0) {
     co_await engine::NextFrame();
     transform->screenPositionWeight =

@@ -41,7 +41,10 @@ class EarnEffects {
     std::vector<Flight> flights;
   };
 
+  // Lets a coin fly from an object in the stadium. `source` is this object or one of its
+  // components.
   void FlyFromWorld(const engine::Ref<engine::Object>& source);
+  // Lets `count` coins or gems fly from this position on the screen, one after the other.
   void FlyFromScreen(Flights& flights, int count, const glm::vec3& position);
   void StartFlight(Flights& flights, const glm::vec3& position);
   static engine::Routine Fly(MainMenuPanel& panel,

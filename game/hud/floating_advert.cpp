@@ -52,29 +52,31 @@ void UiIdleRandomRewardAdvertPopulator::OnCreated() {
 
 void UiIdleRandomRewardAdvertPopulator::OnEnabled() {
   BoundPopulator::OnEnabled();
-  Trigger();
+  StartFlight();
 }
 
 void UiIdleRandomRewardAdvertPopulator::Show() {
   if (leaving_) {
-    Trigger();
+    StartFlight();
   } else {
+    // If the button is hidden, this calls OnEnabled, which starts the flight.
     GetSceneObject()->SetActive(true);
   }
 }
 
 void UiIdleRandomRewardAdvertPopulator::Hide() {
   if (!GetSceneObject()->IsActiveInHierarchy()) {
+    // The button can't be seen, so it needn't fly away first.
     GetSceneObject()->SetActive(false);
     return;
   }
-  points_ = {GetStartCorner()};
+  points_ = {FindFarthestCorner()};
   targetPoint_ = 0;
   waitTimer_ = 0;
   leaving_ = true;
 }
 
-glm::vec2 UiIdleRandomRewardAdvertPopulator::GetStartCorner() const {
+glm::vec2 UiIdleRandomRewardAdvertPopulator::FindFarthestCorner() const {
   const engine::Ref<engine::RectTransform> parent =
       GetTransform()->GetParent().As<engine::RectTransform>();
   const std::array<glm::vec2, 4> corners = Screen::GetScreenCorners(parent, canvas_);
@@ -87,7 +89,7 @@ glm::vec2 UiIdleRandomRewardAdvertPopulator::GetStartCorner() const {
   return farthest + Normalise(farthest - centre) * shorterSide_ * inset_;
 }
 
-void UiIdleRandomRewardAdvertPopulator::Trigger() {
+void UiIdleRandomRewardAdvertPopulator::StartFlight() {
   const engine::Ref<engine::RectTransform> parent =
       GetTransform()->GetParent().As<engine::RectTransform>();
   if (!parent || !canvas_) {
@@ -95,7 +97,7 @@ void UiIdleRandomRewardAdvertPopulator::Trigger() {
   }
   screen_ = Screen::GetScreenRectangle(parent, canvas_);
   shorterSide_ = std::min(screen_.width, screen_.height);
-  const glm::vec2 start = GetStartCorner();
+  const glm::vec2 start = FindFarthestCorner();
   Screen::SetScreenPosition(GetTransform().As<engine::RectTransform>(), canvas_, start,
                             Screen::Alignment::Centre);
   CreatePoints(pointCount, start);
@@ -114,7 +116,7 @@ void UiIdleRandomRewardAdvertPopulator::HandleScreenResize() {
   screen_ = screen;
   shorterSide_ = std::min(screen_.width, screen_.height);
   if (leaving_) {
-    points_ = {GetStartCorner()};
+    points_ = {FindFarthestCorner()};
   } else {
     CreatePoints(pointCount, screen_.Centre());
   }
@@ -129,6 +131,8 @@ void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previo
   engine::Random& random = engine::GetService<engine::Random>();
   points_.clear();
   while (static_cast<int>(points_.size()) < count) {
+    // Look for a point that isn't close to the previous one, so that the button moves a visible
+    // distance.
     glm::vec2 point(0);
     for (int attempt = 0; attempt < maxTriesPerPoint; ++attempt) {
       point = {random.Range(min.x, max.x), random.Range(min.y, max.y)};
@@ -166,15 +170,16 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
     waitTimer_ -= deltaTime;
     return;
   }
-  // Whether the button must brake now to stop at its target point.
+  // The button needs a distance of speed² / (2 * deceleration) to stop. Brake at twice this
+  // distance.
   const bool mustBrake = speed_ * speed_ > distance * deceleration_;
   speed_ = std::clamp(speed_ + (mustBrake ? -deceleration_ : acceleration_) * deltaTime,
                       minimumSpeed_, maximumSpeed_);
   Screen::SetScreenPosition(element, canvas_,
                             position + heading_ * shorterSide_ * speed_ * deltaTime,
                             Screen::Alignment::Centre);
-  heading_ = Normalise(
-      engine::Lerp(heading_, Normalise(toTarget), 1 - std::pow(headingSmoothing_, deltaTime)));
+  const float turnedFraction = 1 - std::pow(headingSmoothing_, deltaTime);
+  heading_ = Normalise(engine::Lerp(heading_, Normalise(toTarget), turnedFraction));
 }
 
 }  // namespace Game

@@ -37,9 +37,10 @@ class UiIdleRandomRewardAdvertPopulator final
   void Refresh() override;
 
  private:
-  void Trigger();
-  // A point just outside of the screen, at the corner that is farthest from the player's finger.
-  glm::vec2 GetStartCorner() const;
+  void StartFlight();
+  // Returns a point just outside of the screen, at the corner that is farthest from the player's
+  // finger.
+  glm::vec2 FindFarthestCorner() const;
   void CreatePoints(int count, glm::vec2 previous);
   // Chooses new points if the window has changed its size, because the old ones may be outside of
   // the screen.

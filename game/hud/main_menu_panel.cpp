@@ -57,6 +57,8 @@ void MainMenuPanel::Register() {
         gameManager->GetUiManager()->Load<MainMenuPanel>(
             "uiscene_idle",
             [gameManager, onLoaded](const std::shared_ptr<MainMenuPanel>& panel) {
+              // Call onLoaded first. It tells the game manager about the panel, and Setup uses the
+              // panel through the game manager.
               onLoaded(panel);
               panel->Setup(gameManager);
             },
@@ -99,17 +101,21 @@ void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   stateChanges_ = gameManager_->stateChanges->RefreshIsNeeded().Subscribe([this] { Refresh(); });
   worldWillChange_ = gameManager_->worlds->WorldWillChange().Subscribe([this] {
     CloseAll();
+    // Pay the wheel's prize now, because each world has its own money.
     spin_->PayOut();
   });
 }
 
 void MainMenuPanel::Refresh() {
   const int world = gameManager_->worlds->GetWorld();
-  const bool isNewWorld = std::exchange(shownWorld_, world) != world;
+  const bool isNewWorld = world != shownWorld_;
+  shownWorld_ = world;
   data_->currencyPrefixString->Override(gameManager_->worlds->GetWorldCurrencyPrefix(world));
+  // The selector counts the worlds from 1.
   data_->worldSelector->index.SetValue(world + 1);
   const auto show = [isNewWorld](const CountText& text, double value) {
     if (isNewWorld) {
+      // Don't count from the old world's balance to the new one's, because they are unrelated.
       ShowImmediately(text, value);
     } else if (text->GetTargetValue() != value) {
       CountTo(text, value);
@@ -121,7 +127,8 @@ void MainMenuPanel::Refresh() {
   gameManager_->matchHud->UpdateMaxSkillPoints();
   data_->managerSelector->SetCurrentBooleanState(gameManager_->HasManager());
   data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
-  SetPrestigeState(CanEnterWorld(*gameManager_, world + 1));
+  const int nextWorld = world + 1;
+  SetPrestigeState(CanEnterWorld(*gameManager_, nextWorld));
   spin_->Refresh();
 }
 
@@ -133,12 +140,15 @@ void MainMenuPanel::CountTo(const CountText& text, double value) {
 
 void MainMenuPanel::ShowImmediately(const CountText& text, double value) {
   text->SetCountValues(value, value);
+  // Jump to the end of the animation, and play its last frame, because nodes that follow an
+  // animation are only updated while it plays.
   text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::End);
   text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::Forward);
 }
 
 void MainMenuPanel::SetupButtons() {
   const auto onPress = [](const auto& button, std::function<void()> action) {
+    // Buttons that this game doesn't use are null.
     if (button) {
       button->PressedAction().Add(std::move(action));
     }
@@ -171,11 +181,12 @@ void MainMenuPanel::SetupButtons() {
 }
 
 void MainMenuPanel::OpenTrainingArea() {
-  // Called by the skills button. While a tutorial lesson hides the other buttons, this button stays
-  // visible, but must do nothing.
-  if (data_->uAButtonsActiveSelector->GetCurrentBooleanState() &&
-      (!gameManager_->scene->GetGameMenuController() ||
-       !gameManager_->scene->GetGameMenuController()->IsMenuOpen())) {
+  const auto& menuController = gameManager_->scene->GetGameMenuController();
+  const bool isMenuOpen = menuController && menuController->IsMenuOpen();
+  // While a tutorial lesson hides the other buttons, the skills button stays visible, but must do
+  // nothing.
+  const bool areButtonsShown = data_->uAButtonsActiveSelector->GetCurrentBooleanState();
+  if (areButtonsShown && !isMenuOpen) {
     gameManager_->menus->OpenPanel(trainingArea);
   }
 }
@@ -336,6 +347,7 @@ void MainMenuPanel::OnShutdown() {
   earnEffects_.reset();
   offline_.reset();
   campaign_.reset();
+  // The wheel doesn't exist if the panel shuts down before Setup.
   if (spin_ != nullptr) {
     spin_->PayOut();
   }

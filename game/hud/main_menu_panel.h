@@ -98,6 +98,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   // Animates the number in `text` until it reaches `value`.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);
+  // Called by the skills button.
   void OpenTrainingArea();
 
   engine::Ref<UiDataPanelIdleMainMenu> data_;

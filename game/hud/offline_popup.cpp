@@ -51,7 +51,7 @@ OfflinePopup::OfflinePopup(MainMenuPanel& panel, CampaignOffer& campaign)
   nodes.collectButton->PressedAction().Add([this] { Collect(); });
   nodes.multiplierButton->PressedAction().Add([this] { Multiply(); });
   offlineHasEnded_ = panel_.GetGameManager().OfflineHasEnded().Subscribe(
-      [this](int duration, const Reward& reward, int, int) { OnOnline(duration, reward); });
+      [this](int duration, const Reward& reward, int, int) { OnAbsenceEnded(duration, reward); });
 }
 
 OfflinePopup::~OfflinePopup() {
@@ -64,17 +64,19 @@ void OfflinePopup::StopProgress() {
   }
 }
 
-void OfflinePopup::OnOnline(int duration, const Reward& reward) {
+void OfflinePopup::OnAbsenceEnded(int duration, const Reward& reward) {
   const MenuState state = panel_.GetCurrentMenuState();
-  if (displayingOfflineAdvert_ || state == MenuState::OfflineRewards1 ||
-      state == MenuState::OfflineRewards2 || state == MenuState::LoadGame ||
-      state == MenuState::SaveGame) {
+  const bool isAlreadyOpen = displayingOfflineAdvert_ || state == MenuState::OfflineRewards1 ||
+                             state == MenuState::OfflineRewards2;
+  const bool isChoosingSavedGame = state == MenuState::LoadGame || state == MenuState::SaveGame;
+  if (isAlreadyOpen || isChoosingSavedGame) {
+    // Don't replace these popups. Pay the money at once.
     reward->Release();
     return;
   }
   panel_.SetCurrentMenuState(MenuState::OfflineRewards1);
-  page_ = Page::Offer;
   reward_ = reward;
+  canMultiply_ = true;
   ShowOffer(duration);
   menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
 }
@@ -88,12 +90,7 @@ void OfflinePopup::ShowOffer(int duration) {
   data.offlineReward.multiplierButton->pressEnabled.SetValue(
       game.CanShowVideoReward(RewardedPlacements::offlineEarningsPlacement));
   data.offlineMultiplierText->SetNumber(game.offlinePay->GetOfflineAdvertMultiplier());
-  const double lastVisit = game.GetLastVisitEarnings();
-  data.lastVisitEnable->enabledSelf.SetValue(lastVisit >= 1);
-  data.lastVisitText->text.SetValue(
-      engine::Replace(game.Localise("offline_last_visit", "idle"), "{0}",
-                      game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
-                          Brumbold::Ui::UiTextFormat::ShortValue(lastVisit)));
+  ShowLastVisit();
   ShowMatches(duration);
   availability_ = game.placements->PlacementAvailabilityHasChanged().Subscribe(
       [this](const std::string& placement, bool available) {
@@ -108,6 +105,18 @@ void OfflinePopup::ShowOffer(int duration) {
   }
 }
 
+void OfflinePopup::ShowLastVisit() {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  const IdleGameManager& game = panel_.GetGameManager();
+  const double amount = game.GetLastVisitEarnings();
+  // Hide smaller amounts, because the text would show them as 0.
+  data.lastVisitEnable->enabledSelf.SetValue(amount >= 1);
+  const std::string money = game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
+                            Brumbold::Ui::UiTextFormat::ShortValue(amount);
+  data.lastVisitText->text.SetValue(
+      engine::Replace(game.Localise("offline_last_visit", "idle"), "{0}", money));
+}
+
 void OfflinePopup::ShowMatches(int duration) {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   const IdleGameManager& game = panel_.GetGameManager();
@@ -115,26 +124,30 @@ void OfflinePopup::ShowMatches(int duration) {
   const int count = matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
   game.matchHud->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
-  const std::array<int, 3>& changes = game.playedMatches->eloChanges;
   for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
-    const auto index = static_cast<std::size_t>(match);
-    std::string line;
-    if (count > match) {
-      const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
-      line =
-          game.customisation->GetShownName(game.Localise("hud_home", "idle")) + " " +
-          game.Localise("versus", "idle") + " " +
-          game.Localise("team" + std::to_string(opponent), "teamnames") +
-          game.Localise("match_result", "idle") +
-          game.Localise(game.playedMatches->GetOfflineWin(match) ? "you_won" : "you_lost", "idle");
-      if (!game.playedMatches->GetOfflineWin(match) && changes[index] != 0) {
-        line += "     " + FormatEloChange(changes[index]);
-      }
-    }
-    lines[index]->text.SetValue(line);
+    const std::string line = match < count ? DescribeMatch(match) : "";
+    lines[static_cast<std::size_t>(match)]->text.SetValue(line);
   }
+  const std::array<int, 3>& changes = game.playedMatches->eloChanges;
   data.leaguePointsChangedOffline->text.SetValue(
       FormatEloChange(std::accumulate(changes.begin(), changes.end(), 0)));
+}
+
+std::string OfflinePopup::DescribeMatch(int match) const {
+  const IdleGameManager& game = panel_.GetGameManager();
+  // Any name will do, because these matches had no real opponents.
+  const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
+  const bool hasWon = game.playedMatches->GetOfflineWin(match);
+  std::string text = game.customisation->GetShownName(game.Localise("hud_home", "idle")) + " " +
+                     game.Localise("versus", "idle") + " " +
+                     game.Localise("team" + std::to_string(opponent), "teamnames") +
+                     game.Localise("match_result", "idle") +
+                     game.Localise(hasWon ? "you_won" : "you_lost", "idle");
+  const int eloChange = game.playedMatches->eloChanges[static_cast<std::size_t>(match)];
+  if (!hasWon && eloChange != 0) {
+    text += "     " + FormatEloChange(eloChange);
+  }
+  return text;
 }
 
 void OfflinePopup::ShowProgress(int duration) {
@@ -146,62 +159,67 @@ void OfflinePopup::ShowProgress(int duration) {
                 static_cast<float>(maximum)
           : 0;
   panel_.GetData()->managerEarningsProgress->SetProgress(0);
+  // Start to fill the bar once the selector has made it visible.
   stateCompleted_ = panel_.GetData()->offlineSelector->StateCompleteAction().Subscribe(
       [this, filled](const std::string&) {
         stateCompleted_.End();
         StopProgress();
-        progress_ = panel_.GetGameManager().StartRoutine(FillProgress(0, filled));
+        progress_ = panel_.GetGameManager().StartRoutine(FillProgress(filled));
       });
 }
 
-engine::Routine OfflinePopup::FillProgress(float minimum, float maximum) {
+engine::Routine OfflinePopup::FillProgress(float target) {
   const auto bar = panel_.GetData()->managerEarningsProgress;
   const auto ui = panel_.GetGameManager().GetUiManager();
-  const float duration = (maximum - minimum) * progressFillTime;
+  const float duration = target * progressFillTime;
   for (float time = 0; bar && time < duration; time += ui->GetDeltaTime()) {
-    bar->SetProgress(engine::Lerp(minimum, maximum, time / duration));
+    bar->SetProgress(engine::Lerp(0.0f, target, time / duration));
     co_await engine::NextFrame();
   }
   if (bar) {
-    bar->SetProgress(maximum);
+    bar->SetProgress(target);
   }
 }
 
+OfflinePopup::Reward OfflinePopup::TakeReward() {
+  canMultiply_ = false;
+  return std::exchange(reward_, nullptr);
+}
+
 void OfflinePopup::Collect() {
-  const UiDataPanelIdleMainMenu::Menu& nodes = panel_.GetData()->offlineReward;
-  if (std::exchange(page_, Page::None) == Page::None) {
+  const Reward reward = TakeReward();
+  if (reward == nullptr) {
     return;
   }
-  const Reward reward = std::exchange(reward_, nullptr);
+  const UiDataPanelIdleMainMenu::Menu& nodes = panel_.GetData()->offlineReward;
   panel_.DisplayEffect(nodes.collectEffect, nodes.collectEffectDelay, [this] { Close(); });
   reward->Release();
 }
 
 void OfflinePopup::Multiply() {
-  if (page_ != Page::Offer) {
+  if (!canMultiply_) {
     return;
   }
-  page_ = Page::None;
+  const Reward reward = TakeReward();
   displayingOfflineAdvert_ = true;
-  const Reward reward = std::exchange(reward_, nullptr);
   // Stop handling the popup's events, but don't close the popup. It stays open behind the video, so
   // that no other popup can open.
   menuState_.End();
   Detach();
   panel_.GetGameManager().placements->OfflineRewardAdvert(
-      reward, [this, open = std::weak_ptr(panel_.weak_from_this())](bool, const Reward& final) {
-        if (open.expired()) {
-          final->Release();
+      reward, [this, panel = std::weak_ptr(panel_.weak_from_this())](bool, const Reward& result) {
+        if (panel.expired()) {
+          // The main screen was destroyed during the video, and this popup with it.
+          result->Release();
         } else {
-          OnMultiplied(final);
+          ShowResult(result);
         }
       });
 }
 
-void OfflinePopup::OnMultiplied(const Reward& reward) {
+void OfflinePopup::ShowResult(const Reward& reward) {
   displayingOfflineAdvert_ = false;
   panel_.SetCurrentMenuState(MenuState::OfflineRewards2);
-  page_ = Page::Result;
   reward_ = reward;
   panel_.GetData()->offlineReward.rewardText->SetNumber(reward->GetLinkedAmount());
   menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
@@ -210,9 +228,8 @@ void OfflinePopup::OnMultiplied(const Reward& reward) {
 void OfflinePopup::OnMenuStateChanged() {
   menuState_.End();
   Detach();
-  // The popup was closed without the collect button, so pay the money now.
-  page_ = Page::None;
-  if (const Reward reward = std::exchange(reward_, nullptr)) {
+  if (const Reward reward = TakeReward()) {
+    // The popup was closed without the collect button, so pay the money now.
     reward->Release();
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/base/event.h"
 #include "engine/scene/routine.h"
@@ -21,27 +22,38 @@ class OfflinePopup {
  private:
   using Reward = std::shared_ptr<DeferredCurrencyChange>;
 
-  void OnOnline(int duration, const Reward& reward);
+  // Durations are in seconds of the player's absence.
+  void OnAbsenceEnded(int duration, const Reward& reward);
   void ShowOffer(int duration);
+  // Shows the money that the player hadn't collected when they left.
+  void ShowLastVisit();
   void ShowMatches(int duration);
+  // Describes a match that the team has played while the player was away, such as "Foxes vs. Larks:
+  // You won!".
+  std::string DescribeMatch(int match) const;
   void ShowProgress(int duration);
   void Collect();
+  // Shows a video, and then multiplies the money.
   void Multiply();
-  void OnMultiplied(const Reward& reward);
+  // Shows the money after the video. If the player has cancelled the video, it is no more than
+  // before.
+  void ShowResult(const Reward& reward);
   void OnMenuStateChanged();
+  // Returns the money that the popup shows, and forgets it, so that it isn't paid twice. Returns
+  // nullptr if there is none.
+  Reward TakeReward();
   void Close();
   void Detach();
   void StopProgress();
-  engine::Routine FillProgress(float minimum, float maximum);
-
-  // The popup's pages. Offer shows the money, and offers a video to get more. Result shows the
-  // money after the video. None means that there is no money to collect.
-  enum class Page { None, Offer, Result };
+  // Fills the progress bar up to `target`, a fraction of its length.
+  engine::Routine FillProgress(float target);
 
   MainMenuPanel& panel_;
   CampaignOffer& campaign_;
-  Page page_ = Page::None;
+  // The money that the popup shows. nullptr if there is none to collect.
   Reward reward_;
+  // Whether the player can still watch a video to get more money.
+  bool canMultiply_ = false;
   bool displayingOfflineAdvert_ = false;
   engine::RoutineHandle progress_;
   engine::Subscription offlineHasEnded_;

@@ -24,28 +24,29 @@ void SaveConflictPopup::Offer(const Game& game) {
 
 void SaveConflictPopup::Ask() {
   if (panel_.GetCurrentMenuState() != MenuState::None) {
+    // Try again when the open popup closes.
     menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { Ask(); });
     return;
   }
   menuState_.End();
   // Remove the button handlers from the last time that the popup was open. They still exist if the
   // player has closed it without an answer.
-  DetachButtons();
-  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  buttons_.clear();
   panel_.SetCurrentMenuState(MenuState::LoadGame);
-  const auto attach = [this](const auto& button, std::function<void()> action) {
-    engine::Event<>& pressed = button->PressedAction();
-    buttons_.emplace_back(&pressed, pressed.Add(std::move(action)));
-  };
-  attach(data.loadGameYesButton, [this] { AcceptGame(); });
-  attach(data.loadGameNoButton, [this, attach, &data] {
-    Close(MenuState::SaveGame);
-    attach(data.saveGameLoadButton, [this] { AcceptGame(); });
-    attach(data.saveGameOverwriteButton, [this] {
-      saves_->RejectGame();
-      Close(MenuState::None);
-    });
-  });
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  buttons_.push_back(data.loadGameYesButton->PressedAction().Subscribe([this] { AcceptGame(); }));
+  buttons_.push_back(
+      data.loadGameNoButton->PressedAction().Subscribe([this] { ConfirmOverwrite(); }));
+}
+
+void SaveConflictPopup::ConfirmOverwrite() {
+  Close(MenuState::SaveGame);
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  buttons_.push_back(data.saveGameLoadButton->PressedAction().Subscribe([this] { AcceptGame(); }));
+  buttons_.push_back(data.saveGameOverwriteButton->PressedAction().Subscribe([this] {
+    saves_->RejectGame();
+    Close(MenuState::None);
+  }));
 }
 
 void SaveConflictPopup::AcceptGame() {
@@ -53,14 +54,8 @@ void SaveConflictPopup::AcceptGame() {
   Close(MenuState::None);
 }
 
-void SaveConflictPopup::DetachButtons() {
-  for (const auto& [pressed, token] : std::exchange(buttons_, {})) {
-    pressed->Remove(token);
-  }
-}
-
 void SaveConflictPopup::Close(MenuState state) {
-  DetachButtons();
+  buttons_.clear();
   panel_.SetCurrentMenuState(state);
 }
 

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <functional>
-#include <memory>
-#include <utility>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -25,9 +22,12 @@ class SaveConflictPopup {
   using Game = Brumbold::TemplateSaveGameManager::GameReference;
 
   void Offer(const Game& game);
+  // Asks whether to load the game from the cloud.
   void Ask();
+  // Asks again if the player has said no, because the game in the cloud will be overwritten.
+  void ConfirmOverwrite();
   void AcceptGame();
-  void DetachButtons();
+  // Closes the open question, and opens the popup of `state`.
   void Close(MenuState state);
 
   MainMenuPanel& panel_;
@@ -35,7 +35,8 @@ class SaveConflictPopup {
   Game game_;
   engine::Subscription games_;
   engine::Subscription menuState_;
-  std::vector<std::pair<engine::Event<>*, engine::Event<>::Token>> buttons_;
+  // The handlers of the open question's buttons.
+  std::vector<engine::Subscription> buttons_;
 };
 
 }  // namespace Game

@@ -34,9 +34,20 @@ constexpr std::string_view mailScheme = "mailto:";
 
 SettingsPopup::SettingsPopup(MainMenuPanel& panel) : panel_(panel) {
   SetupEntries();
+  panel_.GetData()->settingsButton->PressedAction().Add([this] { Open(); });
   SetupSwitches();
+  SetupNotifications();
   SetupLinks();
   SetupLanguages();
+}
+
+void SettingsPopup::Open() {
+  IdleGameManager& game = panel_.GetGameManager();
+  if (game.hud->CanTapHUD()) {
+    panel_.SetCurrentMenuState(MenuState::Settings);
+    panel_.GetData()->notificationsEnabledSelector->SetCurrentBooleanState(
+        game.AreNotificationsEnabled());
+  }
 }
 
 void SettingsPopup::SetupEntries() {
@@ -62,6 +73,7 @@ void SettingsPopup::SetupEntries() {
   });
   const auto showPrivacy = [nodes = panel_.GetData(),
                             manager = engine::Ref<IdleGameManager>(&game)] {
+    // The screen may have been destroyed by the time the advert manager is ready.
     if (nodes && manager) {
       nodes->settingSelector->SetState(SettingsLayout::Gdpr,
                                        manager->IsGdprApplicable() || manager->IsCcpaApplicable());
@@ -75,31 +87,24 @@ void SettingsPopup::SetupEntries() {
 
 void SettingsPopup::SetupSwitches() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  IdleGameManager& game = panel_.GetGameManager();
-  data.settingsButton->PressedAction().Add([this] {
-    IdleGameManager& manager = panel_.GetGameManager();
-    if (manager.hud->CanTapHUD()) {
-      panel_.SetCurrentMenuState(MenuState::Settings);
-      panel_.GetData()->notificationsEnabledSelector->SetCurrentBooleanState(
-          manager.AreNotificationsEnabled());
-    }
-  });
+  const Settings& current = *panel_.GetGameManager().settings;
 
-  data.soundEnabledSelector->SetCurrentBooleanState(game.settings->IsSoundEnabled());
+  data.soundEnabledSelector->SetCurrentBooleanState(current.IsSoundEnabled());
   data.soundButton->PressedAction().Add([this] {
-    IdleGameManager& manager = panel_.GetGameManager();
-    manager.settings->SetSoundEnabled(!manager.settings->IsSoundEnabled());
-    panel_.GetData()->soundEnabledSelector->SetCurrentBooleanState(
-        manager.settings->IsSoundEnabled());
+    Settings& settings = *panel_.GetGameManager().settings;
+    settings.SetSoundEnabled(!settings.IsSoundEnabled());
+    panel_.GetData()->soundEnabledSelector->SetCurrentBooleanState(settings.IsSoundEnabled());
   });
-  data.hapticEnabledSelector->SetCurrentBooleanState(game.settings->IsHapticEnabled());
+  data.hapticEnabledSelector->SetCurrentBooleanState(current.IsHapticEnabled());
   data.hapticButton->PressedAction().Add([this] {
-    IdleGameManager& manager = panel_.GetGameManager();
-    manager.settings->SetHapticEnabled(!manager.settings->IsHapticEnabled());
-    panel_.GetData()->hapticEnabledSelector->SetCurrentBooleanState(
-        manager.settings->IsHapticEnabled());
+    Settings& settings = *panel_.GetGameManager().settings;
+    settings.SetHapticEnabled(!settings.IsHapticEnabled());
+    panel_.GetData()->hapticEnabledSelector->SetCurrentBooleanState(settings.IsHapticEnabled());
   });
+}
 
+void SettingsPopup::SetupNotifications() {
+  IdleGameManager& game = panel_.GetGameManager();
   game.WhenNotificationManagerInitialised([nodes = panel_.GetData(),
                                            manager = engine::Ref<IdleGameManager>(&game)] {
     // The screen may have been destroyed by the time the notification manager is ready.
@@ -118,17 +123,17 @@ void SettingsPopup::SetupSwitches() {
 
 void SettingsPopup::SetupLinks() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  using Link = std::string Template::RuntimeConfiguration::*;
-  const auto openLinkOnPress = [this](const auto& button, Link link) {
-    button->PressedAction().Add([this, link] {
-      OpenLink((*panel_.GetGameManager().GetRuntimeConfiguration()).*link);
+  const Template::RuntimeConfiguration& links = *panel_.GetGameManager().GetRuntimeConfiguration();
+  const auto openLinkOnPress = [this](const auto& button, const std::string& url) {
+    button->PressedAction().Add([this, url] {
+      OpenLink(url);
       panel_.SetCurrentMenuState(MenuState::None);
     });
   };
-  openLinkOnPress(data.discordButton, &Template::RuntimeConfiguration::discordUrl);
-  openLinkOnPress(data.facebookButton, &Template::RuntimeConfiguration::facebookUrl);
-  openLinkOnPress(data.twitterButton, &Template::RuntimeConfiguration::twitterUrl);
-  openLinkOnPress(data.instagramButton, &Template::RuntimeConfiguration::instagramUrl);
+  openLinkOnPress(data.discordButton, links.discordUrl);
+  openLinkOnPress(data.facebookButton, links.facebookUrl);
+  openLinkOnPress(data.twitterButton, links.twitterUrl);
+  openLinkOnPress(data.instagramButton, links.instagramUrl);
   data.supportButton->PressedAction().Add([this] { OpenSupport(); });
 }
 
@@ -143,16 +148,17 @@ void SettingsPopup::OpenLink(const std::string& url) {
 
 void SettingsPopup::OpenSupport() {
   const Template::RuntimeConfiguration& links = *panel_.GetGameManager().GetRuntimeConfiguration();
-  if (links.supportUrl.empty()) {
-    if (!links.supportEmail.empty()) {
-      SendSupportEmail(links.supportEmail);
-    }
-    return;
+  if (!links.supportUrl.empty()) {
+    OpenSupportPage(links.supportUrl);
+  } else if (!links.supportEmail.empty()) {
+    SendSupportEmail(links.supportEmail);
   }
+}
+
+void SettingsPopup::OpenSupportPage(const std::string& url) {
   const engine::Ref<WebView> page = WebView::OpenWebView(
-      links.supportUrl, engine::GetService<engine::ApplicationFacts>().productName,
-      GetPageCloseText(), WebView::TitleBar::Show, WebView::Orientation::Unspecified,
-      WebView::MailLinks::Intercept);
+      url, engine::GetService<engine::ApplicationFacts>().productName, GetPageCloseText(),
+      WebView::TitleBar::Show, WebView::Orientation::Unspecified, WebView::MailLinks::Intercept);
   // This handler needn't be removed, because the web page closes before this popup is destroyed.
   page->MailToHasOpened().Add([this](const std::string& link) {
     if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {

@@ -14,11 +14,15 @@ class SettingsPopup {
  private:
   void SetupEntries();
   void SetupSwitches();
+  void SetupNotifications();
   void SetupLinks();
   void SetupLanguages();
+  void Open();
   void OpenLink(const std::string& url);
   std::string GetPageCloseText() const;
+  // Opens the support page. If the game has none, writes an e-mail instead.
   void OpenSupport();
+  void OpenSupportPage(const std::string& url);
   void SendSupportEmail(const std::string& address) const;
 
   MainMenuPanel& panel_;

@@ -1,9 +1,6 @@
 #include "game/hud/spin_wheel.h"
 
 #include <algorithm>
-#include <string>
-#include <type_traits>
-#include <utility>
 
 #include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
@@ -40,9 +37,11 @@ namespace {
 
 using SpinType = MetaDataStorageIdleSpin::Type;
 
+// In seconds.
 constexpr float turnDuration = 4;
-constexpr int turnLoops = 3;
 constexpr float prizeDelay = 1;
+// How many times the wheel turns before it stops at the first segment.
+constexpr int turnLoops = 3;
 
 std::string GetKey(const std::string& id) {
   return Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey("idle", id);
@@ -61,6 +60,18 @@ const char* GetSegmentKey(SpinType type) {
     default:
       return "spin_duration";
   }
+}
+
+// Saves money that the player hasn't collected yet. If `earlier` isn't null, the money is linked to
+// it, so that releasing the result pays both.
+template <typename Change>
+std::shared_ptr<DeferredChange> SaveMoney(Wallet& wallet,
+                                          const std::shared_ptr<DeferredChange>& earlier,
+                                          double amount) {
+  if (earlier == nullptr) {
+    return std::make_shared<Change>(wallet, amount);
+  }
+  return std::make_shared<Change>(earlier, amount);
 }
 
 }  // namespace
@@ -107,10 +118,10 @@ void SpinWheel::CreateSegments() {
     // images.
     background->fillAmount.SetValue(0.5f / static_cast<float>(segments_.size()));
   }
-  ShowAmounts();
+  UpdateAmounts();
 }
 
-void SpinWheel::ShowAmounts() {
+void SpinWheel::UpdateAmounts() {
   amounts_.clear();
   for (std::size_t index = 0; index < cells_.size(); ++index) {
     amounts_.push_back(GetAmount(*segments_[index]));
@@ -130,24 +141,38 @@ double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
   }
 }
 
+int SpinWheel::GetShownSpinCount() const {
+  int count = game_.sessions->GetDailySpinCount();
+  if (prize_ && prize_->segment->type == SpinType::FreeSpin) {
+    // The won spins are already saved. Don't count them yet, or the player would know the prize
+    // before the wheel stops.
+    count -= prize_->segment->value * prize_->multiplier;
+  }
+  // For players who see no adverts, the result would be negative, because their spins aren't
+  // counted.
+  return std::max(count, 0);
+}
+
+std::string SpinWheel::GetInfoText(int spinCount) const {
+  if (game_.IsNoAdsMode()) {
+    return GetKey("spin_info_noads");
+  }
+  if (spinCount > 0) {
+    return GetKey(spinCount == 1 ? "spin_info_single" : "spin_info_multiple");
+  }
+  const int minutes = game_.placements->GetMinutesToVideo(RewardedPlacements::spinPlacement);
+  if (minutes > 0) {
+    return engine::Replace(game_.Localise("spin_info_wait", "idle"), "{0}",
+                           std::to_string(minutes));
+  }
+  return GetKey("spin_info_zero");
+}
+
 void SpinWheel::Refresh() {
-  // If the wheel has drawn free spins as the prize, they are already saved. Don't count them yet,
-  // or the player would know the prize before the wheel stops.
-  const bool hasWonSpins = prize_ && prize_->segment->type == SpinType::FreeSpin;
-  const int won = hasWonSpins ? prize_->segment->value * prize_->multiplier : 0;
-  const int count = std::max(game_.sessions->GetDailySpinCount() - won, 0);
-  const bool noAdverts = game_.IsNoAdsMode();
-  const bool isFree = count > 0 || noAdverts;
+  const int count = GetShownSpinCount();
+  const bool isFree = count > 0 || game_.IsNoAdsMode();
   data_.count->SetNumber(count);
-  const int wait =
-      isFree ? 0 : game_.placements->GetMinutesToVideo(RewardedPlacements::spinPlacement);
-  data_.infoText->text.SetValue(
-      wait > 0
-          ? engine::Replace(game_.Localise("spin_info_wait", "idle"), "{0}", std::to_string(wait))
-          : GetKey(std::string("spin_info_") + (noAdverts    ? "noads"
-                                                : count >= 2 ? "multiple"
-                                                : count == 1 ? "single"
-                                                             : "zero")));
+  data_.infoText->text.SetValue(GetInfoText(count));
   data_.badgeEnabled->enabledSelf.SetValue(count > 0);
   data_.buttonSelector->SetCurrentBooleanState(isFree);
   data_.button->pressEnabled.SetValue(
@@ -159,9 +184,10 @@ void SpinWheel::Refresh() {
 
 void SpinWheel::Open() {
   // Update the amounts, because they depend on the stadium's earnings, which may have grown.
-  ShowAmounts();
+  UpdateAmounts();
   Refresh();
-  if (game_.sessions->GetDailySpinCount() == 0 && !game_.IsNoAdsMode()) {
+  const bool needsVideo = game_.sessions->GetDailySpinCount() == 0 && !game_.IsNoAdsMode();
+  if (needsVideo) {
     game_.RegisterVideoRewardButton(RewardedPlacements::spinPlacement);
   }
   panel_.SetCurrentMenuState(MenuState::Spin1);
@@ -177,18 +203,24 @@ void SpinWheel::OnSpinPressed() {
   } else if (game_.sessions->GetDailySpinCount() > 0) {
     UseSpin();
   } else {
-    game_.placements->SpinAdvert(
-        [this, &game = game_, open = std::weak_ptr(panel_.weak_from_this())] {
-          // Add the spin first, so that the player keeps it if the wheel can't turn now.
-          game.sessions->SetDailySpinCount(game.sessions->GetDailySpinCount() + 1);
-          if (!open.expired() && !spinning_) {
-            UseSpin();
-          } else {
-            game.SaveProgress();
-          }
-        },
-        nullptr, RewardedPlacements::SpinReward::ExtraSpin);
+    WatchVideoForSpin();
   }
+}
+
+void SpinWheel::WatchVideoForSpin() {
+  const auto onWatched = [this, &game = game_, panel = std::weak_ptr(panel_.weak_from_this())] {
+    // Add the spin first, so that the player keeps it if the wheel can't turn now.
+    game.sessions->SetDailySpinCount(game.sessions->GetDailySpinCount() + 1);
+    // The main screen may have been destroyed during the video, and this wheel with it.
+    const bool canTurn = !panel.expired() && !spinning_;
+    if (canTurn) {
+      UseSpin();
+    } else {
+      game.SaveProgress();
+    }
+  };
+  const auto doNothing = [] {};
+  game_.placements->SpinAdvert(onWatched, doNothing, RewardedPlacements::SpinReward::ExtraSpin);
 }
 
 void SpinWheel::UseSpin() {
@@ -208,6 +240,7 @@ int SpinWheel::FindSegment(const std::vector<int>& probabilities, int number) {
 }
 
 void SpinWheel::StartSpin() {
+  // The player may not have collected the previous prize yet.
   PayOut();
   std::vector<int> probabilities;
   for (const Spin& segment : segments_) {
@@ -218,47 +251,57 @@ void SpinWheel::StartSpin() {
   const auto index = static_cast<std::size_t>(segment);
   prize_ = Prize{.segment = segments_[index], .amount = amounts_[index]};
   SavePrize(1);
-  turn_ = game_.GetUiManager()->StartRoutine(Turn(segment));
+  turn_ = game_.GetUiManager()->StartRoutine(RunSpin(segment));
 }
 
 void SpinWheel::SavePrize(int times) {
   const double amount = prize_->amount * times;
-  const auto defer = [&]<typename Change>(std::type_identity<Change>) {
-    prize_->money = prize_->money != nullptr ? std::make_shared<Change>(prize_->money, amount)
-                                             : std::make_shared<Change>(*game_.wallet, amount);
-  };
   if (prize_->segment->type == SpinType::FreeSpin) {
     game_.sessions->SetDailySpinCount(game_.sessions->GetDailySpinCount() +
                                       prize_->segment->value * times);
   } else if (prize_->segment->type == SpinType::Reward) {
-    defer(std::type_identity<DeferredCurrencyChange>());
+    prize_->money = SaveMoney<DeferredCurrencyChange>(*game_.wallet, prize_->money, amount);
   } else if (prize_->segment->type == SpinType::HardCurrency) {
-    defer(std::type_identity<DeferredHardCurrencyChange>());
+    prize_->money = SaveMoney<DeferredHardCurrencyChange>(*game_.wallet, prize_->money, amount);
   }
   game_.SaveProgress();
 }
 
-engine::Routine SpinWheel::Turn(int segment) {
-  spinning_ = true;
-  Refresh();
-  engine::Random& random = engine::GetService<engine::Random>();
+float SpinWheel::ChooseTurns(int segment) const {
+  // Keep a distance from the segment's edges, so that the player can see which segment has won.
+  constexpr float usedFraction = 0.9f;
   const auto count = static_cast<float>(segments_.size());
-  constexpr float segmentFraction = 0.9f;
-  const float spread = 0.5f / count * segmentFraction;
-  const float turns =
-      random.Range(-spread, spread) + turnLoops - static_cast<float>(segment) / count;
-  const int curveCount = static_cast<int>(data_.curveList.size());
-  const engine::AnimationCurve* const curve =
-      curveCount > 0 ? &data_.curveList[static_cast<std::size_t>(random.Range(0, curveCount))]
-                     : nullptr;
+  const float spread = 0.5f / count * usedFraction;
+  const float distanceFromMiddle = engine::GetService<engine::Random>().Range(-spread, spread);
+  return distanceFromMiddle + turnLoops - static_cast<float>(segment) / count;
+}
 
-  for (float time = 0; time < turnDuration;) {
+engine::Routine SpinWheel::Turn(int segment) {
+  const float turns = ChooseTurns(segment);
+  // Without a curve, the wheel turns at a constant speed.
+  const engine::AnimationCurve* curve = nullptr;
+  if (!data_.curveList.empty()) {
+    const int curveCount = static_cast<int>(data_.curveList.size());
+    const int index = engine::GetService<engine::Random>().Range(0, curveCount);
+    curve = &data_.curveList[static_cast<std::size_t>(index)];
+  }
+
+  float time = 0;
+  while (time < turnDuration) {
     time = std::min(time + game_.GetUiManager()->GetDeltaTime(), turnDuration);
     const float progress = time / turnDuration;
-    data_.transform->rotation.SetValue(engine::LerpUnclamped(
-        0.0f, -turns * 360, curve != nullptr ? curve->Evaluate(progress) : progress));
+    const float turnedFraction = curve != nullptr ? curve->Evaluate(progress) : progress;
+    data_.transform->rotation.SetValue(engine::LerpUnclamped(0.0f, -turns * 360, turnedFraction));
     co_await engine::NextFrame();
   }
+}
+
+engine::Routine SpinWheel::RunSpin(int segment) {
+  spinning_ = true;
+  Refresh();
+  co_await Turn(segment);
+
+  // Flash the segment that has won.
   const auto cell = cells_[static_cast<std::size_t>(segment)];
   if (const auto animator = cell->FindNode(data_.segmentAnimator)) {
     animator->stringBoolValue.SetValue({"Complete", true});
@@ -275,6 +318,7 @@ engine::Routine SpinWheel::Turn(int segment) {
 }
 
 void SpinWheel::ShowPrize() {
+  // The prize has already been paid if the player has moved to another stadium in the meantime.
   if (!prize_) {
     return;
   }
@@ -294,31 +338,37 @@ void SpinWheel::ShowPrize() {
 }
 
 void SpinWheel::Multiply() {
+  // A prize can only be multiplied once.
   if (!prize_ || prize_->multiplier != 1) {
     return;
   }
-  const auto open = std::weak_ptr(panel_.weak_from_this());
+  // The main screen may be destroyed during the video, and this wheel with it.
+  const auto panel = std::weak_ptr(panel_.weak_from_this());
   game_.placements->SpinAdvert(
-      [this, open] {
-        if (open.expired() || !prize_) {
-          return;
+      [this, panel] {
+        if (!panel.expired() && prize_) {
+          OnMultiplied();
         }
-        const int multiplier = game_.tuning->GetGlobals()->spinRewardMultiplier;
-        prize_->multiplier = multiplier;
-        SavePrize(multiplier - 1);
-        const MetaDataStorageIdleSpin& spin = *prize_->segment;
-        data_.rewardPrefab->prefab.SetValue(spin.rewardMultipliedPrefab);
-        data_.duration->SetDuration(multiplier * spin.value);
-        data_.value->SetNumber(multiplier * spin.value);
-        data_.reward->SetNumber(prize_->amount * multiplier);
-        panel_.SetCurrentMenuState(MenuState::Spin3);
       },
-      [this, open] {
-        if (!open.expired() && prize_) {
+      [this, panel] {
+        if (!panel.expired() && prize_) {
           panel_.SetCurrentMenuState(MenuState::Spin3);
         }
       },
       RewardedPlacements::SpinReward::Multiplier);
+}
+
+void SpinWheel::OnMultiplied() {
+  const int multiplier = game_.tuning->GetGlobals()->spinRewardMultiplier;
+  prize_->multiplier = multiplier;
+  // The prize itself is already saved.
+  SavePrize(multiplier - 1);
+  const MetaDataStorageIdleSpin& spin = *prize_->segment;
+  data_.rewardPrefab->prefab.SetValue(spin.rewardMultipliedPrefab);
+  data_.duration->SetDuration(multiplier * spin.value);
+  data_.value->SetNumber(multiplier * spin.value);
+  data_.reward->SetNumber(prize_->amount * multiplier);
+  panel_.SetCurrentMenuState(MenuState::Spin3);
 }
 
 void SpinWheel::Collect() {
@@ -328,6 +378,8 @@ void SpinWheel::Collect() {
   menuState_.End();
   PayOut();
   panel_.DisplayEffect(data_.collectEffect, data_.collectEffectDelay, [this] {
+    // If the player left the app during the effect, the popup that welcomes them back may have
+    // replaced the wheel's popup.
     if (IsPopupOpen()) {
       Open();
     }
@@ -340,6 +392,7 @@ bool SpinWheel::IsPopupOpen() const {
 }
 
 void SpinWheel::OnMenuStateChanged() {
+  // Pay the prize even if the player closes the popup without collecting it.
   if (!IsPopupOpen()) {
     menuState_.End();
     PayOut();
@@ -347,23 +400,26 @@ void SpinWheel::OnMenuStateChanged() {
 }
 
 void SpinWheel::PayOut() {
-  const std::optional<Prize> prize = std::exchange(prize_, std::nullopt);
-  if (!prize) {
+  if (!prize_) {
     return;
   }
-  const std::string id = std::to_string(prize->multiplier);
-  const double amount = prize->amount * prize->multiplier;
-  switch (prize->segment->type) {
+  const Prize prize = *prize_;
+  // Clear `prize_` first, because Refresh doesn't count free spins that it still contains.
+  prize_.reset();
+  const std::string id = std::to_string(prize.multiplier);
+  const double amount = prize.amount * prize.multiplier;
+  switch (prize.segment->type) {
     case SpinType::FreeSpin:
+      // The spins are already saved. Only show them.
       Refresh();
       break;
     case SpinType::Reward:
       game_.wallet->LogCurrencySource("DailySpin", id, amount);
-      prize->money->Release();
+      prize.money->Release();
       break;
     case SpinType::HardCurrency:
       game_.wallet->LogHardCurrencySource("DailySpin", id, amount);
-      prize->money->Release();
+      prize.money->Release();
       break;
     case SpinType::DeploymentSpeedup:
       break;
@@ -371,7 +427,7 @@ void SpinWheel::PayOut() {
     case SpinType::ActivitySpeedup:
     case SpinType::ExpressCheckIn:
       throw engine::NotImplementedError("The wheel cannot pay " +
-                                        engine::GetEnumerationName(prize->segment->type) + ".");
+                                        engine::GetEnumerationName(prize.segment->type) + ".");
   }
 }
 

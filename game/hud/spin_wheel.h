@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -40,19 +41,32 @@ class SpinWheel {
   using Spin = engine::Ref<MetaDataStorageIdleSpin>;
 
   void CreateSegments();
+  // Returns the number of free spins to show. Leaves out spins that the wheel has drawn as a prize
+  // but not revealed yet.
+  int GetShownSpinCount() const;
+  // Returns a text, or its localisation key, that tells the player how to get the next spin.
+  std::string GetInfoText(int spinCount) const;
   // Returns the amount that the wheel shows for `spin`, in the currency of this prize.
   double GetAmount(const MetaDataStorageIdleSpin& spin) const;
   void Open();
   void OnSpinPressed();
+  void WatchVideoForSpin();
   void UseSpin();
   void StartSpin();
   // Saves the prize, multiplied by `times`, so that the player gets it even if the game ends now.
   // If a video multiplies the prize later, call this again for the additional amount.
   void SavePrize(int times);
+  // Turns the wheel to this segment, and then shows the prize.
+  engine::Routine RunSpin(int segment);
   engine::Routine Turn(int segment);
+  // Returns how many times the wheel must turn to stop at a random place within this segment.
+  float ChooseTurns(int segment) const;
   void ShowPrize();
-  void ShowAmounts();
+  // Recalculates `amounts_` and shows them on the wheel.
+  void UpdateAmounts();
+  // Shows a video, and then multiplies the prize.
   void Multiply();
+  void OnMultiplied();
   void Collect();
   // Whether the open popup is the wheel or its prize.
   bool IsPopupOpen() const;

@@ -30,9 +30,10 @@ void WheelPegs::OnLateFrame() {
   // spin. Play no sound then.
   constexpr int maxPegsPerFrame = 4;
   const int passed = GetPassedPegs();
-  // If `passed` has started at 0 again after a full turn, `count_ - turned` pegs have passed.
-  const int turned = std::abs(passed - passedPegs_);
-  if (turned != 0 && std::min(turned, count_ - turned) <= maxPegsPerFrame) {
+  const int difference = std::abs(passed - passedPegs_);
+  // After a full turn, `passed` starts at 0 again, and only `count_ - difference` pegs have passed.
+  const int pegsInFrame = std::min(difference, count_ - difference);
+  if (difference != 0 && pegsInFrame <= maxPegsPerFrame) {
     GetComponent<engine::AudioSource>()->Play();
   }
   passedPegs_ = passed;

@@ -13,8 +13,10 @@ class WheelPegs final : public engine::Component {
   void OnLateFrame() override;
 
  private:
+  // Returns how many pegs have passed the pointer since the wheel was last upright.
   int GetPassedPegs() const;
 
+  // How many pegs the wheel has.
   int count_ = 1;
 
   int passedPegs_ = 0;

@@ -16,6 +16,7 @@ namespace Game {
 namespace {
 
 constexpr std::string_view offlineRealTimeKey = "IdleGameManager_OfflineRealTime";
+// Older versions of the game saved the time under this key, in whole seconds.
 constexpr std::string_view formerOfflineTimeKey = "IdleGameManager_OfflineTime";
 constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
 constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
@@ -68,14 +69,16 @@ AbsenceTracker::UpdateResult AbsenceTracker::Update() {
 
 OfflinePay::Moment AbsenceTracker::ReadLastSeen() const {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
+  // If no time is saved, the absence begins now, so the player gets nothing for it.
   const OfflinePay::Moment now = GetNow();
-  const double realTime =
-      saves.HasKey(formerOfflineTimeKey)
-          ? ReadSavedInt(saves, formerOfflineTimeKey, 0, 0, std::numeric_limits<int>::max())
-          : now.realTime;
-  return {ReadSavedDouble(saves, offlineRealTimeKey, realTime),
-          ReadSavedDouble(saves, offlineUptimeKey, now.uptime),
-          ReadSavedString(saves, offlineBootKey)};
+  double defaultRealTime = now.realTime;
+  if (saves.HasKey(formerOfflineTimeKey)) {
+    defaultRealTime =
+        ReadSavedInt(saves, formerOfflineTimeKey, 0, 0, std::numeric_limits<int>::max());
+  }
+  return {.realTime = ReadSavedDouble(saves, offlineRealTimeKey, defaultRealTime),
+          .uptime = ReadSavedDouble(saves, offlineUptimeKey, now.uptime),
+          .boot = ReadSavedString(saves, offlineBootKey)};
 }
 
 }  // namespace Game

@@ -36,8 +36,8 @@ double Campaign::GetMaximumCampaignEndTime() const {
 }
 
 void Campaign::ExtendCampaign() {
-  SetCampaignEndTime(std::min(std::max(GetCampaignNow(), GetCampaignEndTime()) + campaignDuration,
-                              GetMaximumCampaignEndTime()));
+  const double currentEnd = std::max(GetCampaignNow(), GetCampaignEndTime());
+  SetCampaignEndTime(std::min(currentEnd + campaignDuration, GetMaximumCampaignEndTime()));
 }
 
 int Campaign::GetCampaignTimeRemaining() const {
@@ -47,6 +47,7 @@ int Campaign::GetCampaignTimeRemaining() const {
 }
 
 int Campaign::GetCampaignCount() const {
+  // Round up, because the current campaign counts even if only a part of it is left.
   return (GetCampaignTimeRemaining() + campaignDuration - 1) / campaignDuration;
 }
 

@@ -1,5 +1,6 @@
 #include "game/idle/debug_tools.h"
 
+#include <functional>
 #include <string>
 
 #include "engine/base/services.h"
@@ -54,15 +55,17 @@ class DebugMenu {
   }
   void AddTool(const std::string& property, const std::string& entry,
                void (DebugTools::*act)()) const {
-    AddAction(property, entry, [act](IdleGame& game) { (*game.debugTools.*act)(); });
+    AddAction(property, entry, [act](IdleGame& game) { std::invoke(act, *game.debugTools); });
   }
   void AddMatchSwitch(const std::string& property, const std::string& entry,
                       bool (MatchSwitches::*get)() const, void (MatchSwitches::*set)(bool)) const {
     AddOption(
         property, "UA/Game/" + entry,
-        [get](const IdleGame& game) { return (*game.matchSwitches.*get)(); },
-        [set](IdleGame& game, bool on) { (*game.matchSwitches.*set)(on); });
+        [get](const IdleGame& game) { return std::invoke(get, *game.matchSwitches); },
+        [set](IdleGame& game, bool on) { std::invoke(set, *game.matchSwitches, on); });
   }
+  // Adds entries for one of the two clocks that measure an absence: its current time, the length of
+  // the last absence, and the time since the absence began and ended.
   void AddClock(const std::string& property, const std::string& entry,
                 double OfflinePay::Moment::*clock) const {
     const std::string path = "Idle Template/" + entry;
@@ -103,6 +106,7 @@ void AddClubAndMoney(const DebugMenu& menu) {
       "DebugSetRank", "Idle Template/Set Rank",
       [](const IdleGame& game) { return game.league->GetELORating(); },
       [](IdleGame& game, int rating) { game.league->SetELORating(rating); });
+  // The "soldiers" are the fans in the stadium.
   menu.AddOption(
       "MaxSoldiers", "Idle Template/Max Soldiers In Base",
       [](const IdleGame&) { return engine::GetService<Visitors>().maximum; },
@@ -161,6 +165,7 @@ void AddMatch(const DebugMenu& menu) {
       "DebugSetGameSpeed", "UA/Set Game Speed",
       [](const IdleGame& game) { return game.matchSwitches->GetGameSpeed(); },
       [](IdleGame& game, float speed) { game.debugTools->SetGameSpeed(speed); });
+  // The menu always shows this option as off, because its state can't be read.
   menu.AddOption(
       "CharacterDebug", "Character Debug", [](const IdleGame&) { return false; },
       [](IdleGame& game, bool on) { game.debugTools->SetCharacterDebug(on); });
@@ -211,8 +216,8 @@ void DebugTools::UpgradeAllBuildings() {
   }
   for (const engine::Ref<IBuilding>& building : buildings->GetBuildings()) {
     const AreaId area = building->GetAreaId();
-    if (const std::string name = engine::GetEnumerationName(area);
-        !game_.areas->GetAreaUnlocked(name)) {
+    const std::string name = engine::GetEnumerationName(area);
+    if (!game_.areas->GetAreaUnlocked(name)) {
       game_.areas->UnlockAreaNoCost(name);
     }
     for (const std::string& upgrade : game_.areaValues->GetAreaUpgrades(area)) {
@@ -235,11 +240,18 @@ void DebugTools::UpgradeAllPlayers() {
 }
 
 void DebugTools::UnlockCamera() {
-  if (const engine::Ref<IDragCameraController>& camera = game_.scene->GetCameraController()) {
-    camera->SetLimitCollider({500, 10, 500});
-    camera->SetExperimentValues(200, 0, 1500, {0, 175.5f, -246}, {0, 0, 0});
-    camera->SetRotateEnabled(true);
+  const engine::Ref<IDragCameraController>& camera = game_.scene->GetCameraController();
+  if (!camera) {
+    return;
   }
+  camera->SetLimitCollider({500, 10, 500});
+  constexpr float maximumFieldOfView = 200;
+  constexpr float nearClip = 0;
+  constexpr float farClip = 1500;
+  const glm::vec3 followOffset(0, 175.5f, -246);
+  const glm::vec3 followDamping(0);
+  camera->SetExperimentValues(maximumFieldOfView, nearClip, farClip, followOffset, followDamping);
+  camera->SetRotateEnabled(true);
 }
 
 void DebugTools::ToggleCameraPitch() {

@@ -1,7 +1,6 @@
 #include "game/idle/game_scene.h"
 
 #include <string>
-#include <type_traits>
 #include <utility>
 
 #include "engine/base/services.h"
@@ -18,6 +17,42 @@
 namespace Game {
 
 namespace {
+
+// Returns the place that the player taps to open the building's menu. Empty if there is none.
+engine::Ref<engine::Transform> FindTapTarget(const IBuilding& building) {
+  for (const engine::Ref<engine::Collider>& collider :
+       building.GetBuildingObject()->GetComponentsInChildren<engine::Collider>(
+           engine::Inactive::Include)) {
+    const engine::Ref<engine::SceneObject>& object = collider->GetSceneObject();
+    if (object->GetLayer() == tapLayer) {
+      return object->GetTransform();
+    }
+  }
+  return {};
+}
+
+// The scenes of the worlds are called IdleGame_01, IdleGame_02 and so on.
+std::string GetStadiumSceneName(int world) {
+  const int number = world + 1;
+  return (number < 10 ? "IdleGame_0" : "IdleGame_") + std::to_string(number);
+}
+
+// Searches the object and its children, unless the controller has already been found.
+template <typename Controller>
+void FindInChildren(engine::Ref<Controller>& controller, const engine::SceneObject& root,
+                    engine::Inactive inactive) {
+  if (!controller) {
+    controller = root.GetComponentInChildren<Controller>(inactive);
+  }
+}
+
+// Searches only the object itself, unless the controller has already been found.
+template <typename Controller>
+void FindInObject(engine::Ref<Controller>& controller, const engine::SceneObject& root) {
+  if (!controller) {
+    controller = root.GetComponent<Controller>();
+  }
+}
 
 engine::Routine PlayUnlockEffectAfter(float seconds, engine::Ref<IBuilding> building) {
   co_await engine::RealSeconds(seconds);
@@ -43,36 +78,31 @@ void GameScene::FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect) {
   if (!building || !cameraController_) {
     return;
   }
-  for (const engine::Ref<engine::Collider>& collider :
-       building->GetBuildingObject()->GetComponentsInChildren<engine::Collider>(
-           engine::Inactive::Include)) {
-    if (collider->GetSceneObject()->GetLayer() == tapLayer) {
-      constexpr float seconds = 1;
-      const engine::Ref<engine::Transform> place = collider->GetSceneObject()->GetTransform();
-      if (unlockEffect == UnlockEffect::Yes) {
-        building->AppearAfter(seconds);
-        game_.StartRoutine(PlayUnlockEffectAfter(seconds, building));
-      }
-      // Don't pan if the camera already shows the whole stadium, because panning would only bring
-      // the woods around it into view.
-      if (cameraController_->IsZoomedClose() ||
-          !cameraController_->PointOnScreen(place->GetPosition())) {
-        cameraController_->PanToTarget(place, seconds, nullptr);
-      }
-      return;
-    }
+  const engine::Ref<engine::Transform> target = FindTapTarget(*building);
+  if (!target) {
+    return;
+  }
+  constexpr float panSeconds = 1;
+  if (unlockEffect == UnlockEffect::Yes) {
+    building->AppearAfter(panSeconds);
+    game_.StartRoutine(PlayUnlockEffectAfter(panSeconds, building));
+  }
+  // Don't pan if the camera already shows the whole stadium, because panning would only bring the
+  // woods around it into view.
+  if (cameraController_->IsZoomedClose() ||
+      !cameraController_->PointOnScreen(target->GetPosition())) {
+    cameraController_->PanToTarget(target, panSeconds, nullptr);
   }
 }
 
 void GameScene::LoadStadium(const Handle& parentHandle) {
-  idleControllerSet_.emplace();
+  controllersToSetUp_.emplace();
   LoadSplitScene(0, parentHandle, nullptr);
 }
 
 void GameScene::LoadSplitScene(int world, const Handle& parentHandle,
                                std::function<void()> onComplete) {
-  const std::string number = std::to_string(world + 1);
-  const std::string name = "IdleGame_" + std::string(number.size() < 2 ? "0" : "") + number;
+  const std::string name = GetStadiumSceneName(world);
   game_.GetAssetManager()->LoadAssetScene(
       name,
       [this, world, name, onComplete = std::move(onComplete)](
@@ -92,23 +122,17 @@ void GameScene::LoadSplitScene(int world, const Handle& parentHandle,
 
 void GameScene::SetupSplitScene() {
   mainCam_ = engine::Camera::GetMain();
-  const auto find = [](auto& controller, const engine::Ref<engine::SceneObject>& root,
-                       engine::Inactive inactive) {
-    using Controller = std::remove_pointer_t<decltype(controller.Get())>;
-    if (!controller) {
-      controller = root->GetComponentInChildren<Controller>(inactive);
-    }
-  };
   for (const engine::Ref<engine::SceneObject>& root : splitScene_->GetRootSceneObjectList()) {
-    find(fieldManager_, root, engine::Inactive::Exclude);
-    find(buildingsController_, root, engine::Inactive::Exclude);
-    find(cameraController_, root, engine::Inactive::Exclude);
-    find(adsController_, root, engine::Inactive::Exclude);
-    find(debugCameraController_, root, engine::Inactive::Include);
+    FindInChildren(fieldManager_, *root, engine::Inactive::Exclude);
+    FindInChildren(buildingsController_, *root, engine::Inactive::Exclude);
+    FindInChildren(cameraController_, *root, engine::Inactive::Exclude);
+    FindInChildren(adsController_, *root, engine::Inactive::Exclude);
+    // This controller is inactive until the debug menu switches it on.
+    FindInChildren(debugCameraController_, *root, engine::Inactive::Include);
     for (const engine::Ref<IdleController>& controller :
          root->GetComponentsInChildren<IdleController>(engine::Inactive::Include)) {
-      if (idleControllerSet_) {
-        idleControllerSet_->push_back(controller);
+      if (controllersToSetUp_) {
+        controllersToSetUp_->push_back(controller);
       } else {
         controller->Setup(&game_);
       }
@@ -122,42 +146,39 @@ void GameScene::SetupSplitScene() {
 }
 
 void GameScene::FindControllersInFirstScene(const Roots& roots) {
-  const auto find = [](auto& controller, const engine::Ref<engine::SceneObject>& root) {
-    using Controller = std::remove_pointer_t<decltype(controller.Get())>;
-    if (!controller) {
-      controller = root->GetComponent<Controller>();
-    }
-  };
   for (const engine::Ref<engine::SceneObject>& root : roots) {
-    find(gameMenuController_, root);
-    find(tutorialController_, root);
-    find(adsController_, root);
+    FindInObject(gameMenuController_, *root);
+    FindInObject(tutorialController_, *root);
+    FindInObject(adsController_, *root);
   }
 }
 
 void GameScene::Setup(const Roots& roots) {
-  const auto mark = [this](const char* step) {
+  // Stores the name of the current setup step, so that an error report shows which step has failed.
+  const auto recordStep = [this](const char* step) {
     game_.GetInitialiser()->SetInitialisationMarker(step);
   };
-  mark("AdsController.Setup");
+  recordStep("AdsController.Setup");
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // `mark` stores the name of the current setup step for error reports. In this game, the steps
-  // "BuffUiController.Setup" and "BaseCustomizationProfile" do nothing.
-  mark("BuffUiController.Setup");
-  mark("RootSceneObjectList:idleController.Setup");
+  // In this game, the steps "BuffUiController.Setup" and "BaseCustomizationProfile" do nothing.
+  recordStep("BuffUiController.Setup");
+  recordStep("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     for (const engine::Ref<IdleController>& controller :
          root->GetComponentsInChildren<IdleController>(engine::Inactive::Include)) {
       controller->Setup(&game_);
     }
   }
-  mark("BaseCustomizationProfile");
-  mark("idleControllerSet:idleController.Setup");
-  for (const engine::Ref<IdleController>& controller :
-       std::exchange(idleControllerSet_, std::nullopt)
-           .value_or(std::vector<engine::Ref<IdleController>>())) {
+  recordStep("BaseCustomizationProfile");
+  recordStep("idleControllerSet:idleController.Setup");
+  if (!controllersToSetUp_) {
+    return;
+  }
+  const std::vector<engine::Ref<IdleController>> controllers = std::move(*controllersToSetUp_);
+  controllersToSetUp_.reset();
+  for (const engine::Ref<IdleController>& controller : controllers) {
     if (controller) {
       controller->Setup(&game_);
     }
@@ -194,17 +215,19 @@ void GameScene::RestartSplitScene() {
 }
 
 void GameScene::SwitchScene(int world) {
-  std::shared_ptr<void> busy =
+  std::shared_ptr<void> loadingScreen =
       game_.SetBusy(Template::IGamePanels::Cover::Solid, "loc_worlds_loading_message");
   ShutdownSplitScene();
-  game_.StartRoutine(ReloadStadium(world, std::move(busy)));
+  game_.StartRoutine(ReloadStadium(world, std::move(loadingScreen)));
 }
 
-engine::Routine GameScene::ReloadStadium(int world, std::shared_ptr<void> busy) {
+engine::Routine GameScene::ReloadStadium(int world, std::shared_ptr<void> loadingScreen) {
   co_await engine::NextFrame();
   splitScene_->Unload(Brumbold::SceneManagement::DestroySceneObjects::No);
   splitScene_ = nullptr;
-  LoadSplitScene(world, nullptr, [this, busy] { RestartSplitScene(); });
+  // The callback holds the loading screen's handle, so that the screen stays until the new stadium
+  // has been loaded.
+  LoadSplitScene(world, nullptr, [this, loadingScreen] { RestartSplitScene(); });
 }
 
 }  // namespace Game

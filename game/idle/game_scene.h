@@ -79,7 +79,8 @@ class GameScene {
  private:
   void LoadSplitScene(int world, const Handle& parentHandle, std::function<void()> onComplete);
   void SetupSplitScene();
-  engine::Routine ReloadStadium(int world, std::shared_ptr<void> busy);
+  // The loading screen disappears when all copies of its handle are gone.
+  engine::Routine ReloadStadium(int world, std::shared_ptr<void> loadingScreen);
 
   IdleGame& game_;
   std::shared_ptr<Brumbold::SceneManagement::IScene> splitScene_;
@@ -93,7 +94,7 @@ class GameScene {
   engine::Ref<engine::Camera> mainCam_;
   // The controllers that wait for Setup. std::nullopt after Setup, because controllers that are
   // found later are set up at once.
-  std::optional<std::vector<engine::Ref<IdleController>>> idleControllerSet_;
+  std::optional<std::vector<engine::Ref<IdleController>>> controllersToSetUp_;
 };
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #include "game/idle/home_team.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -30,6 +31,9 @@ constexpr std::string_view generatedPrefix = "guest_";
 constexpr std::size_t minNameLength = 2;
 constexpr std::size_t maxNameLength = 39;
 
+// Stands for the position of a card that has none.
+constexpr int noPosition = -1;
+
 const int lastUniform = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
 
 }  // namespace
@@ -44,12 +48,14 @@ std::string HomeTeam::GetPositionKey(std::string_view purpose, PlayerIndex playe
 
 bool HomeTeam::IsValidTeamName(std::string_view name) {
   const std::size_t length = engine::ToUtf16(name).size();
+  const bool hasControlCharacters = std::any_of(
+      name.begin(), name.end(), [](char byte) { return static_cast<unsigned char>(byte) < ' '; });
   return length >= minNameLength && length <= maxNameLength && engine::Trim(name) == name &&
-         std::none_of(name.begin(), name.end(),
-                      [](char byte) { return static_cast<unsigned char>(byte) < ' '; });
+         !hasControlCharacters;
 }
 
 std::string HomeTeam::GetHomeTeamName() const {
+  // If the player hasn't named the team in this world, use the name from the previous world.
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
     // Remove spaces around the name, because older versions saved them.
     std::string name(engine::Trim(
@@ -85,6 +91,7 @@ bool HomeTeam::HasGeneratedTeamName() const {
 
 int HomeTeam::GetHomeCustomUniform() const {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
+  // If the player hasn't chosen a uniform in this world, use the one from the previous world.
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
     const std::string key = std::string(uniformKey) + std::to_string(world);
     if (saves.HasKey(key)) {
@@ -101,26 +108,31 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // Never return the present uniform, because the team wears the previous one when the opponent has
-  // the colours of the present one.
-  const int present = GetHomeCustomUniform();
-  return previous != present ? previous : (present + 1) % (lastUniform + 1);
+  const int current = GetHomeCustomUniform();
+  if (previous != current) {
+    return previous;
+  }
+  // Return a different uniform, because the team needs one when the opponent has the same colours
+  // as the current uniform.
+  return current < lastUniform ? current + 1 : 0;
 }
 
 void HomeTeam::SetHomePreviousCustomUniform(int index) {
   host_.GetSaveGameManager().SetInt(GetTeamKey(previousUniformKey), index);
 }
 
-int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
+int HomeTeam::GetDefaultPosition(PlayerIndex player) const {
   const std::vector<PlayerIndex>& owned = cards_.GetUnlockedPlayers();
   const auto found = std::find(owned.begin(), owned.end(), player);
-  const std::ptrdiff_t place = found - owned.begin();
-  // Only the first nine cards have a default place, because only nine can play.
-  const int byDefault =
-      found != owned.end() && place < TeamSlots::slotCount ? static_cast<int>(place) : -1;
-  const int stored = ReadSavedInt(host_.GetSaveGameManager(), GetPositionKey(purpose, player),
-                                  byDefault, -1, TeamSlots::slotCount);
-  return stored >= 0 && stored < TeamSlots::slotCount ? stored : byDefault;
+  const auto position = static_cast<int>(found - owned.begin());
+  return found != owned.end() && position < TeamSlots::slotCount ? position : noPosition;
+}
+
+int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
+  const int defaultPosition = GetDefaultPosition(player);
+  const int saved =
+      ReadSavedInt(host_.GetSaveGameManager(), GetPositionKey(purpose, player), defaultPosition);
+  return saved >= 0 && saved < TeamSlots::slotCount ? saved : defaultPosition;
 }
 
 FieldPosition HomeTeam::GetPlayerFieldingPosition(PlayerIndex player) const {
@@ -143,20 +155,20 @@ void HomeTeam::SetPlayerBattingPosition(PlayerIndex player, int slot) {
 std::vector<int> HomeTeam::AssignPlaces(std::string_view purpose,
                                         const std::vector<PlayerIndex>& cards) const {
   std::vector<int> places;
-  std::vector<int> free;
   for (const PlayerIndex card : cards) {
     places.push_back(GetPosition(purpose, card));
   }
+  std::vector<int> freePlaces;
   for (int place = 0; place < TeamSlots::slotCount; ++place) {
     if (std::find(places.begin(), places.end(), place) == places.end()) {
-      free.push_back(place);
+      freePlaces.push_back(place);
     }
   }
   for (auto place = places.begin(); place != places.end(); ++place) {
-    const bool isTaken = std::find(places.begin(), place, *place) != place;
-    if ((isTaken || *place < 0) && !free.empty()) {
-      *place = free.back();
-      free.pop_back();
+    const bool hasEarlierCard = std::find(places.begin(), place, *place) != place;
+    if ((hasEarlierCard || *place == noPosition) && !freePlaces.empty()) {
+      *place = freePlaces.back();
+      freePlaces.pop_back();
     }
   }
   return places;
@@ -171,7 +183,7 @@ std::vector<FieldPosition> HomeTeam::AssignFieldPositions(
   return positions;
 }
 
-void HomeTeam::RepairLineUp() {
+std::vector<PlayerIndex> HomeTeam::RepairTeam() {
   const auto contains = [](const std::vector<PlayerIndex>& cards, PlayerIndex card) {
     return std::find(cards.begin(), cards.end(), card) != cards.end();
   };
@@ -179,7 +191,8 @@ void HomeTeam::RepairLineUp() {
   std::vector<PlayerIndex> team;
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     PlayerIndex card = slots_.GetPlayerInTeam(slot);
-    if (!contains(owned, card) || contains(team, card)) {
+    const bool isValid = contains(owned, card) && !contains(team, card);
+    if (!isValid) {
       const auto substitute = std::find_if(owned.begin(), owned.end(), [this](PlayerIndex other) {
         return !slots_.PlayerInCurrentTeam(other);
       });
@@ -190,6 +203,11 @@ void HomeTeam::RepairLineUp() {
     slots_.SetPlayerInTeam(card, slot);
     team.push_back(card);
   }
+  return team;
+}
+
+void HomeTeam::RepairLineUp() {
+  const std::vector<PlayerIndex> team = RepairTeam();
   for (const std::string_view purpose : {fieldingKey, battingKey}) {
     const std::vector<int> places = AssignPlaces(purpose, team);
     for (std::size_t index = 0; index < team.size(); ++index) {
@@ -201,7 +219,7 @@ void HomeTeam::RepairLineUp() {
 template <typename Position, typename Getter>
 PlayerIndex HomeTeam::FindInTeam(Position position, Getter getPosition) const {
   for (const PlayerIndex player : engine::GetEnumerationValues<PlayerIndex>()) {
-    if (slots_.PlayerInCurrentTeam(player) && (this->*getPosition)(player) == position) {
+    if (slots_.PlayerInCurrentTeam(player) && std::invoke(getPosition, this, player) == position) {
       return player;
     }
   }
@@ -224,7 +242,8 @@ PlayerIndex HomeTeam::GetPlayerOfBest(PlayerArchetype archetype, Skill skill) co
     if (!row || row->playerArchetype != archetype || !cards_.GetPlayerUnlocked(player)) {
       continue;
     }
-    if (const int level = skills_.GetSkillLevel(player, skill); level >= bestLevel) {
+    const int level = skills_.GetSkillLevel(player, skill);
+    if (level >= bestLevel) {
       best = player;
       bestLevel = level;
     }

@@ -67,7 +67,11 @@ class HomeTeam {
   std::vector<int> AssignPlaces(std::string_view purpose,
                                 const std::vector<PlayerIndex>& cards) const;
   std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;
+  // Returns 0 to 8 for the player's first nine cards, and -1 for the others.
+  int GetDefaultPosition(PlayerIndex player) const;
   int GetPosition(std::string_view purpose, PlayerIndex player) const;
+  // Replaces cards that the player doesn't own, or that are in the team twice. Returns the team.
+  std::vector<PlayerIndex> RepairTeam();
   template <typename Position, typename Getter>
   PlayerIndex FindInTeam(Position position, Getter getPosition) const;
 

@@ -45,17 +45,19 @@ bool Hud::ShowCampaign() {
 }
 
 std::shared_ptr<void> Hud::SetScreenCovered() {
-  std::shared_ptr<void> cover = screenCover_.lock();
-  if (cover == nullptr) {
-    cover = std::shared_ptr<void>(uiHasCoveredScreen_.get(),
-                                  [event = std::weak_ptr(uiHasCoveredScreen_)](void*) {
-                                    if (const auto covered = event.lock()) {
-                                      covered->Raise(false);
-                                    }
-                                  });
-    screenCover_ = cover;
-    uiHasCoveredScreen_->Raise(true);
+  if (std::shared_ptr<void> cover = screenCover_.lock()) {
+    return cover;
   }
+  // Runs when the last copy of the handle is released.
+  const auto onUncovered = [weakEvent = std::weak_ptr(uiHasCoveredScreen_)](void*) {
+    if (const auto event = weakEvent.lock()) {
+      event->Raise(false);
+    }
+  };
+  // The handle needs an address that isn't null. The address has no other meaning.
+  std::shared_ptr<void> cover(uiHasCoveredScreen_.get(), onUncovered);
+  screenCover_ = cover;
+  uiHasCoveredScreen_->Raise(true);
   return cover;
 }
 

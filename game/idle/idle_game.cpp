@@ -127,18 +127,23 @@ void IdleGame::SaveIfNeeded() {
   // The number of seconds between two saves. If the game is killed, the player loses at most this
   // much progress.
   constexpr double saveInterval = 60;
-  if (const double now = Brumbold::SteadyTime::Now();
-      !lastSaveTime_ || now - *lastSaveTime_ > saveInterval) {
-    lastSaveTime_ = now;
-    failedSaves_ = engine::GetService<engine::PreferenceStore>().HasFailed() ? failedSaves_ + 1 : 0;
-    SaveProgress();
-    // Only tell the player after the second failure, because the disk may have been full for just a
-    // moment.
-    if (failedSaves_ == 2) {
-      Template::ShowUnsavedGameMessage(*this);
+  const double now = Brumbold::SteadyTime::Now();
+  const bool isSaveDue = !lastSaveTime_ || now - *lastSaveTime_ > saveInterval;
+  if (!isSaveDue) {
+    if (hasUnsavedPurchase_ && engine::GetService<engine::Input>().GetTouches().empty()) {
+      SaveProgress();
     }
-  } else if (hasUnsavedPurchase_ && engine::GetService<engine::Input>().GetTouches().empty()) {
-    SaveProgress();
+    return;
+  }
+  lastSaveTime_ = now;
+  // SaveProgress saves in the background, so only the result of the previous save is known.
+  const bool hasLastSaveFailed = engine::GetService<engine::PreferenceStore>().HasFailed();
+  failedSaves_ = hasLastSaveFailed ? failedSaves_ + 1 : 0;
+  SaveProgress();
+  // Only tell the player after the second failure, because the disk may have been full for just a
+  // moment.
+  if (failedSaves_ == 2) {
+    Template::ShowUnsavedGameMessage(*this);
   }
 }
 

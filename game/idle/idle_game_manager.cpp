@@ -55,9 +55,10 @@ std::string IdleGameManager::GetDebugInfoText() const {
   const std::string text = IdleGame::GetDebugInfoText();
   const auto experiment =
       GetInitialiser().As<Template::IdleTemplateInitialiser>()->GetCurrentExperiment();
-  return experiment->GetMode()
-             ? experiment->GetModeName() + "/" + text + "." + experiment->GetHash()
-             : text;
+  if (!experiment->GetMode()) {
+    return text;
+  }
+  return experiment->GetModeName() + "/" + text + "." + experiment->GetHash();
 }
 
 std::optional<Template::ExperimentMode> IdleGameManager::GetExperimentMode() const {
@@ -70,6 +71,7 @@ std::optional<Template::ExperimentMode> IdleGameManager::GetExperimentMode() con
 bool IdleGameManager::GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const {
   const std::string key = Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey(
       "idle", "level_prefix_" + engine::GetEnumerationName(upgrade));
+  // ConvertLocalisationText returns the key itself if there is no translation.
   subtitle = GetDataManager()->ConvertLocalisationText(key);
   return subtitle != key;
 }
@@ -89,13 +91,16 @@ void IdleGameManager::OnInitialise() {
 }
 
 void IdleGameManager::InitialiseRateApp() {
-  const auto text = [this](const char* key) {
+  const auto translate = [this](const char* key) {
     return std::string(engine::Trim(Localise(key, "idle")));
   };
   engine::GetService<RatePrompt>().Configure(
       "market://details?id=" + engine::GetService<engine::ApplicationFacts>().identifier,
-      {text("rate_title"), text("rate_message"), text("rate_ok"), text("rate_postpone"),
-       text("rate_reject")});
+      {.title = translate("rate_title"),
+       .message = translate("rate_message"),
+       .rate = translate("rate_ok"),
+       .postpone = translate("rate_postpone"),
+       .reject = translate("rate_reject")});
 }
 
 void IdleGameManager::OnRegister() {
@@ -120,7 +125,8 @@ void IdleGameManager::OnRegister() {
 void IdleGameManager::OnLoadSceneAssets(
     const std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>& parentHandle) {
   IdleGame::OnLoadSceneAssets(parentHandle);
-  if (const MainScreenLoader& loader = engine::GetService<MainScreenLoader>(); loader.load) {
+  const MainScreenLoader& loader = engine::GetService<MainScreenLoader>();
+  if (loader.load) {
     loader.load(this, parentHandle,
                 [this](const std::shared_ptr<IMainScreen>& screen) { hud->SetMainScreen(screen); });
   }
@@ -139,19 +145,10 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   RecordFirstBoot();
   scene->Setup(roots);
   SubscribeToChanges();
-
-  RecordSetupStep("ApplyDeferredCurrencies");
-  lastVisitEarnings_ = wallet->GetDeferredCurrency();
-  wallet->ApplyDeferredCurrencies();
-  RecordSetupStep("Online");
-  const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
-  // Activate the tutorial before calling Online, because Online shows no popup while the tutorial
-  // is teaching the player.
-  if (tutorial) {
-    tutorial->SetActive(this);
-  }
-  Online();
-  lastVisitEarnings_ = 0;
+  RecordSetupStep("RegisterForUpdate");
+  RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
+  ShowInterstitialsAfterMenus();
+  WelcomePlayer();
 
   homeTeam->GenerateTeamName();
   // When the player comes back, they see the results of simulated matches. These are created when
@@ -160,8 +157,8 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   if (!playedMatches->HasOfflineResults()) {
     playedMatches->SimulateOfflineMatches();
   }
-  if (tutorial) {
-    tutorial->Setup();
+  if (scene->GetTutorialController()) {
+    scene->GetTutorialController()->Setup();
   }
 }
 
@@ -199,6 +196,20 @@ void IdleGameManager::RecordFirstBoot() {
   }
 }
 
+void IdleGameManager::WelcomePlayer() {
+  RecordSetupStep("ApplyDeferredCurrencies");
+  lastVisitEarnings_ = wallet->GetDeferredCurrency();
+  wallet->ApplyDeferredCurrencies();
+  RecordSetupStep("Online");
+  // Activate the tutorial before calling Online, because Online shows no popup while the tutorial
+  // is teaching the player.
+  if (scene->GetTutorialController()) {
+    scene->GetTutorialController()->SetActive(this);
+  }
+  Online();
+  lastVisitEarnings_ = 0;
+}
+
 void IdleGameManager::SubscribeToChanges() {
   RecordSetupStep("HardCurrencyItemHasChangedLevel");
   itemLevels_ =
@@ -208,6 +219,7 @@ void IdleGameManager::SubscribeToChanges() {
         }
       });
   worldWillChange_ = worlds->WorldWillChange().Subscribe([this] {
+    // Pay the money and save the buildings while the old world is still the current one.
     wallet->ApplyDeferredCurrencies();
     SaveBuildings();
   });
@@ -226,13 +238,14 @@ void IdleGameManager::SubscribeToChanges() {
           visitor->AddProductProcessedEarnings(amount);
         }
       });
-  RecordSetupStep("RegisterForUpdate");
-  RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
+}
+
+void IdleGameManager::ShowInterstitialsAfterMenus() {
   RecordSetupStep("GameMenuController.TransitionDoneAction");
   if (scene->GetGameMenuController()) {
     menuTransitions_ = scene->GetGameMenuController()->TransitionDoneAction().Subscribe(
-        [this](const engine::Ref<IGameMenu>& menu) {
-          if (!menu) {
+        [this](const engine::Ref<IGameMenu>& openMenu) {
+          if (!openMenu) {
             ShowInterstitial(Template::AdvertServedReason::CloseMenu);
           }
         });
@@ -301,21 +314,27 @@ void IdleGameManager::Online() {
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
 
   if (absence.paid >= 1) {
-    const OfflineReward reward = offlinePay->UpdateOfflineEarnings(absence.paid);
-    const double amount = reward->GetAmount();
-    const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
-    if (absence.paid < tuning->GetGlobals()->minimumOfflineTime ||
-        GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) ||
-        (tutorial && tutorial->IsTeaching())) {
-      reward->Release();
-    } else {
-      offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);
-      socialPrompts->SetHasBeenOffline(true);
-    }
-    wallet->LogCurrencySource("Offline", std::to_string(absence.paid), amount);
+    PayForAbsence(absence);
   }
   skillPoints->CatchUpSkillPoints(absence.measured);
   skillTimer->Load();
+}
+
+void IdleGameManager::PayForAbsence(const OfflinePay::Absence& absence) {
+  const OfflineReward reward = offlinePay->UpdateOfflineEarnings(absence.paid);
+  const double amount = reward->GetAmount();
+  const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
+  const bool canShowPopup = absence.paid >= tuning->GetGlobals()->minimumOfflineTime &&
+                            !GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) &&
+                            !(tutorial && tutorial->IsTeaching());
+  if (canShowPopup) {
+    // The popup pays the player.
+    offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);
+    socialPrompts->SetHasBeenOffline(true);
+  } else {
+    reward->Release();
+  }
+  wallet->LogCurrencySource("Offline", std::to_string(absence.paid), amount);
 }
 
 engine::Subscription IdleGameManager::RegisterOfflineHasEndedAction(std::function<void()> action) {

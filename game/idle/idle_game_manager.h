@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "game/economy/offline_pay.h"
 #include "game/idle/idle_game.h"
 #include "game/rules/upgrades.h"
 #include "template/experiments/idle_experiments.h"
@@ -116,8 +117,13 @@ class IdleGameManager final : public IdleGame,
   void SetupScreens();
   void RecordFirstBoot();
   void SubscribeToChanges();
+  void ShowInterstitialsAfterMenus();
+  // Pays the player for the last visit and for the time since then.
+  void WelcomePlayer();
 
   void InitialiseRateApp();
+  // Pays the player, with a popup if the absence was long.
+  void PayForAbsence(const OfflinePay::Absence& absence);
 
   engine::Ref<Template::IdleTemplateIoManager> ioManager_;
   double lastVisitEarnings_ = 0;

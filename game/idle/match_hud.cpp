@@ -99,19 +99,23 @@ void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition,
       engine::Replace(game_.Localise("at_bat", playersSheet), "{0}", place));
   data->currentBatterHitAccLevel->text.SetValue(std::to_string(hitAccuracy));
   data->currentBatterHitPowerLevel->text.SetValue(std::to_string(hitPower));
+  ShowBatterPictures(*data, *game_.cards->GetPlayer(player));
+}
 
-  const engine::Ref<MetaDataStorageIdlePlayers> card = game_.cards->GetPlayer(player);
-  const engine::Ref<IBuildingsController> pictures = game_.scene->GetBuildingsController();
-  if (pictures) {
-    data->currentBatterIcon->sprite.SetValue(pictures->GetPlayerFaceSprite(card->genderVariant));
+void MatchHud::ShowBatterPictures(const UiDataPanelIdleMainMenu& data,
+                                  const MetaDataStorageIdlePlayers& card) const {
+  // The buildings controller also holds the sprites for the cards.
+  const engine::Ref<IBuildingsController> sprites = game_.scene->GetBuildingsController();
+  if (sprites) {
+    data.currentBatterIcon->sprite.SetValue(sprites->GetPlayerFaceSprite(card.genderVariant));
   }
-  data->currentBatterUniform->sprite.SetValue(
+  data.currentBatterUniform->sprite.SetValue(
       engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>(
-          "art/game/faces/" + engine::GetEnumerationName(card->genderVariant) + "_Uniform"));
-  const bool hasPowerUp = card->powerUp != PowerUp::Null;
-  data->currentBatterHasAbilityToggle->SetCurrentBooleanState(hasPowerUp);
-  if (hasPowerUp && pictures) {
-    data->currentBatterPowerup->sprite.SetValue(pictures->GetSpriteForPowerUp(card->powerUp));
+          "art/game/faces/" + engine::GetEnumerationName(card.genderVariant) + "_Uniform"));
+  const bool hasPowerUp = card.powerUp != PowerUp::Null;
+  data.currentBatterHasAbilityToggle->SetCurrentBooleanState(hasPowerUp);
+  if (hasPowerUp && sprites) {
+    data.currentBatterPowerup->sprite.SetValue(sprites->GetSpriteForPowerUp(card.powerUp));
   }
 }
 
@@ -156,14 +160,16 @@ void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
     return;
   }
   data->offlineMatchesPlayerToggle->SetCurrentBooleanState(played);
-  if (played) {
-    data->offlineMatchesPlayed->SetNumber(count);
-    data->offlineMatchReward->SetNumber(reward);
-    data->offlineLeaguePoints->text.SetValue(std::to_string(game_.league->GetELORating()));
-    if (const engine::Ref<IBuildingsController> pictures = game_.scene->GetBuildingsController()) {
-      data->offlineLeagueIcon->sprite.SetValue(
-          pictures->GetSpriteForRank(game_.league->GetUsersRank()));
-    }
+  if (!played) {
+    return;
+  }
+  data->offlineMatchesPlayed->SetNumber(count);
+  data->offlineMatchReward->SetNumber(reward);
+  data->offlineLeaguePoints->text.SetValue(std::to_string(game_.league->GetELORating()));
+  // The buildings controller also holds the sprites for the ranks.
+  if (const engine::Ref<IBuildingsController> sprites = game_.scene->GetBuildingsController()) {
+    data->offlineLeagueIcon->sprite.SetValue(
+        sprites->GetSpriteForRank(game_.league->GetUsersRank()));
   }
 }
 

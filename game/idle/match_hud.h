@@ -7,6 +7,8 @@
 namespace Game {
 
 class IdleGame;
+class MetaDataStorageIdlePlayers;
+class UiDataPanelIdleMainMenu;
 
 // Shows the match, the skill points and the active boosts in the main screen. Does nothing if there
 // is no main screen.
@@ -42,6 +44,10 @@ class MatchHud {
   void SetMatchesPlayedOffline(bool played, int count, double reward);
 
  private:
+  // Shows the batter's face, uniform and power-up.
+  void ShowBatterPictures(const UiDataPanelIdleMainMenu& data,
+                          const MetaDataStorageIdlePlayers& card) const;
+
   const IdleGame& game_;
   // The number that the skill timer shows. Stored so that the text is only updated when the number
   // changes.

@@ -7,6 +7,7 @@ class MatchSwitches {
  public:
   // BatterHit100 and BatterHit0 share a switch, so setting or clearing one also changes the other.
   bool GetBatterHit100() const { return usingBatterHitChance_ && batterHitChance_ > 0; }
+  // The chance is greater than 1, because random numbers can be 1 and must be below the chance.
   void SetBatterHit100(bool on) { SetBatterHitChance(on, 1.1f); }
   bool GetBatterHit0() const { return usingBatterHitChance_ && batterHitChance_ == 0; }
   void SetBatterHit0(bool on) { SetBatterHitChance(on, 0); }
@@ -21,14 +22,21 @@ class MatchSwitches {
   float GetDebugBallChance() const { return ballChance_; }
 
   // Clears the switches for hits, balls and home runs.
-  void ResetChances() { usingBatterHitChance_ = usingBallChance_ = batterHomeRun_ = false; }
+  void ResetChances() {
+    usingBatterHitChance_ = false;
+    usingBallChance_ = false;
+    batterHomeRun_ = false;
+  }
 
   bool GetBatterHomeRun() const { return batterHomeRun_; }
   void SetBatterHomeRun(bool on) { batterHomeRun_ = on; }
   bool GetBatterFould() const { return batterFoul_; }
+  // A foul ball can't be a home run, so setting this switch clears the one for home runs.
   void SetBatterFould(bool on) {
     batterFoul_ = on;
-    batterHomeRun_ = batterHomeRun_ && !on;
+    if (on) {
+      batterHomeRun_ = false;
+    }
   }
   bool GetBatterPowerHit() const { return batterPowerHit_; }
   void SetBatterPowerHit(bool on) { batterPowerHit_ = on; }

@@ -37,13 +37,19 @@ std::vector<PlayerIndex> ParseCards(const std::string& text) {
     }
     cards.push_back(*card);
   }
-  return cards.size() == TeamSlots::slotCount ? cards : std::vector<PlayerIndex>();
+  if (cards.size() != TeamSlots::slotCount) {
+    return {};
+  }
+  return cards;
 }
 
 std::string FormatCards(const std::vector<PlayerIndex>& cards) {
   std::string text;
   for (const PlayerIndex card : cards) {
-    text.append(text.empty() ? "" : "|").append(engine::GetEnumerationName(card));
+    if (!text.empty()) {
+      text += '|';
+    }
+    text += engine::GetEnumerationName(card);
   }
   return text;
 }
@@ -89,18 +95,23 @@ void Opponents::SetOpponentColours(TeamColours colours) {
 }
 
 void Opponents::AvoidColours(TeamColours colours) {
+  // Any different colours will do. These are the farthest away in the list.
   const auto count = static_cast<int>(engine::GetEnumerationValues<TeamColours>().size());
-  const auto others = static_cast<TeamColours>((static_cast<int>(colours) + count / 2) % count);
+  const int replacement = (static_cast<int>(colours) + count / 2) % count;
   for (const std::string_view prefix : {currentPrefix, foundPrefix}) {
     if (Read(prefix).colours == colours) {
-      host_.GetSaveGameManager().SetEnumeration(Join(prefix, coloursId), others);
+      host_.GetSaveGameManager().SetEnumeration(Join(prefix, coloursId),
+                                                static_cast<TeamColours>(replacement));
     }
   }
 }
 
 std::optional<Opponent> Opponents::GetFoundOpponent() const {
   const Opponent found = Read(foundPrefix);
-  return !found.cards.empty() ? std::optional(found) : std::nullopt;
+  if (found.cards.empty()) {
+    return std::nullopt;
+  }
+  return found;
 }
 
 void Opponents::SetFoundOpponent(const std::optional<Opponent>& opponent) {
@@ -115,8 +126,13 @@ void Opponents::UseFoundOpponent() {
 }
 
 std::optional<Opponent> Opponents::GetNextOpponent() const {
-  const std::optional<Opponent> found = GetFoundOpponent();
-  return found || !choosenOpponent_ ? found : GetOpponent();
+  if (const std::optional<Opponent> found = GetFoundOpponent()) {
+    return found;
+  }
+  if (choosenOpponent_) {
+    return GetOpponent();
+  }
+  return std::nullopt;
 }
 
 }  // namespace Game

@@ -1,7 +1,6 @@
 #include "game/idle/played_matches.h"
 
 #include <algorithm>
-#include <limits>
 #include <string>
 #include <string_view>
 
@@ -36,12 +35,13 @@ int PlayedMatches::GetMatchCount() const {
 
 void PlayedMatches::AddToMatchCount() {
   const int count = GetMatchCount();
-  host_.GetSaveGameManager().SetInt(matchCountKey,
-                                    std::min(count, std::numeric_limits<int>::max() - 1) + 1);
-  constexpr int maxLoggedCount = 9999;
-  if (count <= maxLoggedCount) {
-    const std::string number = std::to_string(count);
-    host_.LogDesignEvent({"Matches", "Match" + std::string(4 - number.size(), '0') + number});
+  host_.GetSaveGameManager().SetInt(matchCountKey, count + 1);
+  // The events are called Match0000 to Match9999. Later matches aren't logged.
+  constexpr std::size_t digits = 4;
+  const std::string number = std::to_string(count);
+  if (number.size() <= digits) {
+    const std::string zeros(digits - number.size(), '0');
+    host_.LogDesignEvent({"Matches", "Match" + zeros + number});
   }
 }
 
@@ -55,8 +55,8 @@ void PlayedMatches::SimulateOfflineMatches() {
     const int power = std::clamp(rating + random.Range(-offlineRatingSpread, offlineRatingSpread),
                                  lowest, highest);
     const double sum = static_cast<double>(rating) + power;
-    const double threshold = sum > 0 ? rating / sum : 0;
-    const bool won = random.GetValue() < threshold;
+    const double winChance = sum > 0 ? rating / sum : 0;
+    const bool won = random.GetValue() < winChance;
     host_.GetSaveGameManager().SetInt(GetMatchKey(offlineWinKey, match), won ? 1 : 0);
     host_.GetSaveGameManager().SetInt(GetMatchKey(offlinePowerKey, match), power);
   }

@@ -24,11 +24,14 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
     if (!available) {
       // The reward may still be available, because some players get it without a video.
       placementAvailabilityHasChanged_.Raise(name, adverts_.CanShowVideoReward(name));
-    } else if (!adverts_.IsAdvertCapped(AdType::VideoReward, name, [this, name] {
-                 if (adverts_.HasAdvert(AdType::VideoReward)) {
-                   placementAvailabilityHasChanged_.Raise(name, true);
-                 }
-               })) {
+      continue;
+    }
+    const auto onUncapped = [this, name] {
+      if (adverts_.HasAdvert(AdType::VideoReward)) {
+        placementAvailabilityHasChanged_.Raise(name, true);
+      }
+    };
+    if (!adverts_.IsAdvertCapped(AdType::VideoReward, name, onUncapped)) {
       placementAvailabilityHasChanged_.Raise(name, true);
     }
   }
@@ -44,9 +47,12 @@ int RewardedPlacements::GetMinutesToVideo(const std::string& placement) const {
 void RewardedPlacements::ShowPlacement(AdvertServedReason reason, const std::string& placement,
                                        std::function<void()> onComplete,
                                        std::function<void()> onFailed) {
-  if (!adverts_.ShowVideoReward(
-          reason, std::move(onComplete), onFailed, [onFailed](const std::string&) { onFailed(); },
-          placement)) {
+  // A video that the player cancels counts as failed, too.
+  const std::function<void()>& onCancelled = onFailed;
+  const auto onError = [onFailed](const std::string& /*message*/) { onFailed(); };
+  const bool isShowing =
+      adverts_.ShowVideoReward(reason, std::move(onComplete), onCancelled, onError, placement);
+  if (!isShowing) {
     onFailed();
   }
 }

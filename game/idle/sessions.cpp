@@ -110,12 +110,17 @@ int Sessions::GetDailySpinCount() {
   if (host_.IsNoAdsMode()) {
     return 0;
   }
-  const int spinsPerDay = tables_.GetGlobals()->spinsPerDay;
-  if (const int today = GetCurrentDay(); today != GetSpinDay()) {
+  RenewSpinsOnNewDay();
+  return ReadSavedInt(host_.GetSaveGameManager(), dailySpinCountKey,
+                      tables_.GetGlobals()->spinsPerDay, 0, maxSavedCount);
+}
+
+void Sessions::RenewSpinsOnNewDay() {
+  const int today = GetCurrentDay();
+  if (today != GetSpinDay()) {
     SetSpinDay(today);
-    SetDailySpinCount(spinsPerDay);
+    SetDailySpinCount(tables_.GetGlobals()->spinsPerDay);
   }
-  return ReadSavedInt(host_.GetSaveGameManager(), dailySpinCountKey, spinsPerDay, 0, maxSavedCount);
 }
 
 void Sessions::SetDailySpinCount(int count) {
@@ -133,9 +138,9 @@ bool Sessions::IsFirstBoot() const {
 engine::DateTime Sessions::GetFirstBootDate() const {
   const std::string stored = ReadSavedString(host_.GetSaveGameManager(), firstBootKey);
   const std::int64_t ticks = engine::TryParseInteger<std::int64_t>(stored).value_or(0);
-  const std::int64_t latest = GetLocalNow().GetTicks();
-  return engine::DateTime(std::clamp<std::int64_t>(ticks, 0, latest),
-                          engine::DateTime::Kind::Local);
+  // Clamp the date, because the player may have set the clock back.
+  const std::int64_t now = GetLocalNow().GetTicks();
+  return engine::DateTime(std::clamp<std::int64_t>(ticks, 0, now), engine::DateTime::Kind::Local);
 }
 
 void Sessions::SetFirstBootDate(engine::DateTime date) {

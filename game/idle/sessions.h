@@ -40,8 +40,9 @@ class Sessions {
   // a new session.
   void CountSession(int secondsAway, int sessionTimeout);
 
-  // The prize wheel's free spins that are left today. Not counted (always 0) for players who have
-  // paid to see no adverts, because they can spin as often as they like.
+  // The prize wheel's free spins that are left today. On the first call of a new day, gives the
+  // player that day's spins. Always 0 for players who have paid to see no adverts, because they can
+  // spin as often as they like.
   int GetDailySpinCount();
   void SetDailySpinCount(int count);
   // The day on which the player last got free spins.
@@ -59,6 +60,8 @@ class Sessions {
   int GetDaysSinceFirstBoot() const;
 
  private:
+  void RenewSpinsOnNewDay();
+
   EconomyHost& host_;
   const TuningTables& tables_;
 };

@@ -21,6 +21,17 @@ namespace {
 constexpr std::string_view soundEnabledKey = "IdleGameManager_SoundEnabled";
 constexpr std::string_view hapticKey = "IdleGameManager_Haptic";
 
+void TranslateNotificationChannels(const Template::TemplateDataManager& data) {
+  const auto translate = [&data](const std::string& key) {
+    return Brumbold::Localisation::LocalisationHelper::LocaliseKey(data, "notifications", key);
+  };
+  for (Template::NotificationChannel& channel :
+       engine::GetService<Template::DeviceNotifications>().channels) {
+    channel.name = translate(channel.id + "_name");
+    channel.description = translate(channel.id + "_description");
+  }
+}
+
 }  // namespace
 
 void Settings::Apply() {
@@ -49,6 +60,7 @@ void Settings::SetHapticEnabled(bool enabled) {
   Brumbold::HapticFeedback::SetEnabled(enabled);
   if (enabled != IsHapticEnabled()) {
     manager_.GetSaveGameManager().SetBoolean(hapticKey, enabled);
+    // Lets the player feel that vibration is on now. Does nothing if it is off.
     Brumbold::HapticFeedback::SelectionVibrate();
   }
 }
@@ -65,16 +77,9 @@ void Settings::SetLanguage(const std::string& languageCode) {
   manager_.GetUiManager()->LanguageChanged();
   stateChanges_.RequestRefresh();
   languageHasChanged_.Raise();
-  const auto translate = [&data](const std::string& key) {
-    return Brumbold::Localisation::LocalisationHelper::LocaliseKey(*data, "notifications", key);
-  };
   // Update the notification channels and schedule the notifications again, because the device has
   // stored their texts in the old language.
-  for (Template::NotificationChannel& channel :
-       engine::GetService<Template::DeviceNotifications>().channels) {
-    channel.name = translate(channel.id + "_name");
-    channel.description = translate(channel.id + "_description");
-  }
+  TranslateNotificationChannels(*data);
   manager_.ScheduleReminderNotifications();
 }
 

@@ -22,8 +22,10 @@ double GetSkillTimerNow() {
 }  // namespace
 
 void SkillTimer::Load() {
-  time_ = static_cast<float>(
-      std::max(GetSkillTimerNow() - static_cast<double>(points_.GetTimeOfLastSkillPoint()), 0.0));
+  const double timeSinceLastPoint =
+      GetSkillTimerNow() - static_cast<double>(points_.GetTimeOfLastSkillPoint());
+  // The time is negative if the player has set the clock back.
+  time_ = static_cast<float>(std::max(timeSinceLastPoint, 0.0));
 }
 
 void SkillTimer::Save() const {
@@ -34,21 +36,22 @@ void SkillTimer::Save() const {
 }
 
 void SkillTimer::Run() {
-  const int frequency = points_.SkillPointFrequency();
+  const int secondsPerPoint = points_.SkillPointFrequency();
   if (points_.GetSkillPoints() >= points_.MaxSkillPoints()) {
-    hud_.SetSkillsTimer(frequency);
+    hud_.SetSkillsTimer(secondsPerPoint);
     time_ = 0;
     return;
   }
-  if (time_ >= static_cast<float>(frequency)) {
+  if (time_ >= static_cast<float>(secondsPerPoint)) {
     points_.SetSkillPoints(points_.GetSkillPoints() + 1);
     time_ = 0;
   }
-  if (time_ == 0) {
+  const bool hasJustStarted = time_ == 0;
+  if (hasJustStarted) {
     Save();
   }
   time_ += engine::GetService<engine::FrameTime>().deltaTime * boosts_.GetSkillTimeMultiplier();
-  hud_.SetSkillsTimer(std::max(frequency - static_cast<int>(time_), 0));
+  hud_.SetSkillsTimer(std::max(secondsPerPoint - static_cast<int>(time_), 0));
 }
 
 }  // namespace Game

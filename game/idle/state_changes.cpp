@@ -14,11 +14,13 @@ constexpr double maxInterval = 1;
 }  // namespace
 
 void StateChanges::Update(std::uint64_t saveChangeCount) {
-  isRefreshRequested_ = isRefreshRequested_ || saveChangeCount != lastSaveChangeCount_;
-  lastSaveChangeCount_ = saveChangeCount;
+  if (saveChangeCount != lastSaveChangeCount_) {
+    isRefreshRequested_ = true;
+    lastSaveChangeCount_ = saveChangeCount;
+  }
   const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
-  if (const double passed = now - lastRaised_;
-      passed < (isRefreshRequested_ ? minInterval : maxInterval)) {
+  const double interval = isRefreshRequested_ ? minInterval : maxInterval;
+  if (now - lastRaised_ < interval) {
     return;
   }
   lastRaised_ = now;

@@ -1,7 +1,6 @@
 #include "game/idle/world_input.h"
 
 #include <algorithm>
-#include <utility>
 #include <vector>
 
 #include "engine/base/services.h"
@@ -36,6 +35,25 @@ bool IsDrag(const glm::vec2& pressPosition, const glm::vec2& position) {
   return events && events->FindDragStart(pressPosition, position);
 }
 
+// Returns the object of the stadium at this position of the screen, or an empty reference.
+engine::Ref<engine::SceneObject> FindTappedObject(const glm::vec2& position) {
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
+  if (!camera) {
+    return {};
+  }
+  const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
+      camera->ScreenPointToRay(position), 1 << tapLayer);
+  return hit ? hit->collider->GetSceneObject() : engine::Ref<engine::SceneObject>();
+}
+
+// Returns the building that the tapped object belongs to, or an empty reference. A tap on the
+// tutorial's arrow counts for the building below it.
+engine::Ref<IBuilding> FindBuilding(const engine::SceneObject& object) {
+  const engine::Ref<ITutorialController> tutorial =
+      object.GetComponentInParent<ITutorialController>();
+  return tutorial ? tutorial->GetArrowTarget() : object.GetComponentInParent<IBuilding>();
+}
+
 }  // namespace
 
 void WorldInput::SetInputEnabled(bool enable) {
@@ -62,19 +80,10 @@ void WorldInput::DetectTap() {
     tapStartTime_.reset();
   }
   const engine::Touch& touch = touches.front();
-  const float now = engine::GetService<engine::FrameTime>().time;
   switch (touch.phase) {
-    case engine::TouchPhase::Began: {
-      const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-      const engine::PointerEventData* const pointer =
-          events ? events->FindPointer(touch.fingerId) : nullptr;
-      tapStartTime_ =
-          pointer != nullptr && pointer->enteredObject ? std::nullopt : std::optional(now);
-      tapStartPosition_ = touch.position;
-      tapScope_ =
-          pointer != nullptr && pointer->isAccidental ? TapScope::MoneyOnly : TapScope::Everything;
+    case engine::TouchPhase::Began:
+      BeginTouch(touch);
       break;
-    }
     case engine::TouchPhase::Moved:
       if (IsDrag(tapStartPosition_, touch.position)) {
         tapStartTime_.reset();
@@ -85,30 +94,39 @@ void WorldInput::DetectTap() {
     case engine::TouchPhase::Cancelled:
       tapStartTime_.reset();
       break;
-    case engine::TouchPhase::Ended:
-      if (const std::optional<float> began = std::exchange(tapStartTime_, std::nullopt);
-          began && now - *began < maxTapTime && !IsDrag(tapStartPosition_, touch.position)) {
+    case engine::TouchPhase::Ended: {
+      const float now = engine::GetService<engine::FrameTime>().time;
+      const bool isTap = tapStartTime_ && now - *tapStartTime_ < maxTapTime &&
+                         !IsDrag(tapStartPosition_, touch.position);
+      tapStartTime_.reset();
+      if (isTap) {
         Tap(tapStartPosition_, tapScope_);
       }
       break;
+    }
   }
 }
 
+void WorldInput::BeginTouch(const engine::Touch& touch) {
+  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
+  const engine::PointerEventData* const pointer =
+      events ? events->FindPointer(touch.fingerId) : nullptr;
+  const bool isOnUserInterface = pointer != nullptr && pointer->enteredObject;
+  const bool isAccidental = pointer != nullptr && pointer->isAccidental;
+  tapStartTime_.reset();
+  if (!isOnUserInterface) {
+    tapStartTime_ = engine::GetService<engine::FrameTime>().time;
+  }
+  tapStartPosition_ = touch.position;
+  tapScope_ = isAccidental ? TapScope::MoneyOnly : TapScope::Everything;
+}
+
 void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
-  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  if (!camera) {
+  const engine::Ref<engine::SceneObject> object = FindTappedObject(position);
+  if (!object) {
     return;
   }
-  const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
-      camera->ScreenPointToRay(position), 1 << tapLayer);
-  if (!hit) {
-    return;
-  }
-  const engine::Ref<engine::SceneObject>& object = hit->collider->GetSceneObject();
-  // A tap on a lesson's arrow counts for the building below it.
-  const auto lesson = object->GetComponentInParent<ITutorialController>();
-  const engine::Ref<IBuilding> building =
-      lesson ? lesson->GetArrowTarget() : object->GetComponentInParent<IBuilding>();
+  const engine::Ref<IBuilding> building = FindBuilding(*object);
   if (building && building->IsVendor()) {
     building->OnTapped();
     // Remember this press, because the vendor walks on. Otherwise, the second press of a double
@@ -120,15 +138,14 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
     return;
   }
   // A tap on a building collects its money even if the tutorial asks for something else.
-  if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
-    return;
-  }
-  if (scope == TapScope::MoneyOnly) {
+  const bool hasCollectedMoney =
+      building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected;
+  if (hasCollectedMoney || scope == TapScope::MoneyOnly) {
     return;
   }
   const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
-  if (const auto offer = object->GetComponentInParent<IRVSceneObject>();
-      offer && scene_.GetAdsController()) {
+  const engine::Ref<IRVSceneObject> offer = object->GetComponentInParent<IRVSceneObject>();
+  if (offer && scene_.GetAdsController()) {
     scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
   } else if (!tutorial || tutorial->AcceptsTap(building)) {
     OpenPanelFor(*object, building);
@@ -144,15 +161,21 @@ void WorldInput::OpenPanelFor(const engine::SceneObject& object,
                               const engine::Ref<IBuilding>& building) {
   if (building) {
     menus_.OpenPanel(building->GetAreaId());
-  } else if (object.GetName() == "Management") {
+    return;
+  }
+  if (object.GetName() == "Management") {
     menus_.OpenPanel("Management");
-  } else if (const auto player = object.GetComponentInParent<IFieldPlayer>();
-             player && player->IsHomeTeam()) {
-    const engine::Ref<IDebugCameraController>& camera = scene_.GetDebugUACameraController();
-    if (!camera || !camera->IsFollowActive()) {
-      menus_.SetCurrentPlayer(player->GetPlayerIndex());
-      menus_.OpenPanel("Skills");
-    }
+    return;
+  }
+  const engine::Ref<IFieldPlayer> player = object.GetComponentInParent<IFieldPlayer>();
+  if (!player || !player->IsHomeTeam()) {
+    return;
+  }
+  // While the debug camera is in its follow mode, a tap chooses the person to follow.
+  const engine::Ref<IDebugCameraController>& camera = scene_.GetDebugUACameraController();
+  if (!camera || !camera->IsFollowActive()) {
+    menus_.SetCurrentPlayer(player->GetPlayerIndex());
+    menus_.OpenPanel("Skills");
   }
 }
 

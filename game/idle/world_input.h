@@ -8,6 +8,9 @@
 namespace Template {
 class BaseTemplateGameManager;
 }
+namespace engine {
+struct Touch;
+}
 
 namespace Game {
 
@@ -37,6 +40,8 @@ class WorldInput {
   void Tap(const glm::vec2& position, TapScope scope = TapScope::Everything);
 
  private:
+  // Stores where and when the touch began, to find out later whether it is a tap.
+  void BeginTouch(const engine::Touch& touch);
   // Opens the panel for what the player has tapped: a building, the place where buildings are sold,
   // or a member of the home team.
   void OpenPanelFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);

@@ -8,7 +8,9 @@
 // an enumerator below.
 namespace Game {
 
-// Which popup is open. There is never more than one.
+// Which popup is open. There is never more than one. OfflineRewards1 and Spin2 show a reward with a
+// button for a video that multiplies it. OfflineRewards2 and Spin3 show the reward without this
+// button. Spin1 is the prize wheel.
 enum class MenuState {
   None,
   Settings,

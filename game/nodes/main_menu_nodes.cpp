@@ -81,9 +81,10 @@ engine::Ref<Template::UiDataStorageNodeNamedSpriteValue> UiDataPanelIdleMainMenu
     std::string_view id) const {
   const auto found = std::find_if(ornamentSpriteList.begin(), ornamentSpriteList.end(),
                                   [id](const auto& entry) { return entry->spriteName == id; });
-  return found != ornamentSpriteList.end()
-             ? *found
-             : engine::Ref<Template::UiDataStorageNodeNamedSpriteValue>();
+  if (found == ornamentSpriteList.end()) {
+    return nullptr;
+  }
+  return *found;
 }
 
 namespace {

@@ -25,8 +25,8 @@ void ErrorOutput::Print(const std::exception_ptr& exception,
   }
   const auto [text, isNew] = printed_.insert(engine::DescribeException(exception));
   if (isNew) {
-    std::fprintf(stderr, "Exception: %s%s%s\n", text->c_str(), context ? " in " : "",
-                 context ? context->GetName().c_str() : "");
+    const std::string place = context ? " in " + context->GetName() : "";
+    std::fprintf(stderr, "Exception: %s%s\n", text->c_str(), place.c_str());
   }
 }
 

@@ -20,6 +20,7 @@ engine::SimulatedClock& UseSimulatedClock(engine::Services& services,
   const engine::DateTime start = conditions.date.value_or(real.GetUtcNow());
   auto clock = std::make_unique<engine::SimulatedClock>(start, real.GetLocalOffset(start));
   clock->Advance(conditions.uptimeAtStart);
+  // Set the date again, because Advance has also changed it.
   clock->SetUtcNow(start);
   engine::SimulatedClock& result = *clock;
   services.Replace<engine::Clock>(std::move(clock));
@@ -45,6 +46,7 @@ void HeadlessGame::RunFrame() {
       engine::TimeSpan::FromTicks(engine::TimeSpan::ticksPerSecond / conditions_.framesPerSecond));
   application_.RunFrame(GetFrameSeconds());
   threadPool_->WaitUntilIdle();
+  // Wait for all downloads, unless the run should end first.
   engine::PlatformQueue& answers = application_.GetServices().Get<engine::PlatformQueue>();
   while (!answers.WaitForReserved(endCheckInterval) && !conditions_.shouldEnd()) {
   }
@@ -60,6 +62,7 @@ void HeadlessGame::PauseFor(engine::TimeSpan time, const std::function<void()>& 
 }
 
 void HeadlessGame::Quit() {
+  // Pausing saves the game.
   application_.SetPaused(true);
   application_.Quit();
   threadPool_->WaitUntilIdle();

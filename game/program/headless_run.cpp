@@ -50,10 +50,12 @@ void RunHeadless(engine::Application& application, const Options& options,
     if (sound) {
       sound->Continue(game.GetFrameSeconds());
     }
+    // Don't run faster than `--speed` allows.
+    const std::chrono::duration<double> realSeconds(time.preciseUnscaledTime / options.speed);
     std::this_thread::sleep_until(
-        start + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
-                    std::chrono::duration<double>(time.preciseUnscaledTime / options.speed)));
+        start + std::chrono::duration_cast<std::chrono::steady_clock::duration>(realSeconds));
   }
+  // If the run has ended early, take a last screenshot anyway.
   if (!pictures.IsComplete()) {
     pictures.TakeNext();
   }

@@ -5,9 +5,7 @@
 #include <exception>
 #include <filesystem>
 #include <memory>
-#include <optional>
 #include <string>
-#include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/display/scene_painter.h"
@@ -74,114 +72,165 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
-// To save power, the game runs fewer frames when the screen hasn't changed for this many frames.
+// The game runs fewer frames when the screen hasn't changed for this many frames.
 constexpr int unchangedFramesBeforeIdle = 10;
 // The time between two frames while the screen doesn't change. If it were much longer,
 // RunFramesForPicture would run two frames at once to catch up.
 constexpr std::chrono::milliseconds idleFrameInterval(33);
+// How often a paused game checks whether it should end, even if the window gets no input.
+constexpr int pausedWaitMilliseconds = 100;
 
 // How often the screen is redrawn per second, at most, on machines without a graphics card, where
 // drawing is slow. Redrawing it more often would hardly look better.
 constexpr int maxSoftwareFrameRate = 30;
 
-// Runs the game until the player closes the window or the system wants the process to end. Then
-// saves the game.
-void RunInWindow(engine::Application& application, const Game::Options& options,
-                 const engine::TerminationSignals& endSignals, engine::Window& window,
-                 engine::ScenePainter& picture) {
-  engine::AudioOutput& output = application.GetServices().Get<engine::AudioOutput>();
-  engine::SoundDevice sound(output);
-  engine::WindowInput input(window);
-  input.Read();
-  bool paused = false;
-  // Pauses or resumes the game. Pausing also saves it.
-  const auto setPaused = [&](bool value) {
-    if (std::exchange(paused, value) != value) {
-      if (value) {
-        output.Pause();
-      }
-      application.SetPaused(value);
-    }
-  };
-  const auto end = [&] {
-    setPaused(true);
-    application.Quit();
-  };
-  window.SetDisplayLostHandler([&end] {
-    std::fputs("The display has gone.\n", stderr);
-    end();
-  });
-  try {
-    application.Start(options.scene);
-  } catch (const engine::Error& error) {
-    // Keep the window open, because it shows the error messages about the scene's data.
-    std::fprintf(stderr, "%s\n", error.what());
-  }
-  using Clock = std::chrono::steady_clock;
-  Clock::time_point last = Clock::now();
-  int unchangedFrames = 0;
-  Game::WindowCloseGuard closeGuard;
-  while (!endSignals.HaveArrived() &&
-         !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
-    if (input.TakeCloseRequest()) {
-      setPaused(true);
-      if (closeGuard.MayClose()) {
+// Runs the game in a window.
+class WindowedGame {
+ public:
+  WindowedGame(engine::Application& application, engine::Window& window,
+               engine::ScenePainter& painter)
+      : application_(application),
+        window_(window),
+        painter_(painter),
+        audio_(application.GetServices().Get<engine::AudioOutput>()),
+        sound_(audio_),
+        input_(window) {}
+
+  // Returns when the player has closed the window or the system wants the process to end. The game
+  // is saved then.
+  void Run(const std::string& scene, const engine::TerminationSignals& endSignals) {
+    input_.Read();
+    window_.SetDisplayLostHandler([this] {
+      std::fputs("The display has gone.\n", stderr);
+      End();
+    });
+    Start(scene);
+    // Start the clock now, so that the first frame doesn't include the time for loading the scene.
+    lastFrame_ = Clock::now();
+    while (!endSignals.HaveArrived() &&
+           !application_.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
+      if (input_.TakeCloseRequest() && TryClose()) {
         break;
       }
-      // Bring the window to the front, because it shows the player why it hasn't closed.
-      window.Raise();
-      if (input.IsInBackground()) {
-        // The window was in the background, so the player can't have seen the warning that the game
-        // isn't saved. Show it again the next time.
-        closeGuard = {};
+      SetPaused(input_.IsInBackground());
+      if (isPaused_) {
+        input_.WaitAndRead(pausedWaitMilliseconds);
+        lastFrame_ = Clock::now();
+      } else {
+        RunFrame();
+        ShowFrame();
+        WaitIfNothingChanges();
       }
     }
-    setPaused(input.IsInBackground());
-    if (paused) {
-      input.WaitAndRead(100);
-      last = Clock::now();
-      continue;
-    }
-    input.Read();
-    const Clock::time_point now = Clock::now();
-    application.RunFramesForPicture(std::chrono::duration<double>(now - last).count());
-    last = now;
-    for (const std::string& address :
-         application.GetServices().Get<engine::SystemScreens>().addresses.Take()) {
-      engine::OpenAddress(address);
-    }
-    sound.Update();
-    picture.Draw();
-    if (input.TakeRedrawRequest() || picture.NeedsCopyToWindow()) {
-      window.Show([&] { picture.CopyToWindow(window.GetSize()); });
-      unchangedFrames = 0;
-    } else {
-      ++unchangedFrames;
-    }
-    window.WaitForDisplay();
-    if (unchangedFrames >= unchangedFramesBeforeIdle) {
-      const auto left =
-          std::chrono::ceil<std::chrono::milliseconds>(last + idleFrameInterval - Clock::now());
-      input.WaitAndRead(std::max(0, static_cast<int>(left.count())));
+    window_.SetDisplayLostHandler(nullptr);
+    End();
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+
+  void Start(const std::string& scene) {
+    try {
+      application_.Start(scene);
+    } catch (const engine::Error& error) {
+      // Keep the window open, because it shows the error messages about the scene's data.
+      std::fprintf(stderr, "%s\n", error.what());
     }
   }
-  window.SetDisplayLostHandler(nullptr);
-  end();
-}
+
+  void End() {
+    SetPaused(true);
+    application_.Quit();
+  }
+
+  // Pauses or resumes the game. Pausing also saves it.
+  void SetPaused(bool paused) {
+    if (paused == isPaused_) {
+      return;
+    }
+    isPaused_ = paused;
+    if (paused) {
+      audio_.Pause();
+    }
+    application_.SetPaused(paused);
+  }
+
+  // Returns whether the window may close. If the game can't be saved, the player is warned first.
+  bool TryClose() {
+    SetPaused(true);
+    if (closeGuard_.MayClose()) {
+      return true;
+    }
+    // Bring the window to the front, because it shows the player why it hasn't closed.
+    window_.Raise();
+    if (input_.IsInBackground()) {
+      // The window was in the background, so the player can't have seen the warning that the game
+      // isn't saved. Show it again the next time.
+      closeGuard_ = {};
+    }
+    return false;
+  }
+
+  void RunFrame() {
+    input_.Read();
+    const Clock::time_point now = Clock::now();
+    application_.RunFramesForPicture(std::chrono::duration<double>(now - lastFrame_).count());
+    lastFrame_ = now;
+    for (const std::string& address :
+         application_.GetServices().Get<engine::SystemScreens>().addresses.Take()) {
+      engine::OpenAddress(address);
+    }
+    sound_.Update();
+  }
+
+  void ShowFrame() {
+    painter_.Draw();
+    if (input_.TakeRedrawRequest() || painter_.NeedsCopyToWindow()) {
+      window_.Show([this] { painter_.CopyToWindow(window_.GetSize()); });
+      unchangedFrames_ = 0;
+    } else {
+      ++unchangedFrames_;
+    }
+    window_.WaitForDisplay();
+  }
+
+  // Runs fewer frames while the screen doesn't change, to save power.
+  void WaitIfNothingChanges() {
+    if (unchangedFrames_ >= unchangedFramesBeforeIdle) {
+      const auto left = std::chrono::ceil<std::chrono::milliseconds>(
+          lastFrame_ + idleFrameInterval - Clock::now());
+      input_.WaitAndRead(std::max(0, static_cast<int>(left.count())));
+    }
+  }
+
+  engine::Application& application_;
+  engine::Window& window_;
+  engine::ScenePainter& painter_;
+  engine::AudioOutput& audio_;
+  engine::SoundDevice sound_;
+  engine::WindowInput input_;
+  Game::WindowCloseGuard closeGuard_;
+  bool isPaused_ = false;
+  // When the last frame started, or when the pause ended.
+  Clock::time_point lastFrame_;
+  int unchangedFrames_ = 0;
+};
 
 // Doesn't let the game start if the player's files can't be opened. Otherwise, a new game would
 // replace their saved one.
 template <typename Work>
-auto UsePlayerFiles(const Game::Options& options, const Work& work) try {
-  return work();
-} catch (const engine::FileError& error) {
-  const std::string message =
-      "The game can't open its files. Don't worry, nothing in them has changed.\n" +
-      std::string(error.what());
-  if (options.headless) {
-    throw engine::FileError(message);
+auto UsePlayerFiles(const Game::Options& options, const Work& work) {
+  try {
+    return work();
+  } catch (const engine::FileError& error) {
+    const std::string message =
+        "The game can't open its files. Don't worry, nothing in them has changed.\n" +
+        std::string(error.what());
+    if (options.headless) {
+      throw engine::FileError(message);
+    }
+    throw StartupError(message);
   }
-  throw StartupError(message);
 }
 
 engine::FolderLock LockUserFolder(const Game::Options& options) {
@@ -199,6 +248,23 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
   }
 }
 
+// Returns nullptr if there is no window to draw in.
+std::unique_ptr<engine::ScenePainter> CreatePainter(engine::Window* window,
+                                                    const Game::Options& options) {
+  if (window == nullptr) {
+    return nullptr;
+  }
+  // Drawing in a visible window must keep up with the game. A screenshot (--picture) may take
+  // longer.
+  const engine::PictureQuality quality =
+      options.picture.empty() ? engine::ChooseQualityForDriver() : engine::PictureQuality::Fine;
+  auto painter = std::make_unique<engine::ScenePainter>(quality);
+  if (quality == engine::PictureQuality::Fast) {
+    window->LimitPictureRate(maxSoftwareFrameRate);
+  }
+  return painter;
+}
+
 // Returns whether the game ran without exceptions.
 bool Run(const Game::Options& options) {
   // `endSignals` and `lock` must outlive the application, which may still write files while it
@@ -206,17 +272,7 @@ bool Run(const Game::Options& options) {
   const engine::TerminationSignals endSignals;
   const engine::FolderLock lock = UsePlayerFiles(options, [&] { return LockUserFolder(options); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
-  std::optional<engine::ScenePainter> picture;
-  if (window != nullptr) {
-    // Drawing in a visible window must keep up with the game. A screenshot (--picture) may take
-    // longer.
-    const engine::PictureQuality quality =
-        options.picture.empty() ? engine::ChooseQualityForDriver() : engine::PictureQuality::Fine;
-    picture.emplace(quality);
-    if (quality == engine::PictureQuality::Fast) {
-      window->LimitPictureRate(maxSoftwareFrameRate);
-    }
-  }
+  const std::unique_ptr<engine::ScenePainter> painter = CreatePainter(window.get(), options);
   engine::Application application;
   engine::Services& services = application.GetServices();
   Game::ConfigureDevice(services, options);
@@ -226,14 +282,14 @@ bool Run(const Game::Options& options) {
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;
-  if (picture) {
-    picture->RegisterServices(services);
+  if (painter != nullptr) {
+    painter->RegisterServices(services);
   }
   if (window != nullptr && !options.headless) {
     if (!services.Get<engine::SceneSource>().HasScene(options.scene)) {
       throw StartupError("The game's data has no scene \"" + options.scene + "\".");
     }
-    RunInWindow(application, options, endSignals, *window, *picture);
+    WindowedGame(application, *window, *painter).Run(options.scene, endSignals);
   } else {
     Game::RunHeadless(application, options, endSignals);
   }

@@ -1,5 +1,7 @@
 #include "game/program/options.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/base/errors.h"
@@ -58,14 +60,16 @@ std::uint64_t ParseSeed(const std::string& value) {
 }
 
 void ParseSize(const std::string& value, Options& options) {
+  const auto isValidSide = [](int side) {
+    constexpr int maxSide = 8192;
+    return side >= 1 && side <= maxSide;
+  };
   const auto parts = engine::Split(value, 'x');
-  constexpr int maxSide = 8192;
   if (parts.size() == 2) {
     options.width = engine::TryParseInteger<int>(parts[0]).value_or(0);
     options.height = engine::TryParseInteger<int>(parts[1]).value_or(0);
   }
-  if (parts.size() != 2 || options.width < 1 || options.height < 1 || options.width > maxSide ||
-      options.height > maxSide) {
+  if (parts.size() != 2 || !isValidSide(options.width) || !isValidSide(options.height)) {
     throw engine::ArgumentError("--size takes a size such as 1080x1920, not \"" + value + "\".");
   }
 }
@@ -89,11 +93,62 @@ std::vector<TouchStep> ReadTouches(const std::string& value) {
   return ReadTouchScript(isFile ? engine::ReadFileText(value) : value);
 }
 
+// Returns whether the game runs without a window if this option is given.
+bool IsHeadlessOption(std::string_view name) {
+  constexpr std::array<std::string_view, 7> names = {"--seconds", "--speed", "--frames", "--seed",
+                                                     "--date",    "--touch", "--sound"};
+  return std::ranges::find(names, name) != names.end();
+}
+
+void ReadOption(const std::string& name, const std::string& value, Options& options) {
+  if (name == "--data") {
+    options.facts.authoredDataFolder = value;
+    options.facts.streamingAssetsFolder = options.facts.authoredDataFolder / "streaming";
+  } else if (name == "--user") {
+    options.facts.persistentDataFolder = value;
+  } else if (name == "--scene") {
+    options.scene = value;
+  } else if (name == "--size") {
+    ParseSize(value, options);
+  } else if (name == "--picture") {
+    options.picture = value;
+  } else if (name == "--sound") {
+    options.sound = value;
+  } else if (name == "--at") {
+    options.pictureTimes = ReadPictureTimes(value);
+  } else if (name == "--touch") {
+    options.touches = ReadTouches(value);
+  } else if (name == "--seconds") {
+    options.seconds = ParsePositive(name, value);
+  } else if (name == "--speed") {
+    options.speed = ParsePositive(name, value);
+  } else if (name == "--frames") {
+    options.framesPerSecond = engine::TryParseInteger<int>(value).value_or(0);
+    if (options.framesPerSecond < 1) {
+      throw engine::ArgumentError("--frames takes a whole number above 0.");
+    }
+  } else if (name == "--seed") {
+    options.seed = ParseSeed(value);
+  } else if (name == "--date") {
+    options.date = ParseDate(value);
+  } else if (name == "--debug" && value == "lines") {
+    options.debugLines = true;
+  } else if (name == "--tutorial") {
+    if (value != "yes" && value != "no") {
+      throw engine::ArgumentError("--tutorial takes yes or no.");
+    }
+    options.tutorial = value == "yes";
+  } else {
+    throw engine::ArgumentError("There is no option " + name + ".");
+  }
+}
+
 }  // namespace
 
 Options ReadOptions(int count, const char* const* arguments) {
   Options options;
-  bool hasTimes = false;
+  bool hasPictureTimes = false;
+  // Each option consists of two arguments: its name and its value. Only --help has no value.
   for (int index = 1; index < count; index += 2) {
     const std::string name = arguments[index];
     if (name == "--help") {
@@ -103,57 +158,16 @@ Options ReadOptions(int count, const char* const* arguments) {
     if (index + 1 == count) {
       throw engine::ArgumentError(name + " takes a value.");
     }
-    const std::string value = arguments[index + 1];
-    if (name == "--data") {
-      options.facts.authoredDataFolder = value;
-      options.facts.streamingAssetsFolder = options.facts.authoredDataFolder / "streaming";
-    } else if (name == "--user") {
-      options.facts.persistentDataFolder = value;
-    } else if (name == "--scene") {
-      options.scene = value;
-    } else if (name == "--size") {
-      ParseSize(value, options);
-    } else if (name == "--picture") {
-      options.picture = value;
-    } else if (name == "--sound") {
-      options.sound = value;
-    } else if (name == "--at") {
-      options.pictureTimes = ReadPictureTimes(value);
-      hasTimes = true;
-    } else if (name == "--touch") {
-      options.touches = ReadTouches(value);
-    } else if (name == "--seconds") {
-      options.seconds = ParsePositive(name, value);
-    } else if (name == "--speed") {
-      options.speed = ParsePositive(name, value);
-    } else if (name == "--frames") {
-      options.framesPerSecond = engine::TryParseInteger<int>(value).value_or(0);
-      if (options.framesPerSecond < 1) {
-        throw engine::ArgumentError("--frames takes a whole number above 0.");
-      }
-    } else if (name == "--seed") {
-      options.seed = ParseSeed(value);
-    } else if (name == "--date") {
-      options.date = ParseDate(value);
-    } else if (name == "--debug" && value == "lines") {
-      options.debugLines = true;
-    } else if (name == "--tutorial") {
-      if (value != "yes" && value != "no") {
-        throw engine::ArgumentError("--tutorial takes yes or no.");
-      }
-      options.tutorial = value == "yes";
-    } else {
-      throw engine::ArgumentError("There is no option " + name + ".");
-    }
-    options.headless = options.headless || name == "--seconds" || name == "--speed" ||
-                       name == "--frames" || name == "--seed" || name == "--date" ||
-                       name == "--touch" || name == "--sound";
+    ReadOption(name, arguments[index + 1], options);
+    hasPictureTimes = hasPictureTimes || name == "--at";
+    options.headless = options.headless || IsHeadlessOption(name);
   }
-  if (hasTimes && options.picture.empty()) {
+  if (hasPictureTimes && options.picture.empty()) {
     throw engine::ArgumentError("--at needs a --picture.");
   }
   if (!options.picture.empty()) {
     options.headless = true;
+    // The game ends with the last screenshot.
     options.seconds = options.pictureTimes.back();
   }
   return options;

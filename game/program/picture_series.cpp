@@ -37,14 +37,18 @@ engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures,
   const int width = pictures.front().width;
   const int height = pictures.front().height;
   const int count = static_cast<int>(pictures.size());
-  engine::PixelImage joined{width * columns, height * ((count + columns - 1) / columns), {}};
-  const std::ptrdiff_t length = std::ptrdiff_t{bytesPerPixel} * width;
-  joined.pixels.resize(static_cast<std::size_t>(length * columns * joined.height));
+  const int rows = (count + columns - 1) / columns;
+  engine::PixelImage joined{width * columns, height * rows, {}};
+  const std::ptrdiff_t lineBytes = std::ptrdiff_t{bytesPerPixel} * width;
+  const std::ptrdiff_t joinedLineBytes = lineBytes * columns;
+  joined.pixels.resize(static_cast<std::size_t>(joinedLineBytes * joined.height));
   for (int index = 0; index < count; ++index) {
+    const engine::PixelImage& picture = pictures[static_cast<std::size_t>(index)];
     const std::ptrdiff_t top = std::ptrdiff_t{index / columns} * height;
-    for (int row = 0; row < height; ++row) {
-      std::copy_n(pictures[static_cast<std::size_t>(index)].pixels.begin() + length * row, length,
-                  joined.pixels.begin() + length * ((top + row) * columns + index % columns));
+    const std::ptrdiff_t left = lineBytes * (index % columns);
+    for (int line = 0; line < height; ++line) {
+      std::copy_n(picture.pixels.begin() + lineBytes * line, lineBytes,
+                  joined.pixels.begin() + joinedLineBytes * (top + line) + left);
     }
   }
   return joined;
@@ -59,9 +63,12 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
     times.push_back(time);
   };
   for (const std::string_view part : engine::Split(text, ',')) {
+    // A part is a time, or a range such as 2..3/0.1.
     const std::size_t dots = part.find("..");
     const std::size_t slash = part.find('/');
-    if (dots == std::string_view::npos || slash == std::string_view::npos || slash < dots) {
+    const bool isRange =
+        dots != std::string_view::npos && slash != std::string_view::npos && dots < slash;
+    if (!isRange) {
       add(ReadTime(text, part));
       continue;
     }
@@ -96,7 +103,8 @@ void PictureSeries::Take(double time) {
 }
 
 void PictureSeries::TakeNext() {
-  const std::string time = engine::FormatShortest(times_[taken_++]);
+  const std::string time = engine::FormatShortest(times_[taken_]);
+  ++taken_;
   std::optional<engine::PixelImage> picture = engine::GetService<engine::ScreenGrabber>().Grab();
   if (!picture) {
     return;

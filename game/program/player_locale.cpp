@@ -9,6 +9,7 @@ namespace Game {
 
 void ApplyLocale(std::string_view name, engine::DeviceFacts::Values& device) {
   const std::string_view plain = name.substr(0, name.find_first_of(".@"));
+  // Language codes have two or three letters.
   const std::size_t separator = plain.find('_');
   if (separator == 2 || separator == 3) {
     device.language = engine::ToLower(plain.substr(0, separator));

@@ -31,7 +31,7 @@ void Print(double time, const TouchStep& step, const std::string& remark) {
 
 std::string DescribePlace(const TouchTarget& target) {
   const glm::vec2 point = FlipY(target.position);
-  return ": " + std::to_string(std::lround(point.x)) + "," + std::to_string(std::lround(point.y)) +
+  return std::to_string(std::lround(point.x)) + "," + std::to_string(std::lround(point.y)) +
          target.remark;
 }
 
@@ -40,7 +40,8 @@ std::string DescribePlace(const TouchTarget& target) {
 void ScriptedFinger::Play(double time) {
   time_ = time;
   while (next_ < steps_.size() && steps_[next_].time <= time + timeTolerance) {
-    const TouchStep& step = steps_[next_++];
+    const TouchStep& step = steps_[next_];
+    ++next_;
     engine::CatchAndLog(nullptr, [&] {
       try {
         Play(step);
@@ -75,9 +76,9 @@ void ScriptedFinger::Play(const TouchStep& step) {
             ? TouchTarget{from.position + glm::vec2(step.to.point.x, -step.to.point.y), {}}
             : Locate(step.to);
     fingers_.Drag(from.position, to.position, step.duration);
-    places += " to" + DescribePlace(to).substr(1);
+    places += " to " + DescribePlace(to);
   }
-  Print(time_, step, places);
+  Print(time_, step, ": " + places);
 }
 
 }  // namespace Game

@@ -77,9 +77,25 @@ class StepReader {
   }
 
   TouchStep Read() {
+    TouchStep step = ReadGesture();
+    const std::string& at = Next("\"at\" and the time").text;
+    if (at != "at") {
+      Fail("\"" + at +
+           "\" stands where \"at\" and the time should; a name with spaces needs quotes");
+    }
+    step.time = ReadNumber("the time");
+    if (next_ != words_.size()) {
+      Fail("\"" + words_[next_].text + "\" is too much; steps are separated by \";\"");
+    }
+    return step;
+  }
+
+ private:
+  // Reads everything up to the word "at".
+  TouchStep ReadGesture() {
     TouchStep step;
     step.text = text_;
-    const std::string verb = Next("a verb").text;
+    const std::string& verb = Next("a verb").text;
     if (verb == "tap") {
       step.from = ReadPlace();
       step.duration = tapSeconds;
@@ -105,22 +121,14 @@ class StepReader {
     } else {
       Fail("\"" + verb + "\" is none of tap, hold, drag, pinch, back and list");
     }
-    if (Next("\"at\" and the time").text != "at") {
-      Fail("\"" + words_[next_ - 1].text +
-           "\" stands where \"at\" and the time should; a name with spaces needs quotes");
-    }
-    step.time = ReadNumber("the time");
-    if (next_ != words_.size()) {
-      Fail("\"" + words_[next_].text + "\" is too much; steps are separated by \";\"");
-    }
     return step;
   }
 
- private:
   [[noreturn]] void Fail(const std::string& reason) const {
     throw engine::ArgumentError("In the touch \"" + text_ + "\", " + reason + ".");
   }
 
+  // Returns the next word. Throws ArgumentError if there is none, and names `expected` as missing.
   const Word& Next(const std::string& expected) {
     if (next_ == words_.size()) {
       Fail(expected + " is missing");
@@ -137,6 +145,7 @@ class StepReader {
     return *number;
   }
 
+  // Reads a point such as "500,900". All other words, and those in quotes, name an object.
   TouchPlace ReadPlace() {
     const Word& word = Next("a place");
     const auto parts = engine::Split(word.text, ',');
@@ -153,6 +162,7 @@ class StepReader {
 
   const std::vector<Word>& words_;
   std::size_t next_ = 0;
+  // The whole step, for messages.
   std::string text_;
 };
 

@@ -46,6 +46,7 @@ std::vector<Ref<SceneObject>> FindObjects(engine::Inactive inactive, const Test&
         if (test(object)) {
           found.push_back(Ref<SceneObject>(const_cast<SceneObject*>(&object)));
         }
+        // Continue with the next object.
         return false;
       });
     }
@@ -111,11 +112,13 @@ std::optional<glm::vec2> FindPosition(const SceneObject& object) {
   return FindWorldPosition(object);
 }
 
-bool IsWithin(Ref<SceneObject> object, const SceneObject& ancestor) {
-  while (object && object.Get() != &ancestor) {
-    object = object->GetParent();
+// Whether `object` is the same as `ancestor` or below it.
+bool IsWithin(const SceneObject& object, const SceneObject& ancestor) {
+  if (&object == &ancestor) {
+    return true;
   }
-  return static_cast<bool>(object);
+  const Ref<SceneObject> parent = object.GetParent();
+  return parent && IsWithin(*parent, ancestor);
 }
 
 Ref<SceneObject> FindTopmostElement(const glm::vec2& position) {
@@ -134,15 +137,66 @@ Ref<SceneObject> FindTopmostElement(const glm::vec2& position) {
 // none.
 Ref<SceneObject> FindCoveringObject(const SceneObject& object, const glm::vec2& position) {
   const Ref<SceneObject> top = FindTopmostElement(position);
-  const bool belongsTogether = !top || IsWithin(top, object) ||
-                               IsWithin(Ref<SceneObject>(const_cast<SceneObject*>(&object)), *top);
-  return belongsTogether ? nullptr : top;
+  // Parts of the object don't cover it, and neither does an element that it is a part of.
+  const bool isCovered = top && !IsWithin(*top, object) && !IsWithin(object, *top);
+  return isCovered ? top : nullptr;
 }
 
 bool HandlesTouches(const SceneObject& object) {
   return object.GetComponent<engine::IPointerClickHandler>() ||
          object.GetComponent<engine::IPointerDownHandler>() ||
          object.GetComponent<engine::IDragHandler>();
+}
+
+// The objects that a name in a touch script can mean.
+struct Matches {
+  std::vector<Ref<SceneObject>> objects;
+  // The name or text that all of them have.
+  std::string name;
+  // Which of the objects the script asks for, such as 2 for "Buy#2". 0 if it doesn't say.
+  std::size_t number = 0;
+};
+
+Matches FindMatches(const std::string& name) {
+  Matches matches{FindByPath(name, engine::Inactive::Exclude), name};
+  // An object's own name may also contain "#", so only look for a number if no object has this
+  // name.
+  const std::size_t hash = name.rfind('#');
+  if (matches.objects.empty() && hash != std::string::npos) {
+    matches.number = engine::TryParseInteger<std::size_t>(name.substr(hash + 1)).value_or(0);
+    if (matches.number > 0) {
+      matches.name = name.substr(0, hash);
+      matches.objects = FindByPath(matches.name, engine::Inactive::Exclude);
+    }
+  }
+  if (matches.objects.empty()) {
+    matches.objects = FindObjects(engine::Inactive::Exclude, [&matches](const SceneObject& object) {
+      const Ref<engine::TextGraphic> text = object.GetComponent<engine::TextGraphic>();
+      return text && text->GetText() == matches.name;
+    });
+  }
+  return matches;
+}
+
+// Returns the first of the objects that is visible and not covered. If there is none, returns the
+// first object.
+const SceneObject& ChooseTouchable(const std::vector<Ref<SceneObject>>& objects) {
+  for (const Ref<SceneObject>& object : objects) {
+    const std::optional<glm::vec2> position = FindPosition(*object);
+    if (position && !FindCoveringObject(*object, *position)) {
+      return *object;
+    }
+  }
+  return *objects.front();
+}
+
+// Returns a name such as "Buy#2", for objects that share their whole path with others.
+std::string GetNumberedName(const SceneObject& object) {
+  const auto sameNames = FindByPath(object.GetName(), engine::Inactive::Exclude);
+  const auto place =
+      std::find_if(sameNames.begin(), sameNames.end(),
+                   [&object](const Ref<SceneObject>& other) { return other.Get() == &object; });
+  return object.GetName() + "#" + std::to_string(place - sameNames.begin() + 1);
 }
 
 std::string DescribeMissingObject(const std::string& name) {
@@ -161,44 +215,25 @@ std::string DescribeMissingObject(const std::string& name) {
 }  // namespace
 
 TouchTarget FindTouchTarget(const std::string& name) {
-  std::vector<Ref<SceneObject>> found = FindByPath(name, engine::Inactive::Exclude);
-  std::string wanted = name;
-  std::size_t number = 0;
-  if (const std::size_t hash = name.rfind('#'); found.empty() && hash != std::string::npos) {
-    number = engine::TryParseInteger<std::size_t>(name.substr(hash + 1)).value_or(0);
-    wanted = number > 0 ? name.substr(0, hash) : name;
-    found = FindByPath(wanted, engine::Inactive::Exclude);
-  }
-  if (found.empty()) {
-    found = FindObjects(engine::Inactive::Exclude, [&wanted](const SceneObject& object) {
-      const Ref<engine::TextGraphic> text = object.GetComponent<engine::TextGraphic>();
-      return text && text->GetText() == wanted;
-    });
-  }
-  if (found.empty()) {
-    throw engine::KeyNotFoundError(DescribeMissingObject(wanted) + " What can be touched:\n" +
+  const Matches matches = FindMatches(name);
+  const std::size_t count = matches.objects.size();
+  if (count == 0) {
+    throw engine::KeyNotFoundError(DescribeMissingObject(matches.name) + " What can be touched:\n" +
                                    ListTouchTargets());
   }
-  const std::size_t count = found.size();
-  if (number > count) {
-    throw engine::KeyNotFoundError("There are only " + std::to_string(count) + " of \"" + wanted +
-                                   "\".");
+  if (matches.number > count) {
+    throw engine::KeyNotFoundError("There are only " + std::to_string(count) + " of \"" +
+                                   matches.name + "\".");
   }
-  // If the name doesn't end with a number such as "#2", prefer objects that are visible and not
-  // covered.
-  if (number == 0) {
-    std::stable_partition(found.begin(), found.end(), [](const Ref<SceneObject>& object) {
-      const std::optional<glm::vec2> position = FindPosition(*object);
-      return position && !FindCoveringObject(*object, *position);
-    });
-  }
-  const SceneObject& object = *found[number == 0 ? 0 : number - 1];
+  const bool hasNumber = matches.number > 0;
+  const SceneObject& object =
+      hasNumber ? *matches.objects[matches.number - 1] : ChooseTouchable(matches.objects);
   const std::optional<glm::vec2> position = FindPosition(object);
   if (!position) {
     throw engine::KeyNotFoundError("\"" + GetPath(object) + "\" is outside of the screen.");
   }
   TouchTarget target{*position, {}};
-  if (number == 0 && count > 1) {
+  if (!hasNumber && count > 1) {
     target.remark += ", one of " + std::to_string(count);
   }
   if (const Ref<SceneObject> cover = FindCoveringObject(object, *position)) {
@@ -213,24 +248,23 @@ std::vector<Ref<SceneObject>> FindTouchHandlers() {
 
 std::optional<glm::vec2> FindTouchableMiddle(const SceneObject& object) {
   const std::optional<engine::Rectangle> area = FindScreenRectangle(object);
-  const bool canBeHit = area && area->width >= 1 && area->height >= 1;
-  return canBeHit && !FindCoveringObject(object, area->Centre()) ? std::optional(area->Centre())
-                                                                 : std::nullopt;
+  const bool isVisible = area && area->width >= 1 && area->height >= 1;
+  if (!isVisible || FindCoveringObject(object, area->Centre())) {
+    return std::nullopt;
+  }
+  return area->Centre();
 }
 
 std::string GetShortName(const SceneObject& object) {
-  const std::string path = GetPath(object);
   std::string name = object.GetName();
+  Ref<SceneObject> parent = object.GetParent();
+  // Add parents to the name until it is unique: "Buy", "Shop/Buy", "Menus/Shop/Buy".
   while (FindByPath(name, engine::Inactive::Exclude).size() > 1) {
-    if (name.size() == path.size()) {
-      const auto sameNames = FindByPath(object.GetName(), engine::Inactive::Exclude);
-      const auto place =
-          std::find_if(sameNames.begin(), sameNames.end(),
-                       [&object](const Ref<SceneObject>& other) { return other.Get() == &object; });
-      return object.GetName() + "#" + std::to_string(place - sameNames.begin() + 1);
+    if (!parent) {
+      return GetNumberedName(object);
     }
-    const std::size_t slash = path.rfind('/', path.size() - name.size() - 2);
-    name = slash == std::string::npos ? path : path.substr(slash + 1);
+    name = parent->GetName() + "/" + name;
+    parent = parent->GetParent();
   }
   return name;
 }

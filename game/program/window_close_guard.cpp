@@ -22,26 +22,30 @@ constexpr double minReadingTime = 1;
 // again, because they may have made new progress since then.
 constexpr double warningLifetime = 60;
 
-bool TrySave() try {
-  GetService<engine::PreferenceStore>().Flush();
-  return true;
-} catch (const engine::FileError&) {
-  return false;
+bool TrySave() {
+  try {
+    GetService<engine::PreferenceStore>().Flush();
+    return true;
+  } catch (const engine::FileError&) {
+    return false;
+  }
 }
 
 // Warns the player that the game can't be saved. Returns false if they can't see the warning, for
 // example behind the splash screen. The window may then close, because there is no progress to lose
 // yet.
-bool WarnPlayer() try {
-  const engine::Scenes& scenes = GetService<engine::Scenes>();
-  const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();
-  if (!game || scenes.FindComponent<Template::LogoSplash>()) {
+bool WarnPlayer() {
+  try {
+    const engine::Scenes& scenes = GetService<engine::Scenes>();
+    const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();
+    if (!game || scenes.FindComponent<Template::LogoSplash>()) {
+      return false;
+    }
+    Template::ShowUnsavedGameMessage(*game);
+    return true;
+  } catch (const std::exception&) {
     return false;
   }
-  Template::ShowUnsavedGameMessage(*game);
-  return true;
-} catch (const std::exception&) {
-  return false;
 }
 
 }  // namespace

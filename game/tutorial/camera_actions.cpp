@@ -63,6 +63,7 @@ class TutorialActionPanCamera final : public TutorialCameraAction {
 };
 ENGINE_REGISTER_TYPE(TutorialActionPanCamera);
 
+// Like TutorialActionPanCamera, but moves the camera at once unless the data file sets a duration.
 class TutorialActionSetCameraRig final : public TutorialCameraAction {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionSetCameraRig>& type) {
@@ -95,7 +96,8 @@ class TutorialActionPanCameraAndSetFocus final : public TutorialCameraAction {
  protected:
   void Move(DragCameraController& camera, TutorialController& /*controller*/) override {
     if (const engine::Ref<engine::Transform> target = TutorialTargets::Find(target_)) {
-      camera.FollowTransform(target, duration_, true);
+      constexpr bool overwrite = true;
+      camera.FollowTransform(target, duration_, overwrite);
     } else {
       camera.StopFollowing();
     }

@@ -31,6 +31,7 @@ void TutorialActionFocusOnWorldButton::Execute(TutorialController& controller) {
   canvas_ = controller.GetWorldFocusCanvas();
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   if (canvas_ && focusOn_ && camera) {
+    // Move an image to the element's place on the screen, and focus on the image instead.
     const glm::vec3 point = camera->WorldToScreen(focusOn_->GetTransform()->GetPosition());
     controller.GetWorldFocusPoint()->GetTransform()->SetPosition({point.x, point.y, 0});
     focusOn_ = controller.GetWorldFocusPoint();
@@ -104,8 +105,7 @@ class TutorialActionFocusOnUpgradeButton final : public TutorialActionFocusOnBut
     if (const auto menu = engine::GetService<engine::Scenes>().FindComponent<GameMenu>()) {
       canvas_ = menu->GetSceneObject()->GetComponentInParent<engine::Canvas>();
       const auto cells = menu->GetSceneObject()->GetComponentsInChildren<ActivityItemCell>();
-      const auto cell = std::ranges::find(cells, focusUiOn_,
-                                          [](const auto& item) { return item->GetUpgradeId(); });
+      const auto cell = std::ranges::find(cells, focusUiOn_, &ActivityItemCell::GetUpgradeId);
       if (cell != cells.end()) {
         focusOn_ = (*cell)->GetBuyButton();
       }
@@ -160,6 +160,7 @@ class TutorialActionFocusOnBatter final : public TutorialActionFocusOnWorldButto
 };
 ENGINE_REGISTER_TYPE(TutorialActionFocusOnBatter);
 
+// Like TutorialActionFocusOnAbilityButton, but shows the mask on the icon's own canvas.
 class TutorialActionFocusOnFielderAbility final : public TutorialActionFocusOnButton {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionFocusOnFielderAbility>& type) {

@@ -73,7 +73,11 @@ ENGINE_REGISTER_TYPE(TutorialActionPauseGame);
 struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100> {
   static constexpr const char* memberName = "SetBall100";
   static void Set(IdleGame& game, bool on) {
-    on ? game.matchSwitches->SetBallChance100(true) : game.matchSwitches->SetBallChance0(true);
+    if (on) {
+      game.matchSwitches->SetBallChance100(true);
+    } else {
+      game.matchSwitches->SetBallChance0(true);
+    }
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
@@ -82,7 +86,11 @@ ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
 struct TutorialActionSetHitChance final : TutorialSwitch<TutorialActionSetHitChance> {
   static constexpr const char* memberName = "SetHitChance100";
   static void Set(IdleGame& game, bool on) {
-    on ? game.matchSwitches->SetBatterHit100(true) : game.matchSwitches->SetBatterHit0(true);
+    if (on) {
+      game.matchSwitches->SetBatterHit100(true);
+    } else {
+      game.matchSwitches->SetBatterHit0(true);
+    }
   }
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetHitChance);
@@ -102,6 +110,7 @@ class TutorialActionResetBallChance final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetBallChance, TutorialAction);
 
   void Execute(TutorialController& controller) override {
+    // Also ends the effect of SetBallChance100.
     controller.GetGame()->matchSwitches->SetBallChance0(false);
   }
 };
@@ -112,6 +121,7 @@ class TutorialActionResetHitChance final : public TutorialAction {
   ENGINE_BASES(TutorialActionResetHitChance, TutorialAction);
 
   void Execute(TutorialController& controller) override {
+    // Also ends the effect of SetBatterHit100.
     controller.GetGame()->matchSwitches->SetBatterHit0(false);
     controller.GetGame()->matchSwitches->SetBatterHomeRun(false);
   }

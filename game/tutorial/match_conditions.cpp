@@ -64,32 +64,40 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
 
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
-    const bool isSeen =
-        controller.IsNothingOpen() && controller.GetScene().GetCameraController()->PointOnScreen(
-                                          field.GetBattingPosition()->GetPosition());
-    return (isSeen && IsOffered(field)) == offered_;
+    const glm::vec3 batterPlace = field.GetBattingPosition()->GetPosition();
+    const bool isBatterSeen =
+        controller.IsNothingOpen() &&
+        controller.GetScene().GetCameraController()->PointOnScreen(batterPlace);
+    return (isBatterSeen && IsOffered(field)) == offered_;
   }
 
   // Whether the player has used a power-up in this match. Earlier matches don't count, because all
   // power-ups can be used again in each match.
   TutorialTask GetTask(TutorialController& controller) override {
     const Cards& cards = *controller.GetGame()->cards;
-    const bool isUsed = std::ranges::any_of(
-        GetField(controller).GetHomeTeam()->GetPlayers(), [&cards](const auto& player) {
-          return player->powerUp.GetRemainingUses() <
-                 cards.GetPlayer(player->GetPlayerIndex())->powerUses;
-        });
-    return isUsed ? TutorialTask::Done : TutorialTask::NotDone;
+    for (const engine::Ref<Player>& player : GetField(controller).GetHomeTeam()->GetPlayers()) {
+      const int usesPerMatch = cards.GetPlayer(player->GetPlayerIndex())->powerUses;
+      if (player->powerUp.GetRemainingUses() < usesPerMatch) {
+        return TutorialTask::Done;
+      }
+    }
+    return TutorialTask::NotDone;
   }
 
  private:
   static bool IsOffered(const FieldManager& field) {
     const engine::Ref<Player>& batter = field.GetCurrentBatter();
+    if (!batter || field.GetHomeTeam()->GetTurn() != TurnState::Batting) {
+      return false;
+    }
+    // The batter can only steal a base later, when they stand on one.
+    if (batter->powerUp.GetPowerUp() == PowerUp::StealBase1) {
+      return false;
+    }
     // Don't use CanOfferPowerup here, because it returns false while the teams change sides. The
     // tutorial looks for its next phase at exactly that time.
-    return batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
-           batter->powerUp.GetPowerUp() != PowerUp::StealBase1 && batter->powerUp.ValidPowerup() &&
-           batter->powerUp.GetRemainingUses() > 0 && !batter->powerUp.IsActive();
+    return batter->powerUp.ValidPowerup() && batter->powerUp.GetRemainingUses() > 0 &&
+           !batter->powerUp.IsActive();
   }
 
   bool offered_ = true;
@@ -187,7 +195,9 @@ class TutorialConditionHomeTeamLeads final : public TutorialCondition {
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
     const int score = field.GetHomeTeam()->GetScore();
-    initialScore_ = initialScore_.value_or(score);
+    if (!initialScore_) {
+      initialScore_ = score;
+    }
     return score > *initialScore_ && score > field.GetAwayTeam()->GetScore();
   }
 

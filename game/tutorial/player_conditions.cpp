@@ -59,20 +59,20 @@ ENGINE_REGISTER_TYPE(TutorialConditionWait);
 
 bool TutorialConditionWait::GetIsVerified(TutorialController& /*controller*/) {
   const float now = engine::GetService<engine::FrameTime>().time;
-  if (time_ < 0) {
-    time_ = now;
+  if (!firstCheckTime_) {
+    firstCheckTime_ = now;
   }
-  return now - time_ > waitForSeconds_;
+  return now - *firstCheckTime_ > waitForSeconds_;
 }
 
 ENGINE_REGISTER_TYPE(TutorialConditionMoneyEarned);
 
 bool TutorialConditionMoneyEarned::GetIsVerified(TutorialController& controller) {
   const double balance = controller.GetGame()->wallet->GetCurrency();
-  if (initialCurrency_ < 0) {
-    initialCurrency_ = balance;
+  if (!initialBalance_) {
+    initialBalance_ = balance;
   }
-  return balance > initialCurrency_;
+  return balance > *initialBalance_;
 }
 
 void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>& type) {
@@ -95,8 +95,11 @@ ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
 
 bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& controller) {
   // Always checks the first world, even if the player is in another one.
-  return controller.GetGame()->areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >=
-         levelToReach_;
+  constexpr int firstWorld = 0;
+  constexpr int firstZone = 0;
+  const int level = controller.GetGame()->areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_,
+                                                                        firstWorld, firstZone);
+  return level >= levelToReach_;
 }
 
 void TutorialConditionTakingsWait::Describe(
@@ -135,13 +138,16 @@ ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
   const IdleGame& game = *controller.GetGame();
-  const std::string area = engine::GetEnumerationName(areaId_);
-  if (game.worlds->GetWorld() != 0 || GetTask(controller) == TutorialTask::Done) {
+  constexpr int firstWorld = 0;
+  if (game.worlds->GetWorld() != firstWorld || GetTask(controller) == TutorialTask::Done) {
     return false;
   }
-  return upgradeId_.empty() ? game.areas->CanUnlockArea(area) == AreaUnlockState::CanUnlock
-                            : game.areas->GetAreaUnlocked(area) &&
-                                  CanBuyUpgrade(*game.areaUpgrades, areaId_, upgradeId_);
+  const std::string area = engine::GetEnumerationName(areaId_);
+  if (upgradeId_.empty()) {
+    return game.areas->CanUnlockArea(area) == AreaUnlockState::CanUnlock;
+  }
+  return game.areas->GetAreaUnlocked(area) &&
+         CanBuyUpgrade(*game.areaUpgrades, areaId_, upgradeId_);
 }
 
 TutorialTask TutorialConditionForSale::GetTask(TutorialController& controller) {

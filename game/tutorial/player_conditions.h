@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/controls/button.h"
 #include "game/tutorial/tutorial_state.h"
 
@@ -42,13 +44,13 @@ class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
 
-  void Start() override { time_ = -1; }
+  void Start() override { firstCheckTime_.reset(); }
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
   float waitForSeconds_ = 1;
 
-  float time_ = -1;
+  std::optional<float> firstCheckTime_;
 };
 
 // The player has more money than when the condition was checked for the very first time.
@@ -59,7 +61,7 @@ class TutorialConditionMoneyEarned final : public TutorialCondition {
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
-  double initialCurrency_ = -1;
+  std::optional<double> initialBalance_;
 };
 
 // The player has zoomed far enough since the game was started. Zooming only counts while it is the

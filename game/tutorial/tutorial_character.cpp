@@ -33,21 +33,23 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
 void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place,
                                     DefaultPlace defaultPlace) {
   // The skip button sticks out this far above the panel.
-  constexpr float gap = 50;
-  constexpr float edge = 20;
+  constexpr float skipButtonHeight = 50;
+  constexpr float screenMargin = 20;
   const float centreY = panel_->GetAnchoredPosition().y;
   const float halfHeight = panel_->GetSizeDelta().y / 2;
-  const auto isFree = [&](float height) {
-    return !place || place->y >= height + halfHeight + gap || place->MaxY() <= height - halfHeight;
+  // Whether a panel with its centre at this height would leave the element visible.
+  const auto isFree = [&](float centre) {
+    return !place || place->y >= centre + halfHeight + skipButtonHeight ||
+           place->MaxY() <= centre - halfHeight;
   };
   float offsetY = 0;
-  if (defaultPlace == DefaultPlace::ScreenBottom && isFree(edge + halfHeight)) {
-    offsetY = edge + halfHeight - centreY;
+  if (defaultPlace == DefaultPlace::ScreenBottom && isFree(screenMargin + halfHeight)) {
+    offsetY = screenMargin + halfHeight - centreY;
   } else if (!isFree(centreY)) {
-    offsetY = place->y - gap - halfHeight - centreY;
-    if (centreY - halfHeight + offsetY < 0) {
-      offsetY = place->MaxY() + halfHeight - centreY;
-    }
+    const float offsetBelow = place->y - skipButtonHeight - halfHeight - centreY;
+    const float offsetAbove = place->MaxY() + halfHeight - centreY;
+    const bool isRoomBelow = centreY - halfHeight + offsetBelow >= 0;
+    offsetY = isRoomBelow ? offsetBelow : offsetAbove;
   }
   const auto whole = GetTransform().As<engine::RectTransform>();
   if (whole->GetAnchoredPosition().y != offsetY) {
@@ -58,17 +60,18 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
 void TutorialCharacter::HideCoveredParts(bool isCoachShown) {
   constexpr std::array tags{"CoachPlace", "CoachPlaceOffers"};
   for (std::size_t index = 0; index < coveredParts_.size(); ++index) {
-    engine::Ref<engine::CanvasGroup>& group = coveredParts_[index];
-    if (!group) {
+    engine::Ref<engine::CanvasGroup>& part = coveredParts_[index];
+    if (!part) {
       const engine::Ref<engine::SceneObject> object = TutorialTargets::FindWithTag(tags[index]);
-      group = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
+      part = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
     }
-    if (group) {
-      // Only make the objects invisible. If they were deactivated, the boosts' buttons would stop
-      // counting down the remaining time.
-      group->SetAlpha(isCoachShown ? 0 : 1);
-      group->SetBlocksRaycasts(!isCoachShown);
+    if (!part) {
+      continue;
     }
+    // Only make the objects invisible. If they were deactivated, the boosts' buttons would stop
+    // counting down the remaining time.
+    part->SetAlpha(isCoachShown ? 0 : 1);
+    part->SetBlocksRaycasts(!isCoachShown);
   }
 }
 

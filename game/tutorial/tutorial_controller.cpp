@@ -56,15 +56,11 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
   }
   for (engine::Component* component : GetSceneObject()->GetComponents()) {
     if (const auto phase = engine::Ref<engine::Component>(component).As<TutorialPhase>()) {
+      phase->SetTutorialController(this);
       tutorialPhases_.push_back(phase);
     }
   }
-  if (!currentPhase_) {
-    for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
-      phase->SetTutorialController(this);
-    }
-    active_ = !AllTutorialsDone();
-  }
+  active_ = !AllTutorialsDone();
 }
 
 void TutorialController::Setup() {
@@ -95,7 +91,11 @@ void TutorialController::GetNextPhase() {
   }
   currentPhase_ = nullptr;
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
-    if (!phase->IsComplete() && phase->GetConditionsMet() && phase->GetNextState()) {
+    if (phase->IsComplete() || !phase->GetConditionsMet()) {
+      continue;
+    }
+    const bool hasStarted = phase->GetNextState();
+    if (hasStarted) {
       currentPhase_ = phase;
       onPhaseStarted_.Raise(phase->GetPhaseName());
       break;
@@ -124,14 +124,20 @@ void TutorialController::WakeUp() {
 }
 
 bool TutorialController::ShouldYieldToEarlierPhase() const {
-  // Don't interrupt the current phase if:
-  // - it is already saved as complete, because it is almost over
-  // - its arrow points at a building, because the camera has moved there
-  // - a match result is waiting, because it would appear instead of the earlier phase
-  return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetArrowTarget() &&
-         IsNothingOpen() && !IsResultWaiting() &&
-         std::any_of(tutorialPhases_.begin(), std::ranges::find(tutorialPhases_, currentPhase_),
-                     [](const auto& phase) { return phase->IsReadyToTeach(); });
+  if (!IsRunning() || !currentPhase_) {
+    return false;
+  }
+  // Don't interrupt a phase that is already saved as complete, because it is almost over, or one
+  // whose arrow points at a building, because the camera has moved there.
+  if (currentPhase_->IsComplete() || GetArrowTarget()) {
+    return false;
+  }
+  // A match result that is waiting would appear instead of the earlier phase.
+  if (!IsNothingOpen() || IsResultWaiting()) {
+    return false;
+  }
+  const auto current = std::ranges::find(tutorialPhases_, currentPhase_);
+  return std::ranges::any_of(tutorialPhases_.begin(), current, &TutorialPhase::IsReadyToTeach);
 }
 
 void TutorialController::OnLateFrame() {
@@ -140,36 +146,49 @@ void TutorialController::OnLateFrame() {
   }
 }
 
-bool TutorialController::IsInterrupted() {
-  const engine::Ref<TutorialState> state =
-      currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
-  // The player interrupts the coach by opening a menu without being asked. This can't happen while
-  // they can only press the element in focus. The interruption ends when the menu has slid away.
-  const bool isInterrupted =
-      state && focus_.GetState() == TutorialFocus::State::None &&
-      (state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding()));
-  if (isInterrupted != static_cast<bool>(interruptedState_)) {
-    if (isInterrupted) {
-      state->Interrupt();
-    } else if (interruptedState_ == state) {
+engine::Ref<TutorialState> TutorialController::GetCurrentState() const {
+  return IsRunning() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
+}
+
+bool TutorialController::IsInterrupted() const {
+  const engine::Ref<TutorialState> state = GetCurrentState();
+  // While there is an element in focus, the player can't open anything else.
+  if (!state || focus_.GetState() != TutorialFocus::State::None) {
+    return false;
+  }
+  // An interruption lasts until the menu has slid away.
+  return state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding());
+}
+
+void TutorialController::HideInterruptedCoach(bool isInterrupted) {
+  const engine::Ref<TutorialState> state = GetCurrentState();
+  if (isInterrupted && !interruptedState_) {
+    state->Interrupt();
+    interruptedState_ = state;
+  } else if (!isInterrupted && interruptedState_) {
+    // If the phase was skipped or aborted in the meantime, don't show its coach again.
+    if (interruptedState_ == state) {
       state->Resume();
     }
-    interruptedState_ = isInterrupted ? state : engine::Ref<TutorialState>();
+    interruptedState_ = nullptr;
   }
-  return isInterrupted;
 }
 
 void TutorialController::UpdateTutorialState() {
-  if (IsInterrupted()) {
+  const bool isInterrupted = IsInterrupted();
+  HideInterruptedCoach(isInterrupted);
+  if (isInterrupted) {
     return;
   }
   if (currentPhase_ && !currentPhase_->MayContinue()) {
     PostponePhase();
   }
-  SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
-  if (IsEnabled()) {
+  const bool isPhaseRunning = currentPhase_ && currentPhase_->UpdatePhase();
+  SetEnabled(isPhaseRunning);
+  if (isPhaseRunning) {
     MoveArrow();
     UpdateFocus();
+    HelpStuckPlayer();
   } else {
     EndPhase();
     // The first phases follow each other at once, so that the player can't get ahead of them.
@@ -201,8 +220,13 @@ void TutorialController::UpdateFocus() {
     tutorialCharacter_->KeepClearOf(
         focus_.GetRectangle(), GetMenu() ? DefaultPlace::ScreenBottom : DefaultPlace::AboveButtons);
   }
+}
+
+void TutorialController::HelpStuckPlayer() {
   const TutorialFocus::State state = focus_.GetState();
-  if (state == TutorialFocus::State::None || state == TutorialFocus::State::Enabled) {
+  const bool isStuck =
+      state == TutorialFocus::State::Lost || state == TutorialFocus::State::Disabled;
+  if (!isStuck) {
     stuckTime_ = 0;
     return;
   }
@@ -211,6 +235,8 @@ void TutorialController::UpdateFocus() {
     return;
   }
   stuckTime_ = 0;
+  // If the element is lost, the phase leads the player back to it. If it is disabled, starting
+  // again wouldn't help.
   if (state == TutorialFocus::State::Lost && restartCount_ < maxRestarts) {
     ++restartCount_;
     RestartPhase();
@@ -222,6 +248,7 @@ void TutorialController::UpdateFocus() {
 
 void TutorialController::RestartPhase() {
   currentPhase_->Setup(this);
+  // Skip doesn't mark the phase as complete, so GetNextPhase can start it again.
   Skip();
   GetNextPhase();
 }
@@ -251,8 +278,7 @@ bool TutorialController::IsPhaseComplete(std::string_view phaseName) const {
 }
 
 bool TutorialController::AllTutorialsDone() const {
-  return std::ranges::all_of(tutorialPhases_,
-                             [](const auto& phase) { return phase->IsComplete(); });
+  return std::ranges::all_of(tutorialPhases_, &TutorialPhase::IsComplete);
 }
 
 bool TutorialController::HasSpoken() const {
@@ -260,14 +286,14 @@ bool TutorialController::HasSpoken() const {
 }
 
 bool TutorialController::IsTeaching() const {
+  // The phases without conditions teach the basics.
   return IsRunning() || std::ranges::any_of(tutorialPhases_, [](const auto& phase) {
            return !phase->HasConditions() && !phase->IsComplete();
          });
 }
 
 bool TutorialController::AsksForMatch() const {
-  const engine::Ref<TutorialState> state =
-      IsRunning() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
+  const engine::Ref<TutorialState> state = GetCurrentState();
   return state && state->AsksForMatch();
 }
 
@@ -278,13 +304,12 @@ engine::Ref<IBuilding> TutorialController::GetArrowTarget() const {
 }
 
 bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
-  const engine::Ref<TutorialState> state =
-      IsEnabled() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
+  const engine::Ref<TutorialState> state = GetCurrentState();
   if (state && state->GetInputAllowed() != TypeOfInputAllowed::All) {
     return false;
   }
-  const engine::Ref<IBuilding> wanted = GetArrowTarget();
-  return !wanted || building == wanted;
+  const engine::Ref<IBuilding> arrowTarget = GetArrowTarget();
+  return !arrowTarget || building == arrowTarget;
 }
 
 engine::Ref<IGameMenu> TutorialController::GetMenu() const {
@@ -355,15 +380,11 @@ void TutorialController::Skip() {
   CheckUI();
   AbortPhase();
   arrow_->SetActive(false);
-  const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
-  if (camera) {
+  if (const auto camera = game_->scene->GetCameraController().As<DragCameraController>()) {
     camera->StopFollowing();
     camera->ResetZoomLevel();
   }
   game_->menus->CloseAllMenus();
-  if (camera) {
-    camera->StopFollowing();
-  }
   game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
   game_->worldInput->SetInputEnabled(true);
   game_->hud->SetUIButtonsEnabled(true);
@@ -408,9 +429,11 @@ void TutorialController::Translate() {
 }
 
 void TutorialController::SetText(const std::string& textId) {
-  // If there is no translation, Localise returns the key. Don't show the key to the player.
   const std::string text = game_->Localise(textId, "tutorial");
-  if (!text.ends_with(textId)) {
+  // If there is no translation, Localise returns a key that ends with `textId`. Don't show that to
+  // the player.
+  const bool isTranslated = !text.ends_with(textId);
+  if (isTranslated) {
     textId_ = textId;
     tutorialCharacter_->SetText(text, "");
   }
@@ -438,10 +461,12 @@ void TutorialController::ShowBlocker(const engine::Ref<engine::Canvas>& parent,
 }
 
 void TutorialController::ShowBlocker(const engine::Ref<engine::Canvas>& canvas) {
-  constexpr glm::vec2 offScreen(20000);
   focus_.Clear();
   uiBlocker_->Show(canvas);
-  uiBlocker_->SetHandPositionAndRotation(offScreen, 45);
+  // If the hand is shown later without a new position, it must not point at its old place.
+  constexpr glm::vec2 offScreen(20000);
+  constexpr float handRotation = 45;
+  uiBlocker_->SetHandPositionAndRotation(offScreen, handRotation);
 }
 
 void TutorialController::ChangeHandRotation(float rotation) {

@@ -117,11 +117,19 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
   void EndPhase();
   bool AreMenusSliding() const;
-  // Whether the player has opened something that the coach didn't ask for. Also hides the coach
-  // while this is true.
-  bool IsInterrupted();
+  // Returns the state of the phase that is running, or null.
+  engine::Ref<TutorialState> GetCurrentState() const;
+  // Whether the player has opened something that the coach didn't ask for.
+  bool IsInterrupted() const;
+  // Hides the coach when an interruption begins, and shows them again when it ends.
+  void HideInterruptedCoach(bool isInterrupted);
+  // Moves the mask and the coach when the element in focus moves.
   void UpdateFocus();
+  // If the player has been unable to press the element in focus for some time, restarts the phase
+  // or skips it.
+  void HelpStuckPlayer();
   void RestartPhase();
+  // Stops the current phase, closes all menus, and allows all input again.
   void Skip();
   // Disables the settings button while a phase runs.
   void CheckUI();
@@ -140,6 +148,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Stays set after the phase has ended, until GetNextPhase searches again.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
+  // The state whose coach is hidden, because the player has opened something else.
   engine::Ref<TutorialState> interruptedState_;
   // Whether a phase is running. Updated by CheckUI. Before the first call of CheckUI, true if any
   // phase is incomplete.

@@ -39,24 +39,27 @@ glm::vec2 TutorialFocus::GetScreenSize() const {
 void TutorialFocus::Show(const engine::Rectangle& place) {
   shownRectangle_ = place;
   shownScreenSize_ = GetScreenSize();
-  // Point at a corner of the element where the screen has enough room for the hand or arrow.
-  constexpr float inset = 5;
-  const bool isLow = place.y + inset < shownScreenSize_.y / 4;
-  const bool isLeft = place.x + inset < shownScreenSize_.x / 2;
-  const glm::vec2 tip(isLeft ? place.MaxX() : place.x + inset,
-                      (isLow ? place.MaxY() : place.y) + inset);
+  // Put the hand or arrow below the element or, near the lower edge of the screen, above it. In
+  // both cases, put it on the side where the screen has more room.
+  constexpr float offset = 5;
+  const bool isLow = place.y + offset < shownScreenSize_.y / 4;
+  const bool isLeft = place.x + offset < shownScreenSize_.x / 2;
+  const glm::vec2 tip(isLeft ? place.MaxX() : place.x + offset,
+                      (isLow ? place.MaxY() : place.y) + offset);
+  // At 0 degrees, the hand points up. Positive angles turn it to the left.
   const float angle = isLow ? 135.0f : 45.0f;
   blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);
 }
 
 void TutorialFocus::Follow(bool isMenuSliding) {
-  if (GetState() != State::None && element_ && canvas_ && blocker_) {
-    if (const engine::Rectangle place = GetElementRectangle();
-        place != shownRectangle_ || GetScreenSize() != shownScreenSize_) {
-      Show(place);
-    }
-    blocker_->GetSceneObject()->SetActive(!isMenuSliding);
+  if (!isSet_ || !element_ || !canvas_ || !blocker_) {
+    return;
   }
+  const engine::Rectangle place = GetElementRectangle();
+  if (place != shownRectangle_ || GetScreenSize() != shownScreenSize_) {
+    Show(place);
+  }
+  blocker_->GetSceneObject()->SetActive(!isMenuSliding);
 }
 
 TutorialFocus::State TutorialFocus::GetState() const {
@@ -67,7 +70,8 @@ TutorialFocus::State TutorialFocus::GetState() const {
     return State::Lost;
   }
   const auto control = element_.As<engine::Selectable>();
-  return !control || control->IsInteractable() ? State::Enabled : State::Disabled;
+  const bool isDisabled = control && !control->IsInteractable();
+  return isDisabled ? State::Disabled : State::Enabled;
 }
 
 }  // namespace Game

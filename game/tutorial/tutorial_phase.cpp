@@ -1,7 +1,6 @@
 #include "game/tutorial/tutorial_phase.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
@@ -67,7 +66,8 @@ bool TutorialPhase::GetNextState() {
   currentState_ = nullptr;
   needsTap_ = false;
   while (nextState_ < states_.size()) {
-    const engine::Ref<TutorialState> state = states_[nextState_++];
+    const engine::Ref<TutorialState> state = states_[nextState_];
+    ++nextState_;
     if (state->GetCanStart()) {
       currentState_ = state;
       needsTap_ = state->NeedsTap();
@@ -81,33 +81,42 @@ bool TutorialPhase::GetNextState() {
 }
 
 bool TutorialPhase::UpdatePhase() {
+  if (!currentState_) {
+    return false;
+  }
+  if (!currentState_->GetIsComplete()) {
+    return true;
+  }
   // Until the coach has spoken, don't go on if an earlier phase is about to interrupt this one.
   // Otherwise, the coach might be interrupted in their first sentence.
-  if (currentState_ && currentState_->GetIsComplete() &&
-      (hasSpoken_ || !controller_->ShouldYieldToEarlierPhase())) {
-    const engine::Ref<TutorialState> done = currentState_;
-    controller_->GetGame()->LogDesignEvent({"Tutorial Step Complete", done->GetId()});
-    done->ExecuteActions();
-    done->Stop();
-    if (!GetNextState()) {
-      if (!HasTask(TutorialTask::NotDone)) {
-        SetComplete(true);
-      } else {
-        // The phase is repeated after a pause. All pauses except the first one, which is shorter,
-        // last this many seconds.
-        constexpr float maxPauseLength = 600;
-        Setup(controller_);
-        // If the player has opened something else, they may have missed what the coach said. In
-        // that case, repeat the phase without a pause, but not twice in a row.
-        wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
-        if (!wasInterrupted_) {
-          pausedUntil_ = engine::GetService<engine::FrameTime>().time +
-                         std::exchange(pauseLength_, maxPauseLength);
-        }
-      }
-    }
+  if (!hasSpoken_ && controller_->ShouldYieldToEarlierPhase()) {
+    return true;
   }
-  return static_cast<bool>(currentState_);
+  const engine::Ref<TutorialState> done = currentState_;
+  controller_->GetGame()->LogDesignEvent({"Tutorial Step Complete", done->GetId()});
+  done->ExecuteActions();
+  done->Stop();
+  const bool hasNextState = GetNextState();
+  if (!hasNextState) {
+    CompleteOrRepeat();
+  }
+  return hasNextState;
+}
+
+void TutorialPhase::CompleteOrRepeat() {
+  if (!HasTask(TutorialTask::NotDone)) {
+    SetComplete(true);
+    return;
+  }
+  Setup(controller_);
+  // If the player has opened something else, they may have missed what the coach said. In that
+  // case, repeat the phase without a pause, but not twice in a row.
+  wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
+  if (!wasInterrupted_) {
+    pausedUntil_ = engine::GetService<engine::FrameTime>().time + pauseLength_;
+    constexpr float laterPauseLength = 600;
+    pauseLength_ = laterPauseLength;
+  }
 }
 
 }  // namespace Game

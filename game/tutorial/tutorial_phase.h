@@ -48,6 +48,9 @@ class TutorialPhase final : public engine::Component {
  private:
   std::string GetSaveKey() const;
   bool HasTask(TutorialTask task) const;
+  // Called after the last state. Marks the phase as complete, unless the player hasn't done what it
+  // teaches. In that case, the phase will be repeated.
+  void CompleteOrRepeat();
 
   std::string name_;
   TutorialConditions phaseConditions_;
@@ -62,7 +65,7 @@ class TutorialPhase final : public engine::Component {
   // If the player ignores what the phase teaches, the phase is repeated after a pause. This is the
   // game time at which the pause ends.
   float pausedUntil_ = 0;
-  // The length of the next pause, in seconds.
+  // The length of the next pause, in seconds. The first pause is shorter than the later ones.
   float pauseLength_ = 60;
   // Whether the last attempt ended because the player opened something else. The phase is then
   // repeated without a pause.

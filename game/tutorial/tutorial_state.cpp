@@ -13,11 +13,14 @@
 namespace Game {
 
 bool AreAllVerified(const TutorialConditions& conditions, TutorialController& controller) {
-  bool all = true;
+  // Don't stop at the first condition that fails, because the others may start a timer.
+  bool areAllVerified = true;
   for (const engine::Ref<TutorialCondition>& condition : conditions) {
-    all = condition->GetIsVerified(controller) && all;
+    if (!condition->GetIsVerified(controller)) {
+      areAllVerified = false;
+    }
   }
-  return all;
+  return areAllVerified;
 }
 
 void TutorialDataObject::Describe(engine::TypeBuilder<TutorialDataObject>& type) {
@@ -58,8 +61,12 @@ bool TutorialState::IsInterrupted() const {
   if (!ShowsCoach() || std::ranges::any_of(conditions_, &TutorialCondition::AsksForMenu)) {
     return false;
   }
+  if (!menu_) {
+    return !controller_->IsNothingOpen();
+  }
+  // Closing the state's own menu is no interruption, because the coach may have asked for that.
   const engine::Ref<IGameMenu> menu = controller_->GetMenu();
-  return menu_ ? menu && (menu != menu_ || menu->HasOverlay()) : !controller_->IsNothingOpen();
+  return menu && (menu != menu_ || menu->HasOverlay());
 }
 
 void TutorialState::Interrupt() {

@@ -35,10 +35,14 @@ engine::RectTransform& UIBlocker::Cover(const engine::Ref<engine::Canvas>& canva
 
 void UIBlocker::CutHole(const engine::Rectangle& hole) {
   const glm::vec2 size = GetTransform().As<engine::RectTransform>()->GetSizeDelta();
-  Place(*blockers_[0], {0, 0, size.x, hole.y});
-  Place(*blockers_[1], {0, hole.MaxY(), size.x, size.y - hole.MaxY()});
-  Place(*blockers_[2], {0, hole.y, hole.x, hole.height});
-  Place(*blockers_[3], {hole.MaxX(), hole.y, size.x - hole.MaxX(), hole.height});
+  engine::RectTransform& below = *blockers_[0];
+  engine::RectTransform& above = *blockers_[1];
+  engine::RectTransform& left = *blockers_[2];
+  engine::RectTransform& right = *blockers_[3];
+  Place(below, {0, 0, size.x, hole.y});
+  Place(above, {0, hole.MaxY(), size.x, size.y - hole.MaxY()});
+  Place(left, {0, hole.y, hole.x, hole.height});
+  Place(right, {hole.MaxX(), hole.y, size.x - hole.MaxX(), hole.height});
   if (corners_) {
     Place(*corners_, hole);
   }
@@ -87,11 +91,13 @@ void UIBlocker::Show(const engine::Ref<engine::Canvas>& canvas) {
 void UIBlocker::Show(const engine::Ref<engine::RectTransform>& element, BlockerPointer pointer) {
   const engine::RectTransform& mask =
       Cover(element->GetSceneObject()->GetComponentInParent<engine::Canvas>());
+  // The screen's canvases have no camera.
+  const engine::Ref<engine::Camera> noCamera;
   glm::vec2 min(INFINITY);
   glm::vec2 max(-INFINITY);
   for (const glm::vec3& corner : element->GetWorldCorners()) {
-    if (const auto point = engine::ScreenPointToLocalPoint(
-            mask, engine::WorldToScreenPoint(nullptr, corner), nullptr)) {
+    const glm::vec2 screenPoint = engine::WorldToScreenPoint(noCamera, corner);
+    if (const auto point = engine::ScreenPointToLocalPoint(mask, screenPoint, noCamera)) {
       min = glm::min(min, *point);
       max = glm::max(max, *point);
     }

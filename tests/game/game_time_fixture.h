@@ -25,10 +25,11 @@ class GameTimeFixture : public ApplicationFixture {
   // Runs frames until the condition holds. Returns false if it does not hold within the given
   // seconds.
   template <typename Condition>
-  bool RunUntil(double seconds, double frame, const Condition& condition) {
-    for (double time = 0; time < seconds - frame / 2; time += frame) {
-      clock_->Advance(engine::TimeSpan::FromSeconds(frame));
-      RunFrames(1, frame);
+  bool RunUntil(double seconds, double frameTime, const Condition& condition) {
+    // Subtract half a frame, because rounding errors could otherwise add one.
+    for (double time = 0; time < seconds - frameTime / 2; time += frameTime) {
+      clock_->Advance(engine::TimeSpan::FromSeconds(frameTime));
+      RunFrames(1, frameTime);
       engine::GetService<engine::ThreadPool>().WaitUntilIdle();
       if (condition()) {
         return true;
@@ -36,8 +37,8 @@ class GameTimeFixture : public ApplicationFixture {
     }
     return false;
   }
-  void RunSeconds(double seconds, double frame = 0.05) {
-    RunUntil(seconds, frame, [] { return false; });
+  void RunSeconds(double seconds, double frameTime = 0.05) {
+    RunUntil(seconds, frameTime, [] { return false; });
   }
 
   engine::SimulatedClock* clock_ = nullptr;

@@ -77,11 +77,15 @@ class StadiumFixture : public GameTimeFixture {
     input.Queue(touch, 0.1);
     RunSeconds(1);
   }
+  // Touches a member of the home team.
   void TouchPlayer() {
     const auto field = GetGame().scene->GetFieldManager().As<Game::FieldManager>();
-    Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(
-        field->GetHomeTeam()->GetPlayers().front()->GetBallCatchTarget()->GetPosition())));
+    const engine::Ref<Game::Player>& player = field->GetHomeTeam()->GetPlayers().front();
+    // Aim at the body, because the team member's own position is on the ground.
+    const glm::vec3 body = player->GetBallCatchTarget()->GetPosition();
+    Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(body)));
   }
+  // Returns the car that offers a reward for watching a video.
   static engine::Ref<Game::RVSceneObject> GetInvestorCar() {
     return GetGame()
         .scene->GetAdsController()

@@ -17,7 +17,9 @@ namespace Game {
 namespace {
 
 constexpr engine::Animator::ParameterId appearParameter = "appear";
+// While this is true, the button shows the time or amount instead of the offer's video icon.
 constexpr engine::Animator::ParameterId timerParameter = "timer";
+// How long the button shows the amount of a power-up without a duration, such as a payment.
 constexpr float amountDisplaySeconds = 2;
 
 }  // namespace
@@ -84,6 +86,7 @@ void AdPowerUpButton::ShowEffect(float duration, double amount, const std::strin
   effectActive_ = true;
   animator_->SetBool(timerParameter, hasTime || displayingValue_);
   if (timeLabel_) {
+    // If the effect has a duration, OnFrame replaces this text with the remaining time.
     timeLabel_->SetText(hasAmount
                             ? prefix + Brumbold::Ui::UiTextFormat::ShortValue(std::trunc(amount))
                             : std::string());
@@ -91,7 +94,7 @@ void AdPowerUpButton::ShowEffect(float duration, double amount, const std::strin
 }
 
 void AdPowerUpButton::Deactivate() {
-  activationTime_ = duration_;
+  activationTime_ = duration_;  // No time is left.
   SetEnabled(false);
   uiTimerBorder_->GetSceneObject()->SetActive(false);
   if (sceneObject_ && sceneObject_->IsOfferAfterArrived()) {
@@ -122,6 +125,7 @@ float AdPowerUpButton::GetRemainingDuration() const {
 }
 
 std::string AdPowerUpButton::GetRemainingTime() const {
+  // This is 00:00 for offers, because the border around the button shows their time instead.
   const int seconds =
       effectActive_ ? engine::SaturatingCast<int>(std::floor(GetRemainingDuration())) : 0;
   const engine::Culture& culture = engine::Culture::GetInvariant();
@@ -146,8 +150,9 @@ void AdPowerUpButton::OnFrame() {
   if (timeLabel_ && !displayingValue_) {
     timeLabel_->SetText(GetRemainingTime());
   }
+  // Wait while the popup is open, because the player may still accept the offer.
   const engine::Ref<IGameMenuController>& menus = game_->scene->GetGameMenuController();
-  if (activationTime_ >= duration_ && !(menus && menus->IsVideoRewardPopupOpen())) {
+  if (activationTime_ >= duration_ && (!menus || !menus->IsVideoRewardPopupOpen())) {
     expired_.Raise();
     Deactivate();
   }

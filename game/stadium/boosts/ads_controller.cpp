@@ -38,30 +38,37 @@ void AdsController::OnCreated() {
 void AdsController::Setup(const engine::Ref<IdleGame>& game) {
   game_ = game;
   for (const AdPowerupData& data : powerups_) {
-    const engine::Ref<AdPowerUpButton>& button = data.button;
-    button->Setup(game, data.type, data.placementTag);
-    subscriptions_.push_back(
-        button->Clicked().Subscribe([this, button] { OnButtonPressed(button); }));
-    subscriptions_.push_back(button->Expired().Subscribe([this, button] { Hide(button); }));
-    if (button->GetRVSceneObject() && button->HasMode(Mode::Offer)) {
-      subscriptions_.push_back(
-          button->GetRVSceneObject()->OnIntroAnimDone().Subscribe([this](RVSceneObject& object) {
-            if (object.IsOfferAfterArrived()) {
-              ShowOffer(object.GetPowerUpType(), std::numeric_limits<float>::infinity());
-            }
-          }));
-    }
+    SetupButton(data);
+    // A power-up can have two buttons, but only one offer. Replace the first button's offer.
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
     offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
     // If the boost was running when the game was closed, continue it. A boost can have two buttons,
     // so only do this for the button that shows the remaining time.
-    if (const float left = game->pendingRewards->GetBoostTimeLeft(data.type);
-        left > 0 && GetPowerUpByType(data.type, Mode::Timer) == button) {
-      forcedPowerUps_.push_back({data.type, left});
+    const float secondsLeft = game->pendingRewards->GetBoostTimeLeft(data.type);
+    if (secondsLeft > 0 && GetPowerUpByType(data.type, Mode::Timer) == data.button) {
+      forcedPowerUps_.push_back({data.type, secondsLeft});
     }
   }
   SetEnabled(true);
+}
+
+void AdsController::SetupButton(const AdPowerupData& data) {
+  const engine::Ref<AdPowerUpButton>& button = data.button;
+  button->Setup(game_, data.type, data.placementTag);
+  subscriptions_.push_back(
+      button->Clicked().Subscribe([this, button] { OnButtonPressed(button); }));
+  subscriptions_.push_back(button->Expired().Subscribe([this, button] { Hide(button); }));
+  if (button->GetRVSceneObject() && button->HasMode(Mode::Offer)) {
+    subscriptions_.push_back(
+        button->GetRVSceneObject()->OnIntroAnimDone().Subscribe([this](RVSceneObject& object) {
+          if (object.IsOfferAfterArrived()) {
+            // The object waits in the stadium until the player answers.
+            constexpr float noTimeLimit = std::numeric_limits<float>::infinity();
+            ShowOffer(object.GetPowerUpType(), noTimeLimit);
+          }
+        }));
+  }
 }
 
 void AdsController::Reset() {
@@ -69,6 +76,8 @@ void AdsController::Reset() {
     // Hide also ends a running boost. Deactivate alone would only stop the countdown, so that the
     // boost would never end.
     Hide(data.button);
+    // Hide does nothing for the investor's car while it is still arriving, because its button isn't
+    // visible yet. Deactivate makes the car leave.
     data.button->Deactivate();
   }
   forcedPowerUps_.clear();
@@ -106,23 +115,25 @@ engine::Ref<AdPowerUpButton> AdsController::GetPowerUpByType(RewardedVideoType t
 }
 
 void AdsController::OnFrame() {
-  GrantForcedPowerUps();
   constexpr float saveInterval = 1;
-  secondsSinceSave_ += engine::GetService<engine::FrameTime>().deltaTime;
+  const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  GrantForcedPowerUps();
+  secondsSinceSave_ += seconds;
   if (secondsSinceSave_ >= saveInterval) {
     SaveBoostTimes();
   }
   if (pausedButton_ && !IsPopupOpen()) {
-    std::exchange(pausedButton_, nullptr)->Resume();
+    pausedButton_->Resume();
+    pausedButton_ = nullptr;
   }
-  if (const engine::Ref<ITutorialController>& tutorial = game_->scene->GetTutorialController();
-      tutorial && tutorial->IsRunning()) {
+  const engine::Ref<ITutorialController>& tutorial = game_->scene->GetTutorialController();
+  if (tutorial && tutorial->IsRunning()) {
     return;
   }
   for (AdvertOffer& offer : offers_) {
     UpdateOffer(offer);
   }
-  totalTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  totalTime_ += seconds;
 }
 
 bool AdsController::IsActive(const AdvertOffer& offer) const {
@@ -130,14 +141,17 @@ bool AdsController::IsActive(const AdvertOffer& offer) const {
   if (!timer) {
     return false;
   }
-  return timer->GetRVSceneObject() ? timer->GetRVSceneObject()->IsBusy() : timer->IsEffectActive();
+  // A power-up with an object, such as the investor's car, is active until the object has left.
+  const engine::Ref<RVSceneObject>& object = timer->GetRVSceneObject();
+  return object ? object->IsBusy() : timer->IsEffectActive();
 }
 
 bool AdsController::CanStack(const AdvertOffer& offer) const {
+  // One button must show the offer while another one shows the remaining time.
   const engine::Ref<AdPowerUpButton> offering = GetPowerUpByType(offer.type, Mode::Offer);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
-  return game_->tuning->GetRewardedVideoData(offer.type)->allowStack && offering && timer &&
-         offering != timer;
+  const bool hasTwoButtons = offering && timer && offering != timer;
+  return hasTwoButtons && game_->tuning->GetRewardedVideoData(offer.type)->allowStack;
 }
 
 void AdsController::UpdateOffer(AdvertOffer& offer) {
@@ -151,23 +165,28 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
     HideOffer(offer.type);
     return;
   }
-  if (offer.CanShow(totalTime_) &&
-      (nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type)) {
-    const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(offer.type);
-    if (!isUseful()) {
-      offer.SetLastActiveTime(totalTime_);
-      if (nextOfferType_ == offer.type) {
-        // Skip this type, because all other offers would otherwise wait for it.
-        SetNextOfferType(row.GetChainTrigger());
-      }
-    } else if (game_->CanShowVideoReward(offer.placementTag)) {
-      const auto duration = static_cast<float>(row.offerDuration);
-      offer.SetLastActiveTime(totalTime_ + duration);
-      ShowOffer(offer.type, duration);
-      nextOfferType_ = offer.type;
-    }
-  } else if (offer.CanOffer(totalTime_)) {
+  if (offer.CanOffer(totalTime_)) {
     offer.GenerateOfferTime(totalTime_);
+    return;
+  }
+  const bool isItsTurn =
+      nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type;
+  if (!offer.CanShow(totalTime_) || !isItsTurn) {
+    return;
+  }
+  const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(offer.type);
+  if (!isUseful()) {
+    offer.SetLastActiveTime(totalTime_);
+    if (nextOfferType_ == offer.type) {
+      // Skip this type, because all other offers would otherwise wait for it.
+      SetNextOfferType(row.GetChainTrigger());
+    }
+  } else if (game_->CanShowVideoReward(offer.placementTag)) {
+    const auto duration = static_cast<float>(row.offerDuration);
+    offer.SetLastActiveTime(totalTime_ + duration);
+    ShowOffer(offer.type, duration);
+    // Make all other types wait until this offer has ended.
+    nextOfferType_ = offer.type;
   }
 }
 
@@ -178,6 +197,7 @@ void AdsController::ShowOffer(RewardedVideoType type, float duration) {
   }
   const engine::Ref<RVSceneObject>& object = button->GetRVSceneObject();
   if (object && !object->IsBusy() && object->IsOfferAfterArrived()) {
+    // The button appears when the object has arrived (see SetupButton).
     object->Appear();
     return;
   }
@@ -203,6 +223,7 @@ void AdsController::HideOffer(RewardedVideoType type) {
   button->SetVisible(false);
   SetNextOfferType(game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
   if (nextOfferType_ != RewardedVideoType::Undefined) {
+    // Start the next offer's lockout now, so that the player gets a break between two offers.
     GetOffer(nextOfferType_).SetLastActiveTime(totalTime_);
   }
 }
@@ -213,6 +234,7 @@ void AdsController::SetNextOfferType(RewardedVideoType type) {
 
 void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) {
   if (game_->IsNoAdsMode()) {
+    // Skip the popup, because the player gets the power-up without watching a video.
     SelectPowerUp(source);
     OnDisplayAd();
     return;
@@ -279,10 +301,7 @@ void AdsController::OnDisplayAd() {
       [self, resumeGame, type] {
         resumeGame();
         if (self) {
-          self->ActivatePowerUp(type, std::nullopt);
-          self->ClosePopup();
-          self->SetNextOfferType(
-              self->game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
+          self->OnVideoWatched(type);
         }
       },
       [self, resumeGame] {
@@ -303,15 +322,22 @@ void AdsController::OnDisplayAd() {
   }
 }
 
+void AdsController::OnVideoWatched(RewardedVideoType type) {
+  ActivatePowerUp(type, std::nullopt);
+  ClosePopup();
+  SetNextOfferType(game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
+}
+
 void AdsController::OnCancelAd() {
   ClosePopup();
   if (!lastPowerUpShown_ || lastPowerUpShown_->IsEffectActive()) {
     return;
   }
-  const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
   if (lastPowerUpShown_->GetRVSceneObject()) {
-    GetOffer(type).SetLastActiveTime(
-        totalTime_ + static_cast<float>(game_->tuning->GetRewardedVideoData(type)->duration1));
+    // Start the lockout when the boost would have ended, so that the object doesn't come back soon.
+    const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
+    const int boostSeconds = game_->tuning->GetRewardedVideoData(type)->duration1;
+    GetOffer(type).SetLastActiveTime(totalTime_ + static_cast<float>(boostSeconds));
   }
   Hide(lastPowerUpShown_);
 }
@@ -326,31 +352,40 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
   const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(type);
   float duration = forcedDuration.value_or(static_cast<float>(row.duration1));
   if (row.duration2 > 0) {
-    const float running = timer->IsEffectActive() ? timer->GetRemainingDuration() : 0;
-    duration = std::clamp(static_cast<float>(row.duration2) - running, 0.0f, duration);
+    // duration2 limits how long the boost can last, together with the time that is left of it.
+    const float secondsLeft = timer->IsEffectActive() ? timer->GetRemainingDuration() : 0;
+    duration = std::clamp(static_cast<float>(row.duration2) - secondsLeft, 0.0f, duration);
   }
-  offer.SetLastActiveTime(
-      totalTime_ +
-      (row.allowStack ? 0 : engine::GetService<engine::Random>().Range(duration / 2, duration)));
+  // If no other video can extend the boost, the lockout starts in the second half of the boost.
+  const float lockoutDelay =
+      row.allowStack ? 0 : engine::GetService<engine::Random>().Range(duration / 2, duration);
+  offer.SetLastActiveTime(totalTime_ + lockoutDelay);
   if (timer->IsEffectActive()) {
     timer->ExtendTime(duration);
   } else {
-    const engine::Ref<RVSceneObject>& object = timer->GetRVSceneObject();
-    const double amount = object ? object->GetAmount() : row.multiplier;
-    game_->boosts->ActivateRVPowerup(offer, amount);
-    if (object && object->IsOfferAfterArrived()) {
-      object->Activate();
-    } else if (object) {
-      object->Appear();
-    }
-    timer->ShowEffect(duration, amount, game_->boosts->GetRVPrefix(type));
-    timer->SetVisible(true);
+    StartEffect(offer, timer, duration);
   }
   if (!timer->HasMode(Mode::Offer)) {
+    // The offer has a button of its own, which may still be visible.
     HideOffer(type);
   }
   SaveBoostTimes();
   game_->SaveProgress();
+}
+
+void AdsController::StartEffect(const AdvertOffer& offer, const engine::Ref<AdPowerUpButton>& timer,
+                                float duration) {
+  const engine::Ref<RVSceneObject>& object = timer->GetRVSceneObject();
+  const double amount =
+      object ? object->GetAmount() : game_->tuning->GetRewardedVideoData(offer.type)->multiplier;
+  game_->boosts->ActivateRVPowerup(offer, amount);
+  if (object && object->IsOfferAfterArrived()) {
+    object->Activate();
+  } else if (object) {
+    object->Appear();
+  }
+  timer->ShowEffect(duration, amount, game_->boosts->GetRVPrefix(offer.type));
+  timer->SetVisible(true);
 }
 
 void AdsController::SaveBoostTimes() {
@@ -370,6 +405,7 @@ void AdsController::DeactivatePowerUp(RewardedVideoType type) {
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
   const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
   if (object && !object->IsOfferAfterArrived()) {
+    // Remove the object at once, without the animation of its departure.
     object->OnDisappearAnimationEvent();
   }
 }
@@ -385,15 +421,16 @@ void AdsController::GrantForcedPowerUps() {
   for (std::size_t index = 0; index < forcedPowerUps_.size();) {
     const ForcedPowerUp forced = forcedPowerUps_[index];
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(forced.type, Mode::Timer);
-    if (timer && timer->GetRVSceneObject() && timer->GetRVSceneObject()->IsBusy()) {
+    const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
+    if (object && object->IsBusy()) {
       ++index;
-    } else {
-      forcedPowerUps_.erase(forcedPowerUps_.begin() + static_cast<std::ptrdiff_t>(index));
-      if (timer && timer->GetRVSceneObject()) {
-        timer->GetRVSceneObject()->UpdateAmount();
-      }
-      ActivatePowerUp(forced.type, forced.duration);
+      continue;
     }
+    forcedPowerUps_.erase(forcedPowerUps_.begin() + static_cast<std::ptrdiff_t>(index));
+    if (object) {
+      object->UpdateAmount();
+    }
+    ActivatePowerUp(forced.type, forced.duration);
   }
 }
 

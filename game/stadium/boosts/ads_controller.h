@@ -73,8 +73,10 @@ class AdsController final : public engine::Component, public IAdsController {
     float duration;
   };
 
+  void SetupButton(const AdPowerupData& data);
   AdvertOffer& GetOffer(RewardedVideoType type);
   bool IsActive(const AdvertOffer& offer) const;
+  // Whether this power-up can be offered again while it is active, to extend it.
   bool CanStack(const AdvertOffer& offer) const;
   bool IsPopupOpen() const;
   void ClosePopup();
@@ -84,7 +86,12 @@ class AdsController final : public engine::Component, public IAdsController {
   void SelectPowerUp(const engine::Ref<AdPowerUpButton>& button);
   void UpdateOffer(AdvertOffer& offer);
   void ShowOffer(RewardedVideoType type, float duration);
+  void OnVideoWatched(RewardedVideoType type);
+  // Starts the power-up's effect, or extends it if it is already active. Lasts as long as set in
+  // the tuning data, unless `forcedDuration` has a value.
   void ActivatePowerUp(RewardedVideoType type, std::optional<float> forcedDuration);
+  void StartEffect(const AdvertOffer& offer, const engine::Ref<AdPowerUpButton>& timer,
+                   float duration);
   void DeactivatePowerUp(RewardedVideoType type);
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);

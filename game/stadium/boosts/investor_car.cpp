@@ -17,8 +17,9 @@ void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
 ENGINE_REGISTER_TYPE(InvestorCar);
 
 double InvestorCar::CalculateAmount() const {
-  return GetGame()->earningRates->GetEstimatedEarnings(
-      engine::SaturatingCast<int>(GetTuning().multiplier));
+  // For the investor, the tuning data contains a time here: they pay what the stadium earns in it.
+  const int seconds = engine::SaturatingCast<int>(GetTuning().multiplier);
+  return GetGame()->earningRates->GetEstimatedEarnings(seconds);
 }
 
 void InvestorCar::Activate() {

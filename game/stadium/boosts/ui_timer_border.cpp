@@ -18,6 +18,7 @@ void UiTimerBorder::OnFrame() {
     progress_ += engine::GetService<engine::FrameTime>().deltaTime;
     image_->SetFillAmount(engine::LerpUnclamped(max_, min_, progress_ / time_));
   } else {
+    // The offer's popup can stay open for longer than the offer lasts. Show a full border again.
     progress_ = 0;
   }
 }

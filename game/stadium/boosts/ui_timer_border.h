@@ -12,7 +12,10 @@ class UiTimerBorder final : public engine::Component {
 
   float GetTimer() const { return time_; }
   void SetTimer(float seconds) { time_ = seconds; }
-  void StartTimer() { started_ = true; }
+  void StartTimer() {
+    started_ = true;
+    progress_ = 0;
+  }
   // How much shorter the border is at the end of an offer than at its start, as a fraction of the
   // whole border.
   float GetDiff() const { return max_ - min_; }

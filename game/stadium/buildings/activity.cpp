@@ -49,22 +49,24 @@ engine::Ref<engine::Transform> Activity::CharacterEngaged(const FanReference& fa
   currentTime_ = 0;
   currentCharacters_.push_back(fan);
 
-  bool nobodyWaits = true;
+  bool areOthersNear = false;
   if (!IsSolo()) {
     for (const engine::Ref<Queue>& queue : building_->GetQueues()) {
-      nobodyWaits = queue->IsNobodyInRange() && nobodyWaits;
+      areOthersNear = areOthersNear || !queue->IsNobodyInRange();
       queue->OverrideTargetActivity(this);
     }
     if (!walkToIndividualActivityPositions_) {
       fan->SetVisible(false);
     }
   }
-  busy_ = static_cast<int>(currentCharacters_.size()) == numberOfCharactersRequired_ ||
-          (nobodyWaits && !requiresAllCharacters_);
+  const bool isFull = static_cast<int>(currentCharacters_.size()) == numberOfCharactersRequired_;
+  const bool canStartWithoutOthers = !areOthersNear && !requiresAllCharacters_;
+  busy_ = isFull || canStartWithoutOthers;
   return GetTransform();
 }
 
 void Activity::OnFrame() {
+  const auto isReady = [](const FanReference& fan) { return !fan || fan->IsTraining(); };
   if (started_) {
     if (currentTime_ >= GetActivityDuration()) {
       EndActivity();
@@ -73,10 +75,7 @@ void Activity::OnFrame() {
     if (!paused_) {
       UpdateActivity();
     }
-  } else if (busy_ && !paused_ &&
-             std::ranges::all_of(currentCharacters_, [](const FanReference& fan) {
-               return !fan || fan->IsTraining();
-             })) {
+  } else if (busy_ && !paused_ && std::ranges::all_of(currentCharacters_, isReady)) {
     StartActivity();
   }
   RemoveMissingFans();
@@ -107,9 +106,11 @@ void Activity::UpdateActivity() {
   const float duration = GetActivityDuration();
   const float progress = duration > 0 ? engine::Clamp01(currentTime_ / duration) : 1;
   ForEachFan([&](const FanReference& fan, std::size_t index) {
-    const bool shows = showProgressRing_ || (!IsSolo() && index > 0 && fan->IsVisible());
-    fan->UpdateActivityProgress(shows ? progress : 0);
+    // In a group, visible fans show a ring even without showProgressRing_, except the first fan.
+    const bool showsRing = showProgressRing_ || (!IsSolo() && index > 0 && fan->IsVisible());
+    fan->UpdateActivityProgress(showsRing ? progress : 0);
   });
+  // An overridden duration is exact, so the speed-up doesn't shorten it.
   const float speedMultiplier = building_->GetOverrideDuration()
                                     ? 1
                                     : building_->GetBuildingsController()->GetSpeedupMultiplier();
@@ -120,6 +121,7 @@ void Activity::EndActivity() {
   ForEachFan([](const FanReference& fan, std::size_t) { fan->UpdateActivityProgress(1); });
   if (currentCharacters_.size() == 1 && currentCharacters_.front() &&
       currentCharacters_.front()->GetShouldRepeatActivity()) {
+    // The fan starts again at once, without the pause that other fans must wait for.
     const FanReference fan = currentCharacters_.front();
     activityEnded_.Raise();
     building_->ActivityEnded();
@@ -153,6 +155,7 @@ void Activity::Reset() {
   currentTime_ = 0;
   started_ = false;
   busy_ = false;
+  // StartActivity has made the fans children of the activity's object.
   for (const FanReference& fan :
        GetSceneObject()->GetComponentsInChildren<IFan>(engine::Inactive::Include)) {
     engine::Destroy(fan->GetFanObject());
@@ -165,9 +168,11 @@ float Activity::GetActivityDuration() const {
 
 float Activity::GetSpeedMultiplier() const {
   const float duration = GetActivityDuration();
-  return duration > 0 ? activityDuration_ / duration *
-                            building_->GetBuildingsController()->GetSpeedupMultiplier()
-                      : 1;
+  if (duration > 0) {
+    return activityDuration_ / duration *
+           building_->GetBuildingsController()->GetSpeedupMultiplier();
+  }
+  return 1;
 }
 
 void Activity::RefreshSpeedMultiplier() {
@@ -179,8 +184,10 @@ void Activity::RefreshSpeedMultiplier() {
 Brumbold::StoredDictionary Activity::GetSaveData() const {
   Brumbold::StoredDictionary output;
   if (static_cast<int>(currentCharacters_.size()) == numberOfCharactersRequired_) {
-    output[savedFansKey] = std::vector<Brumbold::StoredValue>(
-        currentCharacters_.size(), Brumbold::StoredValue(Brumbold::StoredDictionary()));
+    // Save an empty record for each fan, because PeopleInActivityAtStart only counts the records.
+    const Brumbold::StoredValue emptyRecord = Brumbold::StoredDictionary();
+    output[savedFansKey] =
+        std::vector<Brumbold::StoredValue>(currentCharacters_.size(), emptyRecord);
   }
   return output;
 }

@@ -13,14 +13,16 @@ ENGINE_REGISTER_TYPE(AnimationTriggerActivity);
 
 void AnimationTriggerActivity::StartActivity() {
   Activity::StartActivity();
-  if (const FanReference fan =
-          GetCurrentCharacters().empty() ? FanReference() : GetCurrentCharacters().front()) {
-    fan->SetTrigger(animationTrigger_);
-    fan->ResetTrigger("Idle");
-    const engine::Ref<engine::Transform>& place = fan->GetFanObject()->GetTransform();
-    place->SetPosition(GetTransform()->GetPosition());
-    place->SetRotation(GetTransform()->GetRotation());
+  if (GetCurrentCharacters().empty() || !GetCurrentCharacters().front()) {
+    return;
   }
+  const FanReference fan = GetCurrentCharacters().front();
+  fan->SetTrigger(animationTrigger_);
+  // An earlier "Idle" trigger may still be set, and would end the animation at once.
+  fan->ResetTrigger("Idle");
+  const engine::Ref<engine::Transform>& place = fan->GetFanObject()->GetTransform();
+  place->SetPosition(GetTransform()->GetPosition());
+  place->SetRotation(GetTransform()->GetRotation());
 }
 
 }  // namespace Game

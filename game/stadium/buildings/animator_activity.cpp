@@ -8,6 +8,13 @@
 
 namespace Game {
 
+namespace {
+
+constexpr engine::Animator::ParameterId charactersParameter = "characters";
+constexpr engine::Animator::ParameterId animationSpeedParameter = "speed_multiplier";
+
+}  // namespace
+
 void AnimatorActivity::Describe(engine::TypeBuilder<AnimatorActivity>& type) {
   type.Base<Activity>();
   ENGINE_MEMBERS(AnimatorActivity, animator_, characterPosition_, progressMeterExtraOffset_);
@@ -20,11 +27,13 @@ void AnimatorActivity::Reset() {
 }
 
 engine::Ref<engine::Transform> AnimatorActivity::CharacterEngaged(const FanReference& fan) {
-  const engine::Ref<engine::Transform> place = Activity::CharacterEngaged(fan);
+  const engine::Ref<engine::Transform> sharedPlace = Activity::CharacterEngaged(fan);
   const std::size_t index = GetCurrentCharacters().size() - 1;
-  return HasIndividualPositions() && index < characterPosition_->GetSceneObject()->GetChildCount()
-             ? characterPosition_->GetSceneObject()->GetChild(index)->GetTransform()
-             : place;
+  if (!HasIndividualPositions()) {
+    return sharedPlace;
+  }
+  const engine::Ref<engine::SceneObject>& places = characterPosition_->GetSceneObject();
+  return index < places->GetChildCount() ? places->GetChild(index)->GetTransform() : sharedPlace;
 }
 
 void AnimatorActivity::StartActivity() {
@@ -48,17 +57,19 @@ void AnimatorActivity::StartActivity() {
   if (!animator_->GetParameters().empty()) {
     animator_->SetTrigger(animator_->GetParameters().front().name);
   }
-  animator_->SetInteger("characters", static_cast<int>(GetCurrentCharacters().size()));
-  animator_->SetFloat("speed_multiplier", GetSpeedMultiplier());
+  animator_->SetInteger(charactersParameter, static_cast<int>(GetCurrentCharacters().size()));
+  animator_->SetFloat(animationSpeedParameter, GetSpeedMultiplier());
 }
 
 void AnimatorActivity::UpdateActivity() {
   Activity::UpdateActivity();
-  if (std::ranges::find(tracking_, true) == tracking_.end()) {
+  const bool isTracking = std::ranges::find(tracking_, true) != tracking_.end();
+  if (!isTracking) {
     return;
   }
   const engine::Ref<engine::SceneObject>& places = characterPosition_->GetSceneObject();
   ForEachFan([&](const FanReference& fan, std::size_t index) {
+    // If there are fewer places than fans, the last fans share the last place.
     const std::size_t count = places->GetChildCount();
     const engine::Ref<engine::Transform> place =
         count == 0 ? characterPosition_
@@ -71,13 +82,13 @@ void AnimatorActivity::UpdateActivity() {
 void AnimatorActivity::EndActivity() {
   Spawn();
   SetAgentsPaused(false);
-  animator_->SetInteger("characters", 0);
+  animator_->SetInteger(charactersParameter, 0);
   Activity::EndActivity();
 }
 
 void AnimatorActivity::RefreshSpeedMultiplier() {
   Activity::RefreshSpeedMultiplier();
-  animator_->SetFloat("speed_multiplier", GetSpeedMultiplier());
+  animator_->SetFloat(animationSpeedParameter, GetSpeedMultiplier());
 }
 
 void AnimatorActivity::Spawn() {

@@ -97,6 +97,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   for (const engine::Ref<Queue>& queue : queues_) {
     queue->SetUp(this);
   }
+  // Fans wait in their queue until an activity is free.
   AddWaitDoneHandler([this](const engine::Ref<Queue>& queue, const FanReference&) {
     return static_cast<bool>(GetNextAvailableActivity(queue));
   });
@@ -110,6 +111,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
   }
   RefreshSign();
   language_ = game.settings->LanguageHasChanged().Subscribe([this] { RefreshSign(); });
+  // Deactivate the building's own camera until its menu opens.
   ToggleMenuOpened(false);
   upgradeLevels_ = game.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
@@ -158,10 +160,13 @@ void Building::SetLevels() {
 
 void Building::PlayUpgradeParticles(const std::string& upgradeId) {
   const int level = GetGame().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId);
+  if (level < 1) {
+    return;
+  }
+  const auto index = static_cast<std::size_t>(level - 1);
   for (const DecorationLevel& decoration : decorationLevels_) {
-    if (decoration.IsForUpgrade(upgradeId) && level >= 1 &&
-        level <= static_cast<int>(decoration.buildingLevels.size())) {
-      decoration.buildingLevels[static_cast<std::size_t>(level - 1)].PlayUpgradeParticle();
+    if (decoration.IsForUpgrade(upgradeId) && index < decoration.buildingLevels.size()) {
+      decoration.buildingLevels[index].PlayUpgradeParticle();
     }
   }
 }
@@ -177,7 +182,8 @@ std::string Building::GetAreaIdForLoc() const {
   constexpr int maxNumber = 13;
   std::string name = areaName_;
   for (int number = 1; number <= maxNumber; ++number) {
-    name = engine::Replace(name, (number < 10 ? "_0" : "_") + std::to_string(number), "");
+    const std::string suffix = (number < 10 ? "_0" : "_") + std::to_string(number);
+    name = engine::Replace(name, suffix, "");
   }
   return name;
 }
@@ -238,6 +244,7 @@ void Building::PlayAppearAnimation() {
   // in any case.
   builtParent_->SetActive(true);
   lockedParent_->SetActive(false);
+  // The building rises from the ground, a little too high, and then shrinks to its real height.
   const engine::Ref<engine::Transform> transform = builtParent_->GetTransform();
   transform->SetLocalScale(glm::vec3(1, 0.05f, 1));
   engine::ScaleTo(transform, glm::vec3(1, 1.1f, 1), 0.2f).Then([transform] {
@@ -281,11 +288,14 @@ engine::Ref<Activity> Building::GetNextAvailableActivity(
     if (!IsActive(activity) || activity->IsBusy()) {
       continue;
     }
-    // Skip activities that have fans waiting in their own queue.
-    const engine::Ref<Queue> queue = hasLinked ? GetLinkedQueue(activity) : engine::Ref<Queue>();
-    if (!queue || queue->IsEmpty()) {
-      available.push_back(activity);
+    if (hasLinked) {
+      // Leave this activity to the fans who are waiting in its own queue.
+      const engine::Ref<Queue> ownQueue = GetLinkedQueue(activity);
+      if (ownQueue && !ownQueue->IsEmpty()) {
+        continue;
+      }
     }
+    available.push_back(activity);
   }
   return Brumbold::ExtensionMethods::Random(available);
 }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/random.h"
-#include "engine/base/services.h"
 #include "engine/text/numbers.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -196,16 +194,19 @@ engine::Ref<Building> BuildingsController::GetNextAvailableBuilding(
   const auto contains = [](const std::vector<AreaId>& areas, AreaId area) {
     return std::ranges::find(areas, area) != areas.end();
   };
+  const auto mayVisit = [&](AreaId area) {
+    return !contains(excluded, area) && (allowed == nullptr || contains(*allowed, area));
+  };
+  const Buildings& searched = candidates != nullptr ? *candidates : builtBuildings_;
   Buildings found;
-  for (const engine::Ref<Building>& building :
-       candidates != nullptr ? *candidates : builtBuildings_) {
-    if (!building || !building->IsBuilt() || !building->GetSceneObject()->IsActiveInHierarchy() ||
-        contains(excluded, building->GetAreaId()) ||
-        (allowed != nullptr && !contains(*allowed, building->GetAreaId()))) {
+  for (const engine::Ref<Building>& building : searched) {
+    const bool isOpen =
+        building && building->IsBuilt() && building->GetSceneObject()->IsActiveInHierarchy();
+    if (!isOpen || !mayVisit(building->GetAreaId())) {
       continue;
     }
-    if (const engine::Ref<Queue> queue = building->GetAvaliableQueue();
-        queue && queue->GetPotentialSpaces() >= 1) {
+    const engine::Ref<Queue> queue = building->GetAvaliableQueue();
+    if (queue && queue->GetPotentialSpaces() >= 1) {
       found.push_back(building);
     }
   }
@@ -219,18 +220,16 @@ template <typename Accepts>
 AreaId BuildingsController::PickArea(const Accepts& accepts) const {
   std::vector<AreaId> areas;
   for (const engine::Ref<Building>& building : builtBuildings_) {
-    if (!accepts(building->GetAreaId()) ||
-        !GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
+    const AreaId area = building->GetAreaId();
+    if (!accepts(area) || !GetGame()->areas->GetAreaUnlocked(area)) {
       continue;
     }
-    if (const engine::Ref<Queue> queue = building->GetAvaliableQueue();
-        queue && queue->HasSpace()) {
-      areas.push_back(building->GetAreaId());
+    const engine::Ref<Queue> queue = building->GetAvaliableQueue();
+    if (queue && queue->HasSpace()) {
+      areas.push_back(area);
     }
   }
-  return areas.empty() ? noArea
-                       : areas[static_cast<std::size_t>(engine::GetService<engine::Random>().Range(
-                             0, static_cast<int>(areas.size())))];
+  return areas.empty() ? noArea : Brumbold::ExtensionMethods::Random(areas);
 }
 
 AreaId BuildingsController::GetRandomUnlockedArea(AreaId lastArea) const {

@@ -57,8 +57,9 @@ void CashUIFeedback::OnStart() {
 }
 
 void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Object>& reference) {
+  // `reference` is a scene object or one of its components.
   engine::Ref<engine::SceneObject> object = reference.As<engine::SceneObject>();
-  if (const auto component = reference.As<engine::Component>(); component && !object) {
+  if (const auto component = reference.As<engine::Component>()) {
     object = component->GetSceneObject();
   }
   const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();

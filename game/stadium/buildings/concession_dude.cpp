@@ -48,9 +48,13 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
       static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionSpawnTime));
   seatLevelChanges_ = GetGame().areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
-        const IdleGame& game = GetGame();
-        if (!IsBuilt() && upgradeId == game.areas->GetUpgradeRequired(GetAreaId()) &&
-            areaId == engine::GetEnumerationName(game.areas->GetAreaRequired(GetAreaId()))) {
+        if (IsBuilt()) {
+          return;
+        }
+        // A vendor can only work in a block that has seats. Show them if the block just got some.
+        const Areas& areas = *GetGame().areas;
+        if (upgradeId == areas.GetUpgradeRequired(GetAreaId()) &&
+            areaId == engine::GetEnumerationName(areas.GetAreaRequired(GetAreaId()))) {
           RefreshMetadata();
           GetBuildingsController()->RefreshBuiltBuildings();
         }
@@ -71,9 +75,11 @@ void ConcessionDude::CollectMoney() {
     return;
   }
   IdleGame& game = GetGame();
-  takings_.Collect(
-      game, GetCurrentValue() * game.boosts->GetVendorBoost(), "concessions", GetAreaName(),
-      takings_.GetAnimator() ? takings_.GetAnimator()->GetTransform() : GetTransform());
+  const double amount = GetCurrentValue() * game.boosts->GetVendorBoost();
+  // The animator's object moves with the vendor. The building's own object stays where it is.
+  const engine::Ref<engine::Transform> place =
+      takings_.GetAnimator() ? takings_.GetAnimator()->GetTransform() : GetTransform();
+  takings_.Collect(game, amount, "concessions", GetAreaName(), place);
 }
 
 IBuilding::Tap ConcessionDude::OnTapped() {
@@ -91,10 +97,12 @@ void ConcessionDude::OnFrame() {
   if (!IsBuilt()) {
     return;
   }
+  // Vendors stop earning after a while, until the player collects. Call Advance in any case,
+  // because it makes the money available again after OnDisabled.
   const bool isFull = takings_.GetSecondsSinceCollection() >=
                       static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionsMaxTime);
-  takings_.Advance(isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime,
-                   [this] { return GetCurrentValue(); });
+  const float seconds = isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime;
+  takings_.Advance(seconds, [this] { return GetCurrentValue(); });
   if (agent_) {
     Walk();
     Animate();
@@ -106,6 +114,7 @@ void ConcessionDude::Walk() {
     return;
   }
   if (walkPoints_.empty()) {
+    // Name an object further up, to help find this vendor in the scene.
     engine::Ref<engine::SceneObject> place = GetSceneObject();
     for (int level = 0; level < 3 && place->GetParent(); ++level) {
       place = place->GetParent();
@@ -122,16 +131,21 @@ void ConcessionDude::Walk() {
 void ConcessionDude::Animate() {
   const float speed = glm::length(agent_->GetVelocity());
   if (vendorAnimator_) {
-    if (const bool walks = speed > 0; walks != isWalking_) {
+    const bool walks = speed > 0;
+    if (walks != isWalking_) {
       isWalking_ = walks;
       vendorAnimator_->SetBool("Walk", walks);
-      walks ? vendorAnimator_->SetTrigger("Idle") : vendorAnimator_->ResetTrigger("Idle");
+      if (walks) {
+        vendorAnimator_->SetTrigger("Idle");
+      } else {
+        vendorAnimator_->ResetTrigger("Idle");
+      }
     }
-    vendorAnimator_->SetFloat("Speed",
-                              agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
+    const float relativeSpeed = agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0;
+    vendorAnimator_->SetFloat("Speed", relativeSpeed);
   }
-  if (const engine::Ref<engine::Camera> camera = GetGame().scene->GetMainCam();
-      amountDisplay_ && camera) {
+  const engine::Ref<engine::Camera> camera = GetGame().scene->GetMainCam();
+  if (amountDisplay_ && camera) {
     amountDisplay_->SetRotation(camera->GetTransform()->GetRotation());
   }
 }

@@ -55,28 +55,30 @@ bool DecorationLevel::IsForUpgrade(const std::string& upgradeId) const {
 }
 
 void DecorationLevel::Show(int level) const {
-  // Only call SetActive for objects whose state changes, so that the others continue their
-  // animations.
+  // Find out the final state of each object first. Changing an object back and forth would restart
+  // its animations.
   std::unordered_map<engine::Ref<engine::SceneObject>, bool> activeStates;
   const auto set = [&activeStates](const std::vector<engine::Ref<engine::SceneObject>>& objects,
-                                   bool on) {
+                                   bool active) {
     for (const engine::Ref<engine::SceneObject>& object : objects) {
-      activeStates[object] = on;
+      activeStates[object] = active;
     }
   };
+  // Undo all levels, starting with the highest one.
   for (std::size_t index = buildingLevels.size(); index > 0; --index) {
     set(buildingLevels[index - 1].disableList, true);
     set(buildingLevels[index - 1].enableList, false);
   }
+  // Apply the levels that have been reached.
   const std::size_t count =
       std::min(static_cast<std::size_t>(std::max(level, 0)), buildingLevels.size());
   for (std::size_t index = 0; index < count; ++index) {
     set(buildingLevels[index].enableList, true);
     set(buildingLevels[index].disableList, false);
   }
-  for (const auto& [object, on] : activeStates) {
-    if (object && object->IsActiveSelf() != on) {
-      object->SetActive(on);
+  for (const auto& [object, active] : activeStates) {
+    if (object && object->IsActiveSelf() != active) {
+      object->SetActive(active);
     }
   }
 }

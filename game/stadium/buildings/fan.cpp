@@ -5,11 +5,12 @@
 namespace Game {
 
 int CountSavedFans(Brumbold::StoredDictionary& record) {
-  const auto fans = record.find(savedFansKey);
-  const auto list = fans != record.end()
-                        ? fans->second.FindContainer<std::vector<Brumbold::StoredValue>>()
-                        : nullptr;
-  return list != nullptr ? static_cast<int>(list->size()) : 0;
+  const auto found = record.find(savedFansKey);
+  if (found == record.end()) {
+    return 0;
+  }
+  const auto fans = found->second.FindContainer<std::vector<Brumbold::StoredValue>>();
+  return fans != nullptr ? static_cast<int>(fans->size()) : 0;
 }
 
 }  // namespace Game

@@ -99,6 +99,7 @@ void NavMeshActivity::EndActivity() {
 }
 
 void NavMeshActivity::OnBecomeAvailable() {
+  // Keep the listeners until now, because the clips can still send events after EndActivity.
   for (const Wanderer& wanderer : wanderers_) {
     if (wanderer.fan) {
       engine::Destroy(wanderer.fan->GetFanObject()->GetComponent<NavMeshActivityEventListener>());
@@ -131,6 +132,7 @@ void NavMeshActivity::WalkToRandomPosition(Wanderer& wanderer) const {
   const float x = bounds.centre.x + random.Range(-bounds.extents.x, bounds.extents.x);
   const float z = bounds.centre.z + random.Range(-bounds.extents.z, bounds.extents.z);
   const glm::vec3 place(x, 0, z);
+  // At the end of the walk, the fan faces away from the activity's object.
   wanderer.fan->SetDestination(place, engine::LookRotation(place - GetTransform()->GetPosition()));
   BeginStop(wanderer);
 }
@@ -138,37 +140,45 @@ void NavMeshActivity::WalkToRandomPosition(Wanderer& wanderer) const {
 void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
   const float now = wanderer.time + engine::GetService<engine::FrameTime>().deltaTime;
   if (!wanderer.fired) {
+    // Even in the shortest stop, the fan has turned to the target after half of the time.
     const float turnTime = minStopDelay_ / 2;
-    const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
     const engine::Ref<engine::Transform> target = FindTarget(wanderer);
     if (target && wanderer.time < turnTime) {
+      const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
       glm::vec3 direction = target->GetPosition() - place->GetPosition();
       direction.y = 0;
       place->SetRotation(engine::Slerp(engine::LookRotation(direction), place->GetRotation(),
                                        engine::GetRemainingFraction(turnTime, wanderer.time, now)));
     } else {
-      wanderer.fired = true;
-      if (!stopTrigger_.empty()) {
-        wanderer.fan->ResetTrigger(stopTrigger_);
-        wanderer.fan->SetTrigger(stopTrigger_);
-      }
-      if (const auto weapon = target
-                                  ? wanderer.fan->GetFanObject()->GetComponentInChildren<Weapon>()
-                                  : engine::Ref<Weapon>()) {
-        weapon->Fire();
-      }
+      const bool hasTarget = static_cast<bool>(target);
+      Fire(wanderer, hasTarget);
     }
   }
   wanderer.time = now;
 }
 
+void NavMeshActivity::Fire(Wanderer& wanderer, bool hasTarget) const {
+  wanderer.fired = true;
+  if (!stopTrigger_.empty()) {
+    wanderer.fan->SetTrigger(stopTrigger_);
+  }
+  if (!hasTarget) {
+    return;
+  }
+  if (const auto weapon = wanderer.fan->GetFanObject()->GetComponentInChildren<Weapon>()) {
+    weapon->Fire();
+  }
+}
+
 engine::Ref<engine::Transform> NavMeshActivity::FindTarget(const Wanderer& wanderer) const {
+  // A target's forward axis points to the side from which fans can use it.
   constexpr float minDistanceInFront = 0.5f;
   const glm::vec3 position = wanderer.fan->GetFanObject()->GetTransform()->GetPosition();
   for (const engine::Ref<engine::Transform>& target : targets_) {
     glm::vec3 offset = position - target->GetPosition();
     offset.y = 0;
-    if (glm::dot(target->GetForward(), offset) > minDistanceInFront) {
+    const float distanceInFront = glm::dot(target->GetForward(), offset);
+    if (distanceInFront > minDistanceInFront) {
       return target;
     }
   }

@@ -66,13 +66,18 @@ class NavMeshActivity final : public Activity {
     FanReference fan;
     // The fan's speed before the activity.
     float agentSpeed = 0;
+    // Seconds since the pause began, and its length.
     float time = 0;
     float pauseTime = 0;
+    // Whether the fan has played the animation for this pause, and fired their weapon if they have
+    // a target.
     bool fired = false;
   };
 
   void BeginStop(Wanderer& wanderer) const;
+  // Turns the fan to their target, if they have one, and then plays the animation for the stop.
   void UpdateStop(Wanderer& wanderer) const;
+  void Fire(Wanderer& wanderer, bool hasTarget) const;
   void WalkToRandomPosition(Wanderer& wanderer) const;
   engine::Ref<engine::Transform> FindTarget(const Wanderer& wanderer) const;
   void AddKit(const FanReference& fan);

@@ -67,8 +67,10 @@ void ProgressMeter::OnCreated() {
 
 void ProgressMeter::OnDestroyed() {
   const engine::Ref<engine::SceneObject>& root = engine::GetService<MeterRoot>().object;
-  if (const auto parent =
-          root ? root->GetComponent<ProgressMeterParent>() : engine::Ref<ProgressMeterParent>()) {
+  if (!root) {
+    return;
+  }
+  if (const auto parent = root->GetComponent<ProgressMeterParent>()) {
     parent->Remove(this);
   }
 }
@@ -89,7 +91,10 @@ void ProgressMeter::OnEnabled() {
 }
 
 void ProgressMeter::RefreshRotation() {
-  if (const auto camera = camera_ ? engine::Camera::GetMain() : engine::Ref<engine::Camera>()) {
+  if (!camera_) {
+    return;
+  }
+  if (const auto camera = engine::Camera::GetMain()) {
     GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
   }
 }
@@ -105,7 +110,8 @@ float ProgressMeter::GetProgress() const {
 }
 
 void ProgressMeter::SetProgress(float progress) {
-  if (progress <= alwaysUpdateAbove && std::abs(progress - GetProgress()) <= updateThreshold) {
+  const bool isSmallChange = std::abs(progress - GetProgress()) <= updateThreshold;
+  if (isSmallChange && progress <= alwaysUpdateAbove) {
     return;
   }
   if (!active_) {
@@ -149,6 +155,7 @@ void ProgressMeter::CollectMoney(const std::string& amount) {
   SetProgress(0);
   SetActive(true);
   if (animation_) {
+    // Deactivating the object for a moment also restarts its other components.
     animation_->GetSceneObject()->SetActive(false);
     animation_->GetSceneObject()->SetActive(true);
     animation_->Rewind();

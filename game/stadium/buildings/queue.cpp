@@ -22,7 +22,7 @@ void Queue::Describe(engine::TypeBuilder<Queue>& type) {
 ENGINE_REGISTER_TYPE(Queue);
 
 void Queue::OnCreated() {
-  SetEnabled(!characters_.empty() || !arriving_.empty());
+  DisableIfEmpty();
 }
 
 void Queue::SetUp(const engine::Ref<Building>& building) {
@@ -50,6 +50,7 @@ float Queue::GetOfflineInterval() const {
 
 void Queue::ResetUpdateTime() {
   updateTime_ = 0;
+  // The interval is random, so that the queues don't all do this work in the same frame.
   targetUpdateTime_ = engine::GetService<engine::Random>().Range(0.2f, 0.3f);
 }
 
@@ -60,6 +61,7 @@ void Queue::PrecachePositions() {
   slots_.clear();
   for (int index = 0; index < numSpaces_; ++index) {
     Slot slot = CalculateSlot(index);
+    // Move the slot to the nearest place that fans can walk to.
     constexpr float searchRadius = 15;
     if (const std::optional<glm::vec3> ground =
             engine::GetService<engine::NavigationGround>().FindNearest(slot.position,
@@ -72,6 +74,7 @@ void Queue::PrecachePositions() {
 }
 
 Queue::Slot Queue::CalculateSlot(int index) const {
+  // The path leads from the front of the queue to its back, and the fans face the front.
   const float distance = spacing_ * static_cast<float>(index);
   if (!path_) {
     const glm::vec3 forward = GetTransform()->GetForward();
@@ -80,6 +83,7 @@ Queue::Slot Queue::CalculateSlot(int index) const {
   const float length = path_->GetLength();
   const glm::quat along =
       path_->GetOrientation(std::min(distance, length), engine::PathUnits::Distance);
+  // Beyond the end of the path, the queue continues in a straight line.
   const glm::vec3 position =
       distance <= length
           ? path_->GetPosition(distance, engine::PathUnits::Distance)
@@ -92,11 +96,14 @@ const Queue::Slot& Queue::GetNextSlot() const {
 }
 
 bool Queue::IsNobodyInRange() const {
-  const float range = spacing_ * static_cast<float>(numSpaces_);
+  const float queueLength = spacing_ * static_cast<float>(numSpaces_);
   for (std::size_t index = 0; index < characters_.size() && index < slots_.size(); ++index) {
-    if (characters_[index] &&
-        glm::distance(characters_[index]->GetFanObject()->GetTransform()->GetPosition(),
-                      slots_[index].position) <= range) {
+    const FanReference& fan = characters_[index];
+    if (!fan) {
+      continue;
+    }
+    const glm::vec3 position = fan->GetFanObject()->GetTransform()->GetPosition();
+    if (glm::distance(position, slots_[index].position) <= queueLength) {
       return false;
     }
   }
@@ -192,27 +199,35 @@ void Queue::OnLateFrame() {
     UpdateFirstFan(seconds);
   }
   if (shouldCheckArrivals) {
-    for (std::size_t index = 0; index < characters_.size(); ++index) {
-      if (!characters_[index]->IsInPosition() &&
-          characters_[index]->GetHasReachedTheDestination()) {
-        SendToSlot(index);
-      }
-    }
+    SendStoppedFansToSlots();
     ProcessArrivals();
   }
   DisableIfEmpty();
+}
+
+void Queue::SendStoppedFansToSlots() {
+  for (std::size_t index = 0; index < characters_.size(); ++index) {
+    if (!characters_[index]->IsInPosition() && characters_[index]->GetHasReachedTheDestination()) {
+      SendToSlot(index);
+    }
+  }
 }
 
 void Queue::UpdateFirstFan(float seconds) {
   const FanReference head = Peek();
   if (paused_) {
     head->UpdateActivityProgress(0);
-  } else if (!head->IsInPosition()) {
     return;
-  } else if (time_ < waitTime_) {
+  }
+  if (!head->IsInPosition()) {
+    return;
+  }
+  if (time_ < waitTime_) {
     time_ += seconds;
     head->UpdateActivityProgress(engine::Clamp01(time_ / waitTime_));
-  } else if (MayLeave(head)) {
+    return;
+  }
+  if (MayLeave(head)) {
     Dequeue();
     head->UpdateActivityProgress(0);
     time_ = 0;
@@ -221,17 +236,22 @@ void Queue::UpdateFirstFan(float seconds) {
 }
 
 bool Queue::MayLeave(const FanReference& fan) {
+  // Call all handlers, even if one of them has already returned false.
   bool allAgree = true;
   for (const WaitDoneHandler& handler : onWaitDone_) {
-    allAgree = handler(this, fan) && allAgree;
+    const bool agrees = handler(this, fan);
+    allAgree = allAgree && agrees;
   }
   if (!allAgree) {
     return false;
   }
-  return !linkedActivity_ || linkedActivity_->IsSolo() ||
-         !linkedActivity_->RequiresAllCharacters() ||
-         static_cast<int>(characters_.size() + linkedActivity_->GetCurrentCharacters().size()) >=
-             linkedActivity_->GetNumberOfCharactersRequired();
+  const bool needsWholeGroup =
+      linkedActivity_ && !linkedActivity_->IsSolo() && linkedActivity_->RequiresAllCharacters();
+  if (!needsWholeGroup) {
+    return true;
+  }
+  const std::size_t groupSize = characters_.size() + linkedActivity_->GetCurrentCharacters().size();
+  return static_cast<int>(groupSize) >= linkedActivity_->GetNumberOfCharactersRequired();
 }
 
 void Queue::Dequeue() {
@@ -255,8 +275,9 @@ void Queue::ProcessArrivals() {
       continue;
     }
     const glm::vec3 position = fan->GetFanObject()->GetTransform()->GetPosition();
-    if (glm::distance(position, slots_.back().position) <= joinDistance ||
-        glm::distance(position, GetNextSlot().position) <= joinDistance) {
+    const bool hasArrived = glm::distance(position, slots_.back().position) <= joinDistance ||
+                            glm::distance(position, GetNextSlot().position) <= joinDistance;
+    if (hasArrived) {
       std::erase(arriving_, fan);
       if (HasSpace()) {
         Admit(fan);
@@ -265,6 +286,7 @@ void Queue::ProcessArrivals() {
         fan->QueueNotJoined(this);
       }
     } else if (fan->GetHasReachedTheDestination()) {
+      // The fan has stopped on the way.
       SendToBack(fan);
     }
   }

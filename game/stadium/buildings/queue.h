@@ -74,6 +74,8 @@ class Queue final : public engine::Component {
   void Admit(const FanReference& fan);
   void SendToBack(const FanReference& fan) const;
   void SendToSlot(std::size_t index) const;
+  // Fans can stop before they reach their slot. Makes them continue.
+  void SendStoppedFansToSlots();
   void UpdateFirstFan(float seconds);
   bool MayLeave(const FanReference& fan);
   void Dequeue();

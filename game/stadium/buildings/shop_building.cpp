@@ -38,7 +38,9 @@ void ShopBuilding::RefreshMetadata() {
 }
 
 double ShopBuilding::GetCurrentValue() const {
-  return GetProductValue() * (takings_.GetSecondsSinceCollection() / 60);
+  // The product value is what the store earns in a minute.
+  const double minutes = takings_.GetSecondsSinceCollection() / 60;
+  return GetProductValue() * minutes;
 }
 
 void ShopBuilding::CollectMoney() {

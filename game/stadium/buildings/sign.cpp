@@ -24,6 +24,7 @@ void Sign::Refresh(const std::string& buildingName) {
 
 void Sign::OnStart() {
   if (text_) {
+    // The building has already shown its name here.
     return;
   }
   const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();

@@ -25,12 +25,13 @@ void Surroundings::OnStart() {
   if (!game || towns_.empty()) {
     return;
   }
-  const std::vector<engine::Ref<engine::Mesh>>& first = towns_.front().meshes;
+  const std::vector<engine::Ref<engine::Mesh>>& firstTown = towns_.front().meshes;
   for (const auto& renderer :
        GetSceneObject()->GetComponentsInChildren<engine::MeshRenderer>(engine::Inactive::Include)) {
-    const auto found = std::find(first.begin(), first.end(), renderer->mesh);
-    if (found != first.end()) {
-      replaceableMeshes_.push_back({renderer, static_cast<std::size_t>(found - first.begin())});
+    const auto found = std::ranges::find(firstTown, renderer->mesh);
+    if (found != firstTown.end()) {
+      const auto meshIndex = static_cast<std::size_t>(found - firstTown.begin());
+      replaceableMeshes_.push_back({renderer, meshIndex});
     }
   }
   ShowTown(game->worlds->GetWorld());
@@ -39,11 +40,12 @@ void Surroundings::OnStart() {
 }
 
 void Surroundings::ShowTown(int world) const {
+  // Worlds without a town of their own show the last one.
   const int last = static_cast<int>(towns_.size()) - 1;
   const Town& town = towns_[static_cast<std::size_t>(std::clamp(world, 0, last))];
   for (const ReplaceableMesh& place : replaceableMeshes_) {
-    if (place.renderer && place.mesh < town.meshes.size()) {
-      place.renderer->mesh = town.meshes[place.mesh];
+    if (place.renderer && place.meshIndex < town.meshes.size()) {
+      place.renderer->mesh = town.meshes[place.meshIndex];
     }
   }
 }

@@ -27,7 +27,8 @@ class Surroundings final : public engine::Component {
  private:
   struct ReplaceableMesh {
     engine::Ref<engine::MeshRenderer> renderer;
-    std::size_t mesh;
+    // The position of this mesh, and of those that replace it, in Town::meshes.
+    std::size_t meshIndex;
   };
 
   void ShowTown(int world) const;

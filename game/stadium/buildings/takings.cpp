@@ -61,9 +61,9 @@ void Takings::Save(IdleGame& game, const std::string& areaId) const {
 
 void Takings::Load(IdleGame& game, const std::string& areaId) {
   Reset();
-  secondsSinceCollection_ =
-      std::clamp(ReadSavedDouble(game.GetSaveGameManager(), GetKey(game, areaId), 0), 0.0,
-                 1.0 * Brumbold::maxSavedCount);
+  constexpr double maxSeconds = Brumbold::maxSavedCount;
+  const double savedSeconds = ReadSavedDouble(game.GetSaveGameManager(), GetKey(game, areaId), 0);
+  secondsSinceCollection_ = std::clamp(savedSeconds, 0.0, maxSeconds);
 }
 
 void Takings::ShowAmount(double amount) const {
@@ -74,6 +74,7 @@ void Takings::ShowAmount(double amount) const {
     }
   }
   if (textAnimation_) {
+    // Deactivating the object for a moment also restarts its other components.
     textAnimation_->GetSceneObject()->SetActive(false);
     textAnimation_->GetSceneObject()->SetActive(true);
     textAnimation_->Rewind();

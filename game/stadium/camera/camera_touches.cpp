@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <glm/geometric.hpp>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/maths/vectors.h"
@@ -44,9 +43,10 @@ bool IsWheelUsedByUi() {
 
 float GetWheelDistance() {
   const float steps = engine::GetService<engine::Input>().GetMouseScroll().y;
-  return steps == 0 || IsWheelUsedByUi()
-             ? 0
-             : steps * wheelStep * static_cast<float>(engine::GetService<engine::Screen>().width);
+  if (steps == 0 || IsWheelUsedByUi()) {
+    return 0;
+  }
+  return steps * wheelStep * static_cast<float>(engine::GetService<engine::Screen>().width);
 }
 
 }  // namespace
@@ -63,7 +63,8 @@ void CameraTouches::Reset() {
 void CameraTouches::Update() {
   wheelDistance_ += GetWheelDistance();
   const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
-  const int before = std::exchange(count_, 0);
+  const int countBefore = count_;
+  count_ = 0;
   for (engine::Touch& touch : touches_) {
     touch.deltaPosition = glm::vec2(0);
   }
@@ -76,6 +77,7 @@ void CameraTouches::Update() {
       continue;
     }
     if (touch.phase == engine::TouchPhase::Began) {
+      // A finger on a UI element only counts if another finger already moves the view.
       movesView_ = (movesView_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
       possibleClick_ = touch;
     }
@@ -88,7 +90,7 @@ void CameraTouches::Update() {
     possibleClick_.reset();
   }
   IgnoreSmallMovement();
-  if (count_ == 2 && before != 2) {
+  if (count_ == 2 && countBefore != 2) {
     SetPinchStart(touches_[1].position - touches_[0].position);
   }
   if (count_ == 0) {
@@ -119,8 +121,10 @@ glm::vec2 CameraTouches::GetAverageDelta() const {
 }
 
 std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
-  if (const float wheelDistance = std::exchange(wheelDistance_, 0.0f); wheelDistance != 0) {
-    return Pinch{.closer = -wheelDistance};
+  if (wheelDistance_ != 0) {
+    const Pinch pinch{.closer = -wheelDistance_};
+    wheelDistance_ = 0;
+    return pinch;
   }
   if (count_ < 2) {
     return std::nullopt;
@@ -140,9 +144,11 @@ void CameraTouches::IgnoreSmallMovement() {
   engine::Touch& touch = touches_[static_cast<std::size_t>(possibleClick_->fingerId)];
   const std::optional<glm::vec2> start =
       events->FindDragStart(possibleClick_->position, touch.position);
-  touch.deltaPosition = start ? touch.position - *start : glm::vec2(0);
   if (start) {
+    touch.deltaPosition = touch.position - *start;
     possibleClick_.reset();
+  } else {
+    touch.deltaPosition = glm::vec2(0);
   }
 }
 

@@ -90,8 +90,10 @@ void DebugUACameraController::SetAreaId(InternalAreaId area) {
 
 engine::Routine DebugUACameraController::Run(InternalAreaId area) {
   if (area == InternalAreaId::Stadium_SideBottom) {
-    orthographicBefore_ = std::exchange(mainCam_->orthographic, false);
+    orthographicBefore_ = mainCam_->orthographic;
+    mainCam_->orthographic = false;
   }
+  // Show the first picture for a moment before the cameras move.
   StartShots(area, 0);
   co_await engine::Seconds(delayTime_);
   StartShots(area, scrollSpeed_);
@@ -128,20 +130,22 @@ bool DebugUACameraController::HasShots(InternalAreaId area) const {
 }
 
 bool DebugUACameraController::HasShotEnded(InternalAreaId area) const {
-  return std::any_of(dollyPairs_.begin(), dollyPairs_.end(),
-                     [area](const CamDollyPair& pair) {
-                       return pair.internalAreaId == area &&
-                              pair.dolly->GetPosition() >= pair.dolly->path->GetLength();
-                     }) ||
-         std::any_of(rotatePairs_.begin(), rotatePairs_.end(), [area](const RotateCamPair& pair) {
-           return pair.internalAreaId == area && pair.lookAt->GetRotation() >= circlingShotDegrees;
-         });
+  for (const CamDollyPair& pair : dollyPairs_) {
+    if (pair.internalAreaId == area && pair.dolly->GetPosition() >= pair.dolly->path->GetLength()) {
+      return true;
+    }
+  }
+  for (const RotateCamPair& pair : rotatePairs_) {
+    if (pair.internalAreaId == area && pair.lookAt->GetRotation() >= circlingShotDegrees) {
+      return true;
+    }
+  }
+  return false;
 }
 
 void DebugUACameraController::ResetCams() {
-  if (const engine::RoutineHandle run = std::exchange(run_, nullptr)) {
-    StopRoutine(run);
-  }
+  StopRoutine(run_);
+  run_ = nullptr;
   for (const CamDollyPair& pair : dollyPairs_) {
     pair.dolly->SetPosition(0);
     pair.dolly->speed = 0;
@@ -190,9 +194,13 @@ void DebugUACameraController::SetFollowBallActive(bool active) {
   followBallActive_ = active;
   currentCharacter_ = ball;
   SetFollowCamEnabled(false);
-  if (active && followCam_ && camFollow_) {
+  if (!active) {
+    return;
+  }
+  if (followCam_ && camFollow_) {
     followCam_->orthographicSize = ballViewSize;
-  } else if (active) {
+  } else {
+    // Without a camera of its own, the ball is followed by the stadium's camera.
     const auto camera = GetManager()->scene->GetCameraController().As<DragCameraController>();
     camera->FollowTransform(ball, false);
     camera->SetZoomLevel(ballZoom);
@@ -201,6 +209,7 @@ void DebugUACameraController::SetFollowBallActive(bool active) {
 
 void DebugUACameraController::OnFrame() {
   if (followActive_ && !currentCharacter_) {
+    // The next tap chooses whom to follow.
     const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
     if (!touches.empty() && touches.front().phase == engine::TouchPhase::Began) {
       Tap(touches.front().position);

@@ -75,15 +75,20 @@ void DragCameraController::OnStart() {
 }
 
 float DragCameraController::CalculateOverviewWidth() const {
-  return std::max(authoredWidth_, leastBreadth_ / 2 / mainCamera_->GetAspect());
+  // Half the height of a view that is as broad as leastBreadth_.
+  const float widthForBreadth = leastBreadth_ / 2 / mainCamera_->GetAspect();
+  return std::max(authoredWidth_, widthForBreadth);
 }
 
 void DragCameraController::UpdateOverviewWidth() {
-  if (leastBreadth_ > 0) {
-    const float previousWidth = std::exchange(overviewWidth_, CalculateOverviewWidth());
-    if (zoom_->width == previousWidth) {
-      zoom_->width = overviewWidth_;
-    }
+  if (leastBreadth_ <= 0) {
+    return;
+  }
+  const bool showsOverview = zoom_->width == overviewWidth_;
+  overviewWidth_ = CalculateOverviewWidth();
+  // If the player has zoomed, keep their zoom.
+  if (showsOverview) {
+    zoom_->width = overviewWidth_;
   }
 }
 
@@ -105,6 +110,7 @@ void DragCameraController::OnLateFrame() {
     touches_.Update();
   }
   if (panning_ || followOverride_) {
+    // The target may be beyond the limits.
     allowedOvershoot_ = std::numeric_limits<float>::max();
     returnDelay_ = maxReturnDelay;
   }
@@ -159,6 +165,7 @@ void DragCameraController::Drag() {
 }
 
 void DragCameraController::DragGround(const glm::vec2& delta) {
+  // Move the view so that the same point of the ground stays under the finger.
   const auto findGround = [this](const glm::vec2& screen) {
     return engine::GetService<engine::Physics>().Raycast(mainCamera_->ScreenPointToRay(screen),
                                                          touchLayer_);
@@ -172,10 +179,11 @@ void DragCameraController::DragGround(const glm::vec2& delta) {
 }
 
 void DragCameraController::DragScreen(const glm::vec2& delta) {
+  // The further the camera has zoomed out, the more ground a pixel covers.
   const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
   const float zoomedOut = range > 0 ? (zoom_->width - zoom_->minimumFieldOfView) / range : 0;
-  const glm::vec2 displacement =
-      delta * engine::Lerp(maxZoomtouchScale_, minZoomtouchScale_, zoomedOut) / GetScreenWidth();
+  const float unitsPerScreenWidth = engine::Lerp(maxZoomtouchScale_, minZoomtouchScale_, zoomedOut);
+  const glm::vec2 displacement = delta * unitsPerScreenWidth / GetScreenWidth();
   const glm::vec3 right = mainCamera_->GetTransform()->GetRight();
   const glm::vec3 forward = glm::cross(right, engine::upAxis);
   MoveView(-right * displacement.x - forward * (displacement.y / mainCamera_->GetAspect()));
@@ -201,26 +209,34 @@ void DragCameraController::Glide() {
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
   const glm::vec3 before = releaseVelocity_;
   releaseVelocity_ *= std::pow(inertia_, seconds * inertiaStepsPerSecond);
+  // Use the average velocity, so that the view glides equally far at any frame rate.
   virtualCamera_->follow->Translate((before + releaseVelocity_) * (seconds / 2),
                                     engine::Transform::Axes::World);
 }
 
-void DragCameraController::ClampToLimits() {
-  engine::Transform& followed = *virtualCamera_->follow;
+glm::vec3 DragCameraController::FindNearestWithinLimits(const glm::vec3& position) const {
   const engine::Transform& box = *limitCollider_->GetTransform();
   const glm::vec3 centre = limitCollider_->GetBounds().centre;
   const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f * GetLimitScale();
   const auto clampAlong = [&](const glm::vec3& axis, float limit) {
-    return axis * std::clamp(glm::dot(followed.GetPosition() - centre, axis), -limit, limit);
+    return axis * std::clamp(glm::dot(position - centre, axis), -limit, limit);
   };
-  const glm::vec3 clamped =
-      centre + clampAlong(box.GetRight(), half.x) + clampAlong(box.GetForward(), half.z);
-  const glm::vec3 beyond = followed.GetPosition() - clamped;
-  const float distance = glm::length(beyond);
-  allowedOvershoot_ = std::min(allowedOvershoot_, distance);
-  followed.SetPosition(allowedOvershoot_ > 0 ? clamped + beyond * (allowedOvershoot_ / distance)
-                                             : clamped);
+  return centre + clampAlong(box.GetRight(), half.x) + clampAlong(box.GetForward(), half.z);
+}
 
+void DragCameraController::ClampToLimits() {
+  engine::Transform& followed = *virtualCamera_->follow;
+  const glm::vec3 nearest = FindNearestWithinLimits(followed.GetPosition());
+  const glm::vec3 overshoot = followed.GetPosition() - nearest;
+  const float distance = glm::length(overshoot);
+  // The view may come closer to the limits, but not move away from them again.
+  allowedOvershoot_ = std::min(allowedOvershoot_, distance);
+  followed.SetPosition(allowedOvershoot_ > 0 ? nearest + overshoot * (allowedOvershoot_ / distance)
+                                             : nearest);
+  ShrinkAllowedOvershoot();
+}
+
+void DragCameraController::ShrinkAllowedOvershoot() {
   const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
   returnDelay_ = touches_.GetCount() > 0 ? 0 : returnDelay_ - seconds;
   if (returnDelay_ <= 0) {
@@ -247,6 +263,7 @@ void DragCameraController::ZoomAndRotate() {
   }
   const float step = pinch->closer * pinchSensitivity_ / GetScreenWidth();
   if (step != 0 && Allows(TypeOfInputAllowed::Zoom)) {
+    // Don't use std::clamp, because an experiment can set the maximum below the minimum.
     zoom_->width = std::max(zoom_->minimumFieldOfView,
                             std::min(zoom_->width + step, zoom_->maximumFieldOfView));
     if (currentlyAllowedInput_ == TypeOfInputAllowed::Zoom) {
@@ -287,7 +304,9 @@ void DragCameraController::FollowTransform(const engine::Ref<engine::Transform>&
 }
 
 void DragCameraController::StopFollowing() {
-  if (std::exchange(followAfterPan_, nullptr)) {
+  if (followAfterPan_) {
+    // The camera is still panning to the object. Stop the pan.
+    followAfterPan_ = nullptr;
     StopRoutine(pan_);
     RestoreInput();
     panning_ = false;
@@ -310,10 +329,12 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
   panning_ = true;
   const bool inputBefore = inputEnabled_;
   SetInputEnabled(false);
+  // From now on, SetInputEnabled only changes this value.
   inputAfterPan_ = inputBefore;
 
   const glm::vec3 start = GetFollowPosition();
-  for (float time = 0; duration > 0 && time <= duration;) {
+  float time = 0;
+  while (duration > 0 && time <= duration) {
     virtualCamera_->follow->SetPosition(
         engine::Lerp(start, target, engine::SmoothStep(0, 1, time / duration)));
     time += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
@@ -323,7 +344,8 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
 
   RestoreInput();
   if (followAfterPan_) {
-    followOverride_ = std::exchange(followAfterPan_, nullptr);
+    followOverride_ = followAfterPan_;
+    followAfterPan_ = nullptr;
   }
   if (onComplete) {
     onComplete();

@@ -89,12 +89,16 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void Drag();
   void DragGround(const glm::vec2& delta);
   void DragScreen(const glm::vec2& delta);
-  // Does nothing if the displacement is longer than maxDistance_.
+  // Does nothing if the displacement is longer than maxDistance_, because no finger moves the view
+  // that far in one frame.
   void MoveView(const glm::vec3& displacement);
   void Glide();
-  // The limits get narrower as the player zooms out, so that the park always fills the view.
   void ClampToLimits();
+  glm::vec3 FindNearestWithinLimits(const glm::vec3& position) const;
+  // The limits get narrower as the player zooms out, so that the park always fills the view.
   float GetLimitScale() const;
+  // After a delay, leads a view that is beyond the limits back to them.
+  void ShrinkAllowedOvershoot();
   void ZoomAndRotate();
   void EaseOrthographicSize();
   void StartPan(const glm::vec3& position, float duration,

@@ -84,8 +84,8 @@ void Character::OnCreated() {
     // time.
     animator_->SetEnabled(false);
     constexpr int idleVariants = 6;
-    animator_->SetFloat("IdleBlend", static_cast<float>(engine::GetService<engine::Random>().Range(
-                                         0, idleVariants)));
+    const int idleVariant = engine::GetService<engine::Random>().Range(0, idleVariants);
+    animator_->SetFloat("IdleBlend", static_cast<float>(idleVariant));
   }
 }
 
@@ -97,17 +97,11 @@ void Character::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
   isWalking_ = false;
   state_ = State::Idle;
   target_ = GetTransform()->GetPosition();
-  if (animator_) {
-    animator_->keepsStateWhileInactive = true;
-  }
   SetTrigger("Idle");
   AddToActiveCount();
 }
 
 void Character::Recycle() {
-  if (animator_) {
-    animator_->keepsStateWhileInactive = false;
-  }
   GetSceneObject()->SetActive(false);
   state_ = State::Idle;
   inPosition_ = false;
@@ -161,6 +155,8 @@ void Character::Setup(const engine::Ref<BuildingsController>& buildings,
   } else {
     SearchNextBuilding();
   }
+  // A fan with nowhere to go stays here. For others, the queue or exit sets the target again when
+  // they arrive there.
   target_ = GetTransform()->GetPosition();
 }
 
@@ -196,11 +192,14 @@ void Character::QueueNotJoined(const engine::Ref<Queue>& /*queue*/) {
 
 void Character::FinishedWaiting(const engine::Ref<Building>& building,
                                 const engine::Ref<Queue>& oldQueue) {
-  // Another fan may have taken the free place in the activity in the meantime.
-  if (const engine::Ref<Activity> activity =
-          building ? building->GetNextAvailableActivity(oldQueue) : engine::Ref<Activity>()) {
+  engine::Ref<Activity> activity;
+  if (building) {
+    activity = building->GetNextAvailableActivity(oldQueue);
+  }
+  if (activity) {
     EngageInActivity(activity);
   } else {
+    // Another fan may have taken the free place in the activity in the meantime.
     SearchNextBuilding();
   }
 }
@@ -212,6 +211,7 @@ void Character::EngageInActivity(const engine::Ref<Activity>& activity) {
     SetDestination(place->GetPosition(), place->GetRotation());
     state_ = State::Engaging;
   } else {
+    // The activity has hidden the fan, who therefore doesn't need to walk to a place.
     state_ = State::Training;
   }
 }
@@ -241,6 +241,7 @@ void Character::FinishedActivity(const engine::Ref<Building>& building,
 engine::Routine Character::ExitBuilding(engine::Ref<Building> building) {
   if (building->HasExit()) {
     state_ = State::ExitingBuilding;
+    // The activity or an animation can still hold the fan back.
     while (!IsAgentActive()) {
       co_await engine::EndOfFrame();
     }
@@ -251,6 +252,7 @@ engine::Routine Character::ExitBuilding(engine::Ref<Building> building) {
     walkToExit();
     while (!inPosition_) {
       co_await engine::EndOfFrame();
+      // Try again if the fan has stopped somewhere else.
       if (!inPosition_ && GetHasReachedTheDestination()) {
         walkToExit();
       }
@@ -336,13 +338,14 @@ void Character::SetDestinationOnPath() {
 }
 
 void Character::FollowPath() {
+  // Set the next destination shortly before the fan arrives, because they would slow down there.
   constexpr float lookAhead = 0.25f;
-  constexpr float step = 0.1f;
   if (agent_->GetRemainingDistance() > agent_->acceleration * lookAhead) {
     return;
   }
   if (pathProgress_ < static_cast<float>(splinePath_->GetWaypoints().size())) {
-    pathProgress_ += step;
+    constexpr float waypointsPerStep = 0.1f;
+    pathProgress_ += waypointsPerStep;
     SetDestinationOnPath();
   } else {
     splinePath_ = nullptr;
@@ -368,34 +371,29 @@ void Character::OnFrame() {
 }
 
 void Character::UpdateWalk() {
-  const float velocity = glm::length(agent_->GetVelocity());
   if (!animator_) {
     return;
   }
-  if (const bool walks = velocity > 0; walks != isWalking_) {
-    isWalking_ = walks;
-    animator_->SetBool(walkParameter, walks);
+  const float speed = glm::length(agent_->GetVelocity());
+  const bool isWalking = speed > 0;
+  if (isWalking != isWalking_) {
+    isWalking_ = isWalking;
+    animator_->SetBool(walkParameter, isWalking);
     forceAnimatorUpdate_ = true;
   }
-  animator_->SetFloat(speedParameter,
-                      agent_->speed > 0 ? engine::Clamp01(velocity / agent_->speed) : 0);
+  const float maxSpeed = agent_->speed;
+  animator_->SetFloat(speedParameter, maxSpeed > 0 ? engine::Clamp01(speed / maxSpeed) : 0);
 }
 
 void Character::UpdateArrival() {
-  if (!inPosition_ && !splinePath_ && GetHasReachedTheDestination() &&
-      glm::distance(GetTransform()->GetPosition(), target_) <= agent_->stoppingDistance) {
-    inPosition_ = true;
-  }
   if (!inPosition_) {
-    if (!splinePath_ && (state_ == State::Engaging || state_ == State::ExitingWorld) &&
-        GetHasReachedTheDestination()) {
-      SetDestination(target_, state_ == State::Engaging && targetActivity_
-                                  ? targetActivity_->GetTransform()->GetRotation()
-                                  : engine::AngleAxis(headingYRotation_, engine::upAxis));
-    } else if (state_ == State::ExitingWorld) {
-      ResetSpeedWhenFarAway();
+    const bool hasStopped = !splinePath_ && GetHasReachedTheDestination();
+    inPosition_ = hasStopped &&
+                  glm::distance(GetTransform()->GetPosition(), target_) <= agent_->stoppingDistance;
+    if (!inPosition_) {
+      UpdateWayToTarget(hasStopped);
+      return;
     }
-    return;
   }
   switch (state_) {
     case State::Queueing:
@@ -415,9 +413,24 @@ void Character::UpdateArrival() {
   }
 }
 
+void Character::UpdateWayToTarget(bool hasStopped) {
+  if (hasStopped && (state_ == State::Engaging || state_ == State::ExitingWorld)) {
+    // The fan has stopped too early. Make them walk on.
+    const bool walksToActivity = state_ == State::Engaging && targetActivity_;
+    const glm::quat heading = walksToActivity
+                                  ? targetActivity_->GetTransform()->GetRotation()
+                                  : engine::AngleAxis(headingYRotation_, engine::upAxis);
+    SetDestination(target_, heading);
+  } else if (state_ == State::ExitingWorld) {
+    ResetSpeedWhenFarAway();
+  }
+}
+
 void Character::ResetSpeedWhenFarAway() {
+  constexpr float farX = 45;
+  constexpr float farZ = 18;
   const glm::vec3 position = GetTransform()->GetPosition();
-  if (position.x >= 45 && position.z >= 18 && agent_->speed != baseWalkSpeed_) {
+  if (position.x >= farX && position.z >= farZ && agent_->speed != baseWalkSpeed_) {
     SetAgentSpeedMultiplier(1);
   }
 }
@@ -432,23 +445,31 @@ void Character::TurnToHeading() {
   }
 }
 
+int Character::CalculateAnimationInterval(bool onScreen) const {
+  if (!onScreen) {
+    constexpr int intervalOffScreen = 10;
+    return intervalOffScreen;
+  }
+  if (!buildings_) {
+    return 1;
+  }
+  const engine::Ref<IDragCameraController>& camera =
+      buildings_->GetGame()->scene->GetCameraController();
+  if (camera && camera->IsZoomedClose()) {
+    return 1;
+  }
+  constexpr int fansPerInterval = 200;
+  return Crowd::Get().GetNumberOfActiveCharacters() / fansPerInterval + 1;
+}
+
 void Character::UpdateAnimator(bool onScreen) {
   if (!animator_) {
     return;
   }
-  constexpr int intervalOffScreen = 10;
-  constexpr int fansPerInterval = 200;
-  int interval = intervalOffScreen;
-  if (onScreen) {
-    const engine::Ref<IDragCameraController> camera =
-        buildings_ ? buildings_->GetGame()->scene->GetCameraController()
-                   : engine::Ref<IDragCameraController>();
-    interval = !buildings_ || (camera && camera->IsZoomedClose())
-                   ? 1
-                   : Crowd::Get().GetNumberOfActiveCharacters() / fansPerInterval + 1;
-  }
+  const int interval = CalculateAnimationInterval(onScreen);
   if (interval != animationInterval_) {
     animationInterval_ = interval;
+    // A random phase, so that the fans are not all updated in the same frame.
     animationPhase_ = engine::GetService<engine::Random>().Range(0, interval);
   }
   if (forceAnimatorUpdate_) {
@@ -583,10 +604,11 @@ void Character::AddSaveData(Brumbold::StoredDictionary& output) const {
 void Character::Load(Brumbold::StoredDictionary& data, const engine::Ref<Activity>& targetActivity,
                      const engine::Ref<Queue>& initialQueue) {
   if (data.contains(positionKeys[0])) {
+    const glm::vec3 savedPosition(ReadNumber(data, positionKeys[0]),
+                                  ReadNumber(data, positionKeys[1]),
+                                  ReadNumber(data, positionKeys[2]));
     ResetAgentPosition(targetActivity ? targetActivity->GetTransform()->GetPosition()
-                                      : glm::vec3(ReadNumber(data, positionKeys[0]),
-                                                  ReadNumber(data, positionKeys[1]),
-                                                  ReadNumber(data, positionKeys[2])));
+                                      : savedPosition);
   }
   if (data.contains(turnKey)) {
     GetTransform()->SetRotation(engine::AngleAxis(ReadNumber(data, turnKey), engine::upAxis));

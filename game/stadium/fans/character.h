@@ -141,10 +141,14 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetDestinationOnPath();
   void UpdateWalk();
   void UpdateArrival();
+  // Called until the fan reaches their target. `hasStopped` is true if they stand still before it.
+  void UpdateWayToTarget(bool hasStopped);
   // Sets the fan's speed multiplier back to 1 if they are leaving and already far away from the
   // stadium.
   void ResetSpeedWhenFarAway();
   void TurnToHeading();
+  // The animator is updated once in this many frames. Fewer updates save time.
+  int CalculateAnimationInterval(bool onScreen) const;
   void UpdateAnimator(bool onScreen);
   // Count the fan as active, or stop counting them.
   void AddToActiveCount();

@@ -34,6 +34,7 @@ engine::Routine CharachterDrop::Drop() {
   while (true) {
     while (time_ < waitDelay_) {
       co_await engine::EndOfFrame();
+      // The meter has been hidden while the last wave arrived.
       ShowMeter(true);
       time_ += engine::GetService<engine::FrameTime>().deltaTime;
       if (progressMeter_) {

@@ -27,10 +27,8 @@ void CharacterSpawner::Spawn() {
 
 void CharacterSpawner::Abort() {
   spawning_ = false;
-  if (waveRoutine_ != nullptr) {
-    StopRoutine(waveRoutine_);
-    waveRoutine_ = nullptr;
-  }
+  StopRoutine(waveRoutine_);
+  waveRoutine_ = nullptr;
 }
 
 engine::Routine CharacterSpawner::SpawnWave() {
@@ -38,14 +36,14 @@ engine::Routine CharacterSpawner::SpawnWave() {
   if (left > 0 && !spawnTransforms_.empty() && !characterPrefabs_.empty()) {
     co_await engine::Seconds(initialSpawnDelay_);
     nextPrefab_ = 0;
-    while (true) {
-      for (std::size_t point = 0; point < spawnTransforms_.size() && left > 0; ++point, --left) {
+    while (left > 0) {
+      for (std::size_t point = 0; point < spawnTransforms_.size() && left > 0; ++point) {
         SpawnNext(spawnTransforms_[point]->GetPosition(), spawnTransforms_[point]->GetRotation());
+        --left;
       }
-      if (left <= 0) {
-        break;
+      if (left > 0) {
+        co_await engine::Seconds(spawnDelay_);
       }
-      co_await engine::Seconds(spawnDelay_);
     }
   }
   spawning_ = false;
@@ -54,6 +52,7 @@ engine::Routine CharacterSpawner::SpawnWave() {
 
 engine::Ref<Character> CharacterSpawner::SpawnNext(const glm::vec3& position,
                                                    const glm::quat& rotation) {
+  // Count fans who are skipped too, so that the next fan gets the next prefab.
   const int number = nextPrefab_++;
   if (!buildings_ || !buildings_->GetGame() || !engine::GetService<Visitors>().IsSpaceInBase()) {
     return nullptr;

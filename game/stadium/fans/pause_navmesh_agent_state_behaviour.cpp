@@ -14,8 +14,10 @@ ENGINE_REGISTER_TYPE(PauseNavmeshAgentStateBehaviour);
 
 void PauseNavmeshAgentStateBehaviour::OnStateEntered(engine::Animator& animator) const {
   const engine::Ref<Character> fan = animator.GetSceneObject()->GetComponentInParent<Character>();
-  if (const auto agent = fan ? fan->GetComponent<engine::NavigationAgent>()
-                             : engine::Ref<engine::NavigationAgent>()) {
+  if (!fan) {
+    return;
+  }
+  if (const auto agent = fan->GetComponent<engine::NavigationAgent>()) {
     agent->isStopped = pauseAgent_ || !fan->IsVisible();
   }
 }

@@ -33,6 +33,7 @@ void Promenade::OnStart() {
 engine::Routine Promenade::Open() {
   const engine::Ref<CharacterSpawner> spawner = GetComponent<CharacterSpawner>();
   const engine::Ref<CharachterDrop> drop = GetComponent<CharachterDrop>();
+  // No fans can come before the game has set up the stadium.
   while (!drop || !drop->GetGame()) {
     co_await engine::NextFrame();
   }
@@ -73,7 +74,8 @@ engine::Routine Promenade::LookAround(engine::Ref<Character> fan) {
   // Roughly towards the camera.
   const float targetYaw = 180 + random.Range(-65.0f, 65.0f);
   const float seconds = random.Range(2.0f, 5.0f);
-  for (float time = 0; time < seconds;) {
+  float time = 0;
+  while (time < seconds) {
     co_await engine::NextFrame();
     if (!fan) {
       co_return;

@@ -21,11 +21,12 @@ void WorldExitController::OnEnabled() {
 }
 
 void WorldExitController::OnDisabled() {
-  if (GetGame()) {
-    if (const auto buildings =
-            GetGame()->scene->GetBuildingsController().As<BuildingsController>()) {
-      buildings->RemoveWorldSxitController(this);
-    }
+  // When the scene closes, the game may already be gone.
+  if (!GetGame()) {
+    return;
+  }
+  if (const auto buildings = GetGame()->scene->GetBuildingsController().As<BuildingsController>()) {
+    buildings->RemoveWorldSxitController(this);
   }
 }
 
@@ -72,6 +73,7 @@ void DemoExitController::OnFrame() {
       fan->LeaveWorld();
       return true;
     }
+    // Send the fan on if they have stopped too early.
     if (!fan->IsInPosition() && fan->GetHasReachedTheDestination()) {
       fan->SetDestination(position, GetTransform()->GetRotation());
     }

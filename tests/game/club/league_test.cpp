@@ -7,7 +7,10 @@ namespace LeagueTests {
 using LeagueTest = tests::EconomyFixture;
 
 TEST_F(LeagueTest, RatingDeterminesTheRank) {
+  // New teams start here.
   EXPECT_EQ(economy_->league->GetELORating(), 100);
+  // Bronze3 begins at a rating of 0, and each further rank 100 points higher. GrandMaster is the
+  // highest rank.
   struct Case {
     int rating;
     Rank rank;
@@ -21,10 +24,15 @@ TEST_F(LeagueTest, RatingDeterminesTheRank) {
     EXPECT_EQ(economy_->league->GetUsersRank(), test.rank) << test.rating;
     EXPECT_FLOAT_EQ(economy_->league->GetRankProgress(), test.progress) << test.rating;
   }
+  // The last case has set a negative rating.
   EXPECT_EQ(economy_->league->GetELORating(), 0);
-  EXPECT_EQ(economy_->league->GetNextRank(Rank::GrandMaster), Rank::GrandMaster);
-  EXPECT_EQ(economy_->league->GetNextPointsRequired(Rank::GrandMaster), 1'500'000);
+}
+
+TEST_F(LeagueTest, NoTeamCanRiseAboveTheHighestRank) {
   EXPECT_EQ(economy_->league->GetNextPointsRequired(Rank::Bronze3), 100);
+  EXPECT_EQ(economy_->league->GetNextRank(Rank::GrandMaster), Rank::GrandMaster);
+  // GrandMaster begins at 1500. A thousand times as many points are out of reach.
+  EXPECT_EQ(economy_->league->GetNextPointsRequired(Rank::GrandMaster), 1500 * 1000);
 }
 
 }  // namespace LeagueTests

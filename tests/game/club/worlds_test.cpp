@@ -1,4 +1,7 @@
 #include "game/economy/worlds.h"
+
+#include <map>
+
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
@@ -16,14 +19,16 @@ using enum PlayerIndex;
 
 class WorldsTest : public tests::EconomyFixture {
  protected:
+  using Values = std::map<std::string, double>;
+
   // Returns the values that belong to the current world.
-  std::string Describe() const {
-    return std::to_string(economy_->wallet->GetCurrency()) + " " +
-           std::to_string(economy_->wallet->GetDeferredHardCurrency()) + " " +
-           std::to_string(economy_->skillPoints->GetSkillPoints()) + " " +
-           std::to_string(economy_->league->GetELORating()) + " " +
-           std::to_string(economy_->cards->GetUnlockedPlayersCount()) + " " +
-           std::to_string(economy_->areas->GetAreaUnlocked("Area_Stand_W"));
+  Values GetWorldValues() const {
+    return {{"coins", economy_->wallet->GetCurrency()},
+            {"uncollected gems", economy_->wallet->GetDeferredHardCurrency()},
+            {"skill points", economy_->skillPoints->GetSkillPoints()},
+            {"rating", economy_->league->GetELORating()},
+            {"cards", economy_->cards->GetUnlockedPlayersCount()},
+            {"west stand", economy_->areas->GetAreaUnlocked("Area_Stand_W") ? 1 : 0}};
   }
 };
 
@@ -34,45 +39,61 @@ TEST_F(WorldsTest, EachWorldKeepsItsOwnValues) {
   economy_->league->SetELORating(150);
   economy_->cards->UnlockPlayer(Player_T4_Pitcher_1);
   economy_->areas->DebugUnlockArea("Area_Stand_W");
-  economy_->ticketPrice->SetOpponentPower(900);
-  const std::string first = Describe();
+  const Values firstWorld = GetWorldValues();
 
-  std::string heard;
+  std::pair<int, int> change;
+  Values valuesDuringChange;
   const engine::Subscription subscription =
       economy_->worlds->WorldHasChanged().Subscribe([&](int previous, int current) {
-        heard = std::to_string(previous) + std::to_string(current) + ": " + Describe();
+        change = {previous, current};
+        valuesDuringChange = GetWorldValues();
       });
   economy_->worlds->SelectWorld(1);
-  EXPECT_EQ(heard, "01: 500.000000 0.000000 0 100 4 0");
-  EXPECT_EQ(economy_->ticketPrice->GetOpponentPower(), 100);
-  // A change must start from the new world's value, even if nothing has read that value yet.
+  EXPECT_EQ(change, std::pair(0, 1));
+  Values secondWorld{{"coins", 500}, {"uncollected gems", 0}, {"skill points", 0}, {"rating", 100},
+                     {"cards", 4},   {"west stand", 0}};
+  EXPECT_EQ(valuesDuringChange, secondWorld);
+  EXPECT_EQ(economy_->worlds->GetWorldCurrencyPrefix(1), "@");
+
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   economy_->league->SetELORating(170);
   economy_->worlds->SelectWorld(0);
-  EXPECT_EQ(Describe(), first);
+  EXPECT_EQ(GetWorldValues(), firstWorld);
   economy_->worlds->SelectWorld(1);
-  EXPECT_EQ(Describe(), "500.000000 0.000000 0 170 5 0");
+  secondWorld["cards"] = 4 + 1;
+  secondWorld["rating"] = 170;
+  EXPECT_EQ(GetWorldValues(), secondWorld);
+}
+
+TEST_F(WorldsTest, TheFirstOpponentInANewWorldIsWeak) {
+  economy_->ticketPrice->SetOpponentPower(900);
+  economy_->worlds->SelectWorld(1);
+  // This is the baseline in the tuning data.
+  EXPECT_EQ(economy_->ticketPrice->GetOpponentPower(), 100);
 }
 
 TEST_F(WorldsTest, InvalidStoredWorldFallsBackToTheFirst) {
+  // The worlds have the numbers 0 to 2.
   for (const int stored : {5, -1, 3}) {
     GetSave().SetInt("IdleGameManager_World", stored);
     EXPECT_EQ(economy_->worlds->GetWorld(), 0);
   }
   EXPECT_FALSE(economy_->worlds->GetWorld(3));
-  EXPECT_EQ(economy_->worlds->GetWorldCurrencyPrefix(1), "@");
 }
 
 TEST_F(WorldsTest, ZonesUnlockInOrder) {
   tuning_["MetaDataStorageIdleZone"] = {{{"cost", 0}}, {{"cost", 60}}, {{"cost", 5}}};
   Restart();
-  EXPECT_THROW(economy_->zones->CanUnlockZone(0, true), engine::InvalidOperationError);
-  EXPECT_FALSE(economy_->zones->CanUnlockZone(2, true));
+  constexpr bool ignoreCost = true;
+  // The first zone is always unlocked.
+  EXPECT_THROW(economy_->zones->CanUnlockZone(0, ignoreCost), engine::InvalidOperationError);
+  // The last zone must wait for the second one.
+  EXPECT_FALSE(economy_->zones->CanUnlockZone(2, ignoreCost));
   EXPECT_EQ(GetError([&] { economy_->zones->SelectZone(1); }), "Zone 1 is not unlocked");
   economy_->zones->UnlockZone(1);
   economy_->zones->SelectZone(1);
   EXPECT_EQ(economy_->zones->GetZone(), 1);
-  EXPECT_EQ(economy_->wallet->GetCurrency(), 40);
+  EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency - 60);
   EXPECT_EQ(GetError([&] { economy_->zones->UnlockZone(1); }), "Zone 1 is already unlocked");
 }
 

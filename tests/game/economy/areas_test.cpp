@@ -23,10 +23,12 @@ TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
   struct Case {
     const char* area;
     double money;
-    bool isWestOpen;
-    int seats;
+    bool isWestStandOpen;
+    int seatLevel;
     AreaUnlockState state;
   };
+  // The west stand costs 50 coins, the store 60 and the vendor 20. The store and the vendor need
+  // seats in the west stand. The last two areas aren't in the tuning data.
   const Case cases[] = {{"Area_Stand_W", 49, false, 0, AreaUnlockState::TooExpensive},
                         {"Area_Stand_W", 50, false, 0, AreaUnlockState::CanUnlock},
                         {"Area_Store_W1", 99, false, 1, AreaUnlockState::PreviousLocked},
@@ -38,23 +40,29 @@ TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
                         {"Area_Vendor_WB2", 99, true, 1, AreaUnlockState::CanUnlock},
                         {"Area_Vendor_NA1", 99, true, 1, AreaUnlockState::TooExpensive},
                         {"nowhere", 99, true, 1, AreaUnlockState::TooExpensive}};
+  // Each world has its own unlocked areas and seats.
   for (const int world : {0, 1}) {
     economy_->worlds->SelectWorld(world);
     for (const Case& test : cases) {
       economy_->wallet->SetCurrency(test.money);
       GetSave().SetBoolean(economy_->keys->GetAreaUnlockedKey("Area_Stand_W", world),
-                           test.isWestOpen);
-      SetLevel(AreaId::Area_Stand_W, "stand_seats_a2", test.seats);
-      SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", test.seats);
+                           test.isWestStandOpen);
+      // The store needs the first of these blocks of seats, and the vendor the second one.
+      SetLevel(AreaId::Area_Stand_W, "stand_seats_a2", test.seatLevel);
+      SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", test.seatLevel);
       EXPECT_EQ(economy_->areas->CanUnlockArea(test.area), test.state)
           << test.area << " with " << test.money << " coins";
     }
   }
-  // Even if the cost is ignored, all earlier areas must be unlocked first.
-  GetSave().SetBoolean(economy_->keys->GetAreaUnlockedKey("Area_Stand_W", 1), false);
-  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Training_01", true),
+}
+
+TEST_F(AreasTest, EarlierAreasMustBeUnlockedEvenIfTheCostIsIgnored) {
+  constexpr bool ignoreCost = true;
+  economy_->wallet->SetCurrency(0);
+  // Only the free south stand comes before the west stand. The training area comes after both.
+  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W", ignoreCost), AreaUnlockState::CanUnlock);
+  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Training_01", ignoreCost),
             AreaUnlockState::PreviousLocked);
-  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W", true), AreaUnlockState::CanUnlock);
 }
 
 TEST_F(AreasTest, PaysForAnAreaOnce) {
@@ -63,27 +71,36 @@ TEST_F(AreasTest, PaysForAnAreaOnce) {
             "Insufficient currency to unlock area: Area_Stand_W: have: 49: require: 50");
   EXPECT_FALSE(economy_->areas->GetAreaUnlocked("Area_Stand_W"));
   economy_->wallet->SetCurrency(120);
-  std::vector<std::string> opened;
-  const engine::Subscription heard = economy_->areas->AreaHasUnlocked().Subscribe(
-      [&](const std::string& area) { opened.push_back(area); });
+  std::vector<std::string> unlocked;
+  const engine::Subscription subscription = economy_->areas->AreaHasUnlocked().Subscribe(
+      [&](const std::string& area) { unlocked.push_back(area); });
   economy_->areas->UnlockArea("Area_Stand_W");
-  for (const char* open : {"Area_Stand_W", "Area_Stand_S"}) {
-    EXPECT_EQ(GetError([&] { economy_->areas->UnlockArea(open); }),
-              "Area " + std::string(open) + " is already unlocked");
+  // The south stand is free, so it has been unlocked from the start.
+  for (const std::string area : {"Area_Stand_W", "Area_Stand_S"}) {
+    EXPECT_EQ(GetError([&] { economy_->areas->UnlockArea(area); }),
+              "Area " + area + " is already unlocked");
   }
-  EXPECT_EQ(economy_->wallet->GetCurrency(), 70);
-  EXPECT_EQ(opened, std::vector<std::string>{"Area_Stand_W"});
+  EXPECT_EQ(economy_->wallet->GetCurrency(), 120 - 50);
+  EXPECT_EQ(unlocked, std::vector<std::string>{"Area_Stand_W"});
 }
 
 TEST_F(AreasTest, AVendorNeedsTheRequiredSeats) {
   economy_->areas->DebugUnlockArea("Area_Stand_W");
   economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
+  // Only the overload for AreaId checks the seats.
   EXPECT_TRUE(economy_->areas->GetAreaUnlocked("Area_Vendor_WB2"));
   EXPECT_FALSE(economy_->areas->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
   SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", 1);
   EXPECT_TRUE(economy_->areas->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
+}
 
+TEST_F(AreasTest, NextAndPreviousAreaSkipLockedAreasAndWrapAround) {
+  economy_->areas->DebugUnlockArea("Area_Stand_W");
+  economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
+  SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", 1);
+  // The order is: south stand, west stand, vendor, store (still locked), training area.
   EXPECT_EQ(economy_->areas->GetNextArea(AreaId::Area_Stand_W), AreaId::Area_Vendor_WB2);
+  EXPECT_EQ(economy_->areas->GetNextArea(AreaId::Area_Vendor_WB2), AreaId::Area_Training_01);
   EXPECT_EQ(economy_->areas->GetNextArea(AreaId::Area_Training_01), AreaId::Area_Stand_S);
   EXPECT_EQ(economy_->areas->GetPreviousArea(AreaId::Area_Stand_S), AreaId::Area_Training_01);
   EXPECT_THROW(economy_->areas->GetNextArea(AreaId::Area_Store_W1), engine::Error);
@@ -91,6 +108,7 @@ TEST_F(AreasTest, AVendorNeedsTheRequiredSeats) {
 
 TEST_F(AreasTest, StoresSellFoodByDefault) {
   EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
+  // Neither of these is a valid type of store.
   for (const char* damaged : {"Sausages", "99"}) {
     GetSave().SetString(economy_->keys->GetAreaCustomTypeKey("Area_Store_W1", 0), damaged);
     EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
@@ -106,14 +124,16 @@ TEST_F(AreasTest, SpecialOfferUnlocksItsAreaPermanently) {
                                                  {"currency", 25},
                                                  {"hardCurrency", 2}}};
   Restart();
+  // The player has enough coins for this area, but only the offer unlocks it.
   EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W"), AreaUnlockState::PreviousLocked);
   EXPECT_THROW(economy_->areas->UnlockArea("Area_Stand_W"), engine::InvalidOperationError);
   economy_->specialOffers->SpecialOfferPurchased(economy_->tuning->GetSpecialOfferAreaList()[0]);
-  EXPECT_EQ(economy_->wallet->GetCurrency(), 125);
-  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 5);
+  EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency + 25);
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), initialHardCurrency + 2);
   Restart();
   EXPECT_TRUE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
 
+  // Without the saved game, the app store still knows about the purchase.
   GetSave().DeleteKey("IdleGameManager_PurchasedSpecialOffer");
   Restart();
   EXPECT_FALSE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));

@@ -12,7 +12,8 @@ namespace {
 
 using engine::Json;
 
-// Each level costs ten more than the one before, and adds ten seats.
+// Each level costs ten more than the one before, and adds ten seats. Level 0 is one of the levels,
+// but has no seats.
 Json MakeSeats(const std::string& id, int levels) {
   Json rows = Json::array();
   for (int level = 0; level < levels; ++level) {
@@ -34,6 +35,7 @@ Json Join(std::initializer_list<Json> lists) {
   return joined;
 }
 
+// Each rank requires 100 points more than the one before. The first one requires none.
 Json MakeRanks() {
   Json rows = Json::array();
   for (const std::string_view rank : engine::GetEnumerationNames<Game::Rank>()) {
@@ -42,27 +44,29 @@ Json MakeRanks() {
   return rows;
 }
 
+// All skills have the levels 0 to 7. Each level makes the team member 50 % better.
 Json MakeSkills() {
+  constexpr int levelCount = 8;
   Json rows = Json::array();
   for (const std::string_view skill : engine::GetEnumerationNames<Game::Skill>()) {
-    for (int level = 0; level < 12; ++level) {
+    for (int level = 0; level < levelCount; ++level) {
       rows.push_back({{"skillType", skill}, {"isActiveLevel", true}, {"modifier", 0.5 * level}});
     }
   }
   return rows;
 }
 
+// The first level that the player buys costs one skill point, the second two, and so on. The rarity
+// determines how many levels are for sale.
 Json MakeSkillCosts() {
+  const std::pair<const char*, int> levelCounts[] = {
+      {"Common", 5}, {"Rare", 5}, {"Epic", 6}, {"Legendary", 4}};
   Json rows = Json::array();
-  const auto add = [&](const char* rarity, int count) {
-    for (int level = 1; level <= count; ++level) {
+  for (const auto& [rarity, levelCount] : levelCounts) {
+    for (int level = 1; level <= levelCount; ++level) {
       rows.push_back({{"rarity", rarity}, {"levelDiff", level}, {"skillPointCost", level}});
     }
-  };
-  add("Common", 5);
-  add("Rare", 5);
-  add("Epic", 6);
-  add("Legendary", 4);
+  }
   return rows;
 }
 
@@ -92,7 +96,9 @@ Json MakeTuning() {
                                                {"baseTicketValue", 10},
                                                {"maxSkillLevelCap", 3}}};
   tuning["MetaDataStorageIdleWorld"] = {
-      {{"id", "home"}, {"initialCurrency", 100}, {"initialHardCurrency", 3}},
+      {{"id", "home"},
+       {"initialCurrency", EconomyFixture::initialCurrency},
+       {"initialHardCurrency", EconomyFixture::initialHardCurrency}},
       {{"id", "harbour"}, {"initialCurrency", 500}, {"currencyPrefix", "@"}},
       {{"id", "capital"}, {"initialCurrency", 900}}};
   tuning["MetaDataStorageIdleZone"] = {{{"cost", 5}}};
@@ -202,6 +208,15 @@ EconomyFixture::EconomyFixture() : tuning_(MakeTuning()) {
 
 void EconomyFixture::Restart() {
   economy_.reset();
+  if (tuning_ != loadedTuning_) {
+    LoadTuning();
+  }
+  economy_ = std::make_unique<Game::IdleEconomy>(host_);
+  economy_->BuildTables();
+  host_.TakeLog();
+}
+
+void EconomyFixture::LoadTuning() {
   // Unload the old rows, so that the next load reads the new file.
   if (host_.storage) {
     host_.storage->Unload();
@@ -220,9 +235,7 @@ void EconomyFixture::Restart() {
   host_.storage = engine::GetService<engine::ResourceLibrary>()
                       .Load<engine::SceneObject>("storage")
                       ->GetComponent<Brumbold::DataManagement::MetaDataStorage>();
-  economy_ = std::make_unique<Game::IdleEconomy>(host_);
-  economy_->BuildTables();
-  host_.TakeLog();
+  loadedTuning_ = tuning_;
 }
 
 std::string EconomyFixture::GetError(const std::function<void()>& call) {

@@ -49,8 +49,14 @@ class FakeHost final : public Game::EconomyHost {
   std::vector<std::string> log;
 };
 
-// An economy with a few rows of tuning data. The south stand is free, everything else is locked.
+// An economy with a few rows of tuning data. The south stand and the training area are free, and
+// all other areas are locked.
 class EconomyFixture : public ManagerFixture {
+ public:
+  // The balances with which the player starts in the first world.
+  static constexpr double initialCurrency = 100;
+  static constexpr double initialHardCurrency = 3;
+
  protected:
   EconomyFixture();
 
@@ -69,6 +75,12 @@ class EconomyFixture : public ManagerFixture {
   engine::Json tuning_;
   FakeHost host_;
   std::unique_ptr<Game::IdleEconomy> economy_;
+
+ private:
+  void LoadTuning();
+
+  // The tuning data that `host_` has now. Restart only loads it again after changes, to save time.
+  engine::Json loadedTuning_;
 };
 
 }  // namespace tests

@@ -15,7 +15,8 @@ namespace OfflinePayTests {
 
 using OfflinePayTest = tests::EconomyFixture;
 
-TEST_F(OfflinePayTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
+TEST(AbsenceTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
+  // Each moment consists of the real time, the device's uptime and, if known, the ID of the boot.
   struct Case {
     const char* name;
     OfflinePay::Moment left;
@@ -23,10 +24,11 @@ TEST_F(OfflinePayTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
     int measured;
     int paid;
   };
+  constexpr int maximum = 7200;
   const double now = 1.7e9;
   const Case cases[] = {
       {"short", {now, 500}, {now + 90, 590.9}, 90, 90},
-      {"longer than is paid", {now, 500}, {now + 36000, 36500}, 36000, 7200},
+      {"longer than is paid", {now, 500}, {now + 36000, 36500}, 36000, maximum},
       {"clock set forward", {now, 500}, {now + 1e6, 560}, 60, 60},
       {"clock set back", {now, 500}, {now - 1e6, 560}, 60, 60},
       {"clock set forward at once", {now, 500.2, "a"}, {now + 1e6, 500.9, "a"}, 0, 0},
@@ -35,38 +37,52 @@ TEST_F(OfflinePayTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
       {"same boot", {now, 500, "a"}, {now + 3600, 900, "a"}, 400, 400},
       {"restarted and set back", {now, 500}, {now - 3600, 20}, -3600, -3600},
       {"stamps are damaged", {std::numeric_limits<double>::quiet_NaN(), 1e300}, {now, 20}, 0, 0},
-      {"after 2038", {now, 500}, {now + 6e9, 20}, std::numeric_limits<int>::max(), 7200}};
+      {"after 2038", {now, 500}, {now + 6e9, 20}, std::numeric_limits<int>::max(), maximum}};
   for (const Case& test : cases) {
-    const OfflinePay::Absence absence = OfflinePay::MeasureAbsence(test.left, test.returned, 7200);
+    const OfflinePay::Absence absence =
+        OfflinePay::MeasureAbsence(test.left, test.returned, maximum);
     EXPECT_EQ(absence.measured, test.measured) << test.name;
     EXPECT_EQ(absence.paid, test.paid) << test.name;
   }
 }
 
 TEST_F(OfflinePayTest, EstimatedEarningsIncludeAllKindsOfAreas) {
-  // In a match of 100 seconds, ten seats with tickets for 10 coins earn 100 coins. The match
-  // multiplier doubles that.
-  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
-  // The ticket price rises with the opponent's power, but only at whole multiples of the baseline.
-  economy_->ticketPrice->SetOpponentPower(299);
-  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 40);
-  economy_->ticketPrice->SetOpponentPower(30);
+  constexpr int seconds = 10;
+  // The south stand has ten seats, and a ticket costs 10 coins. The average match takes 100 seconds
+  // and earns twice the ticket price, so each seat earns 0.2 coins per second.
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20);
+  // The west stand has no seats yet.
   economy_->areas->DebugUnlockArea("Area_Stand_W");
-  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20);
+  // 20 new seats earn 0.2 coins per second each.
   economy_->areaUpgrades->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, 0, 0);
-  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 60);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20 + 40);
+  // The vendor serves these 20 seats, and earns half a ticket price per seat and match.
   economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
-  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 70);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20 + 40 + 10);
+  // The store earns 600 coins per minute.
   economy_->areas->DebugUnlockArea("Area_Store_W1");
-  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 170);
-
-  EXPECT_DOUBLE_EQ(economy_->offlinePay->UpdateOfflineEarnings(10)->GetAmount(), 85);
-  EXPECT_DOUBLE_EQ(economy_->wallet->GetDeferredCurrency(), 85);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20 + 40 + 10 + 100);
 
   // If the average match time is 0, seats and vendors earn nothing. Only the store still does.
   tuning_["MetaDataStorageIdleGameGlobals"][0]["averageMatchTime"] = 0;
   Restart();
-  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 100);
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 100);
+}
+
+TEST_F(OfflinePayTest, EarningsRiseWithWholeMultiplesOfTheOpponentsBaselinePower) {
+  // The baseline is a power of 100, for which the seats earn 20 coins in ten seconds.
+  const std::pair<int, double> cases[] = {{30, 20}, {100, 20}, {299, 40}};
+  for (const auto& [power, earnings] : cases) {
+    economy_->ticketPrice->SetOpponentPower(power);
+    EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), earnings) << power;
+  }
+}
+
+TEST_F(OfflinePayTest, PaysHalfOfTheEstimatedEarnings) {
+  EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
+  EXPECT_DOUBLE_EQ(economy_->offlinePay->UpdateOfflineEarnings(10)->GetAmount(), 10);
+  EXPECT_DOUBLE_EQ(economy_->wallet->GetDeferredCurrency(), 10);
 }
 
 TEST_F(OfflinePayTest, AManagerExtendsThePaidOfflineTime) {

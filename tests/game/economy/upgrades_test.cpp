@@ -23,20 +23,22 @@ class UpgradesTest : public tests::EconomyFixture {
 };
 
 TEST_F(UpgradesTest, BuysAnUpgradeWithExactlyItsPrice) {
+  // At level 2, the next level costs 30 coins.
   SetLevel(seats, 2);
   economy_->wallet->SetCurrency(29);
   EXPECT_FALSE(economy_->areaUpgrades->CanAffordUpgrade(west, seats));
   EXPECT_EQ(GetError([&] { economy_->areaUpgrades->Upgrade(seats, west); }),
             "Insufficient currency to upgrade: stand_seats_a1: have: 29: require: 30");
   EXPECT_EQ(economy_->wallet->GetCurrency(), 29);
-  EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats, 0, 0), 2);
+  EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats), 2);
 
   economy_->wallet->SetCurrency(30);
-  const engine::Subscription heard = economy_->areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
-      [&](const std::string& upgrade, const std::string& area, int level) {
-        host_.Log("changed " + upgrade + " " + area + " " + std::to_string(level));
-        EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats, 0, 0), 3);
-      });
+  const engine::Subscription subscription =
+      economy_->areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
+          [&](const std::string& upgrade, const std::string& area, int level) {
+            host_.Log("changed " + upgrade + " " + area + " " + std::to_string(level));
+            EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats), 3);
+          });
   economy_->areaUpgrades->Upgrade(seats, west);
   EXPECT_EQ(economy_->wallet->GetCurrency(), 0);
   EXPECT_EQ(host_.TakeLog(), (Lines{"sink Upgrade stand_seats_a1 30 SoftCurrency",
@@ -45,14 +47,15 @@ TEST_F(UpgradesTest, BuysAnUpgradeWithExactlyItsPrice) {
 }
 
 TEST_F(UpgradesTest, LimitsStoredLevelsToExistingOnes) {
+  // These seats have the levels 0 to 4.
   const std::pair<int, int> cases[] = {{12, 4}, {-3, 0}, {3, 3}};
-  for (const auto& [stored, read] : cases) {
+  for (const auto& [stored, level] : cases) {
     SetLevel(seats, stored);
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats, 0, 0), read);
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(west, seats, 0, 0), 10 * (read + 1));
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats), level);
+    // Each level costs ten coins more than the one before, and adds ten seats.
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(west, seats, 0, 0), 10 * (level + 1));
+    EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seats), 10);
   }
-  EXPECT_THROW(economy_->areaUpgrades->GetUpgradeLevel(west, "stairs", 0, 0),
-               engine::KeyNotFoundError);
 }
 
 TEST_F(UpgradesTest, BlocksOfSeatsOpenInOrder) {
@@ -60,61 +63,81 @@ TEST_F(UpgradesTest, BlocksOfSeatsOpenInOrder) {
   EXPECT_FALSE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
   SetLevel(seats, 1);
   EXPECT_TRUE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
+  // This block follows stand_seats_b1, which hasn't been built.
   EXPECT_FALSE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_b2"));
 }
 
 TEST_F(UpgradesTest, UpgradeTypeFollowsTheLastLevelsTotals) {
-  struct Case {
-    double capacity;
-    double rate;
-    double value;
-    UpgradeType type;
-    double factor;
-  };
-  const Case cases[] = {{1, 1, 1, UpgradeType::Capacity, 2}, {0.4, 0.4, 1, UpgradeType::Rate, 3},
-                        {0.4, -10, 1, UpgradeType::Rate, 3}, {1e30, 0, 0, UpgradeType::Capacity, 2},
-                        {0, 0, 1, UpgradeType::Value, 4},    {0, 0, 0, UpgradeType::Misc, 1}};
+  // The price of an upgrade is multiplied by the cost modifier of its type.
   engine::Json& store = tuning_["MetaDataStorageIdleAreasController"][3];
   store["capacityCostModifier"] = 2;
   store["rateCostModifier"] = 3;
   store["valueCostModifier"] = 4;
-  engine::Json& last = tuning_["MetaDataStorageIdleBaseballAreaWestStores"][1];
+  struct Case {
+    const char* upgrade;
+    double totalCapacity;
+    double totalRate;
+    double totalValue;
+    UpgradeType type;
+    double costModifier;
+  };
+  const Case cases[] = {{"everything", 1, 1, 1, UpgradeType::Capacity, 2},
+                        {"huge capacity", 1e30, 0, 0, UpgradeType::Capacity, 2},
+                        {"fractions", 0.4, 0.4, 1, UpgradeType::Rate, 3},
+                        {"negative rate", 0.4, -10, 1, UpgradeType::Rate, 3},
+                        {"value", 0, 0, 1, UpgradeType::Value, 4},
+                        {"nothing", 0, 0, 0, UpgradeType::Misc, 1}};
+  // For each case, add an upgrade with two levels to the store.
+  engine::Json& levels = tuning_["MetaDataStorageIdleBaseballAreaWestStores"];
   for (const Case& test : cases) {
-    last["totalAmount"] = test.capacity;
-    last["totalRate"] = test.rate;
-    last["totalValue"] = test.value;
-    Restart();
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeType(AreaId::Area_Store_W1, "store_staff"),
-              test.type);
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(AreaId::Area_Store_W1, "store_staff", 0, 0),
-              5 * test.factor);
+    store["upgrades"].push_back(test.upgrade);
+    levels.push_back({{"itemId", test.upgrade}, {"isActiveLevel", true}, {"cost", 5}});
+    levels.push_back({{"itemId", test.upgrade},
+                      {"isActiveLevel", true},
+                      {"totalAmount", test.totalCapacity},
+                      {"totalRate", test.totalRate},
+                      {"totalValue", test.totalValue}});
+  }
+  Restart();
+  for (const Case& test : cases) {
+    constexpr AreaId area = AreaId::Area_Store_W1;
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeType(area, test.upgrade), test.type)
+        << test.upgrade;
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(area, test.upgrade, 0, 0),
+              5 * test.costModifier)
+        << test.upgrade;
   }
 }
 
-TEST_F(UpgradesTest, SumsUpTheGainsOfAnArea) {
+TEST_F(UpgradesTest, SumsUpTheUpgradesOfAnArea) {
   SetLevel(seats, 4);
   SetLevel("stand_seats_a2", 3);
-  EXPECT_EQ(economy_->areaValues->GetAreaTotalMisc(west), 70);
+  // Each level adds ten seats.
+  EXPECT_EQ(economy_->areaValues->GetAreaTotalMisc(west), (4 + 3) * 10);
   EXPECT_EQ(economy_->areaValues->GetNumberOfUpgradesBuilt(west), 2);
-  EXPECT_FLOAT_EQ(economy_->areaValues->GetAreaUpgradeCompletionPercentage(west), 0.5);
-  // At the last level, there is no next gain, so the gain of the last level is returned.
-  EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seats), 10);
+  // The maximum levels of the four upgrades are 4, 6, 2 and 2.
+  EXPECT_FLOAT_EQ(economy_->areaValues->GetAreaUpgradeCompletionPercentage(west),
+                  (4 + 3) / (4 + 6 + 2 + 2.0F));
+
+  // The value of a product is the area's base value and what the upgrades add. Vendors have no
+  // upgrades.
+  constexpr AreaId store = AreaId::Area_Store_W1;
+  economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", store, 0, 0);
+  EXPECT_EQ(economy_->areaValues->GetUpgradeProductValue(store, "store_staff"), 60);
+  EXPECT_EQ(economy_->areaValues->GetAreaProductValue(store), 600 + 60);
   EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Vendor_WB2), 7);
-  economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", AreaId::Area_Store_W1, 0, 0);
-  EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Store_W1), 660);
-  EXPECT_EQ(
-      economy_->areaValues->GetAreaProductValue(AreaId::Area_Store_W1),
-      600 + economy_->areaValues->GetUpgradeProductValue(AreaId::Area_Store_W1, "store_staff"));
 }
 
-TEST_F(UpgradesTest, BuysHardCurrencyItemsAndLimitsTheirLevel) {
+TEST_F(UpgradesTest, BuysHardCurrencyItemsUpToTheirLastLevel) {
   const HardCurrencyItems::Item item = economy_->tuning->GetHardCurrencyItemList()[0];
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1);
+  // The item has only two levels. The upgrade to the second one costs 2 gems.
   economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item);
-  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 1);
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), initialHardCurrency - 2);
   EXPECT_THROW(economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item),
                engine::InvalidOperationError);
-  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 1);
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), initialHardCurrency - 2);
+  // A saved level that is too high counts as the last level.
   GetSave().SetInt(economy_->keys->GetHardCurrencyItemLevelKey(*item), 7);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1.5);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyOffset("walkspeed"), 4);
@@ -127,16 +150,22 @@ TEST_F(UpgradesTest, HardCurrencyItemsModifyTheValuesTheyName) {
       {{"id", "b"}, {"type1Upgrade", "InputRate"}, {"type1Id", "pace"}, {"levelList", levels}},
       {{"id", "c"}, {"type2Modifier", "ProductValue"}, {"levelList", levels}}};
   Restart();
-  EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 4);
+  // Both effects of the first item change the speed.
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 2 * 2);
+  // An effect that names an upgrade ignores its text.
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("pace"), 1);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyRateMultiplier(IdleUpgrade::InputRate), 2);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyValueMultiplier(IdleUpgrade::Product), 2);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyCostMultiplier(IdleUpgrade::Product), 1);
-  EXPECT_EQ(economy_->modifiers->GetZoneCostMuliplier(IdleUpgrade::Product, 0), 1);
+}
+
+TEST_F(UpgradesTest, MissingModifiersThrow) {
   EXPECT_THROW(economy_->modifiers->GetWorldRateMuliplier(IdleUpgrade::Product, 0),
                engine::InvalidOperationError);
   EXPECT_THROW(economy_->modifiers->GetValueModifier(IdleUpgrade::InputRate),
                engine::NotImplementedError);
+  // A world that isn't divided into zones needs no modifiers for them.
+  EXPECT_EQ(economy_->modifiers->GetZoneCostMuliplier(IdleUpgrade::Product, 0), 1);
 }
 
 }  // namespace UpgradesTests

@@ -5,6 +5,7 @@
 #include "engine/maths/vectors.h"
 #include "engine/platform/preference_store.h"
 #include "engine/platform/screen.h"
+#include "engine/text/text.h"
 #include "engine/type/json_context.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/world/video_clip.h"
@@ -47,22 +48,35 @@
 namespace Game {
 namespace MainScreenTests {
 
-class MainScreenTest : public tests::StadiumFixture {};
+// In seconds.
+constexpr int hour = 3600;
+constexpr int day = 24 * hour;
+
+class MainScreenTest : public tests::StadiumFixture {
+ protected:
+  static MainMenuPanel& GetPanel() {
+    return dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen());
+  }
+  static const UiDataPanelIdleMainMenuSpin& GetWheel() { return *GetPanel().GetSpinData(); }
+};
 
 TEST_F(MainScreenTest, PaysForAbsenceOnceHoweverThePopupCloses) {
   Boot();
   IdleGame& game = GetGame();
   const double before = game.wallet->GetCurrency();
-  LeaveGameFor(3600);
-  ASSERT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
-  const double reward = game.offlinePay->GetOfflineReward(3600);
+  const double reward = game.offlinePay->GetOfflineReward(hour);
   ASSERT_GT(reward, 0);
+
+  // The player presses the collect button.
+  LeaveGameFor(hour);
+  ASSERT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   EXPECT_EQ(game.wallet->GetCurrency(), before);
   Press(GetScreen().offlineReward.collectButton);
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + reward);
   EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
-  LeaveGameFor(3600);
+  // The popup closes without the button.
+  LeaveGameFor(hour);
   game.hud->GetMainScreen()->CloseAll();
   RunSeconds(1);
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + 2 * reward);
@@ -76,25 +90,28 @@ TEST_F(MainScreenTest, PaysForAbsenceOnceHoweverThePopupCloses) {
 
 TEST_F(MainScreenTest, CoinsFlyToThePurseAndAreReused) {
   Boot();
-  const auto award = [this](double amount) {
-    GetGame().wallet->AwardUICurrency(amount, "stores", "kiosk", {500, 900, 0});
-    GetGame().wallet->AwardUIHardCurrency(1, "stores", "kiosk", {500, 900, 0});
-    RunSeconds(4);
-  };
+  Wallet& wallet = *GetGame().wallet;
+  constexpr glm::vec3 kiosk(500, 900, 0);
   const auto purse = engine::GetService<engine::Scenes>()
                          .FindComponent<Template::UiBouncePopulator>()
                          ->GetTransform();
   EXPECT_EQ(purse->GetLocalScale().x, 1);
-  GetGame().wallet->AwardUICurrency(1, "stores", "kiosk", {500, 900, 0});
-  EXPECT_TRUE(RunUntil(3, 0.02, [&purse] { return purse->GetLocalScale().x > 1.01f; }));
-  award(1000);
-  award(3);
-  // Coins disappear when they land.
-  for (const auto& sign : engine::GetService<engine::Scenes>().FindComponents<FlyingSign>()) {
-    EXPECT_FALSE(sign->GetComponent<engine::Graphic>()->IsEnabled());
+  wallet.AwardUICurrency(1, "stores", "kiosk", kiosk);
+  EXPECT_TRUE(RunUntil(3, 0.02, [&purse] { return purse->GetLocalScale().x > 1.01f; }))
+      << "The purse must bounce when the coin lands.";
+
+  // However much the player earns, at most five coins fly. The second award reuses them.
+  for (const double amount : {1000, 3}) {
+    wallet.AwardUICurrency(amount, "stores", "kiosk", kiosk);
+    wallet.AwardUIHardCurrency(1, "stores", "kiosk", kiosk);
+    RunSeconds(4);
   }
   EXPECT_EQ(GetScreen().earnSoftCurrencyUiList->GetNodeList().size(), 5);
   EXPECT_EQ(GetScreen().earnHardCurrencyUiList->GetNodeList().size(), 1);
+  for (const auto& sign : engine::GetService<engine::Scenes>().FindComponents<FlyingSign>()) {
+    EXPECT_FALSE(sign->GetComponent<engine::Graphic>()->IsEnabled())
+        << "Coins must disappear when they have landed.";
+  }
 }
 
 TEST_F(MainScreenTest, SettingTheClockBackCostsNothing) {
@@ -103,7 +120,7 @@ TEST_F(MainScreenTest, SettingTheClockBackCostsNothing) {
   game.skillPoints->SetSkillPoints(4);
   const double before = game.wallet->GetCurrency();
   application_.SetPaused(true);
-  clock_->SetUtcNow(engine::DateTime::FromUnixSeconds(1.9e9));
+  clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(1000 * day));
   application_.SetPaused(false);
   RunSeconds(1);
   EXPECT_EQ(game.wallet->GetCurrency(), before);
@@ -114,32 +131,32 @@ TEST_F(MainScreenTest, PaysForAbsencesWithASleepOrReboot) {
   Boot();
   IdleGame& game = GetGame();
   const double before = game.wallet->GetCurrency();
-  const double reward = game.offlinePay->GetOfflineReward(3600);
+  const double reward = game.offlinePay->GetOfflineReward(hour);
   // The device goes to sleep without pausing the game first.
-  clock_->Advance(engine::TimeSpan::FromSeconds(3600));
+  clock_->Advance(engine::TimeSpan::FromSeconds(hour));
   RunSeconds(0.5);
   EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   game.hud->GetMainScreen()->CloseAll();
-  EXPECT_NEAR(game.wallet->GetCurrency(), before + reward, reward / 1000);
+  EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + reward);
 
-  // The device reboots during this absence, so only the date tells how long it was.
+  // The device reboots 500 seconds before the player comes back, so only the date tells how long
+  // they were away.
   application_.SetPaused(true);
-  clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(3600 - 500));
+  clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(hour - 500));
   clock_->Reboot();
   clock_->Advance(engine::TimeSpan::FromSeconds(500));
   application_.SetPaused(false);
   RunSeconds(0.5);
   game.hud->GetMainScreen()->CloseAll();
-  EXPECT_NEAR(game.wallet->GetCurrency(), before + 2 * reward, reward / 1000);
+  EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + 2 * reward);
 }
 
 TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   Boot();
   GetGame().skillPoints->SetSkillPoints(0);
-  const double reward = GetGame().offlinePay->GetOfflineReward(1800);
+  constexpr int absence = 900 + 450 + 450;
+  const double reward = GetGame().offlinePay->GetOfflineReward(absence);
   ASSERT_GT(reward, 0);
-  application_.SetPaused(true);
-  KillApplication(900);
   const auto startLoading = [this] {
     engine::GetService<TutorialOptions>().isEnabled = false;
     application_.Start("First");
@@ -148,19 +165,22 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
     }));
     ASSERT_FALSE(GetGame().absenceTracker->HasComeOnline());
   };
-  // The first time, the game is closed while it loads. The second time, it is put into the
-  // background while it loads.
+  application_.SetPaused(true);
+  KillApplication(900);
+  // The player closes the game while it loads.
   startLoading();
   application_.SetPaused(true);
   application_.Quit();
   KillApplication(450);
+  // The player puts the game into the background while it loads.
   startLoading();
   LeaveGameFor(450);
+  // The game finishes loading.
   RunSeconds(8);
   // The tolerance allows for the money that the first seconds of a match have earned.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 30);
   EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
-            1800 / GetGame().skillPoints->SkillPointFrequency());
+            absence / GetGame().skillPoints->SkillPointFrequency());
 }
 
 TEST_F(MainScreenTest, StartsWithADamagedSave) {
@@ -182,12 +202,13 @@ TEST_F(MainScreenTest, StartsWithADamagedSave) {
   EXPECT_LT(game.wallet->GetCurrency(), 1000);
   EXPECT_EQ(game.wallet->GetHardCurrency(), 0);
   EXPECT_TRUE(game.homeTeam->HasGeneratedTeamName());
+  // The saved rating and number of sessions are the largest integers. Raising them must not fail.
   game.league->SetELORating(game.league->GetELORating() + 20);
-  LeaveGameFor(3600);
+  LeaveGameFor(hour);
   EXPECT_GT(game.wallet->GetCurrency(), 0);
 }
 
-TEST_F(MainScreenTest, ShowsOnePopupThatActsOnlyWhenPressed) {
+TEST_F(MainScreenTest, ShowsOnePopupAtATimeAndReportsItsCloseButton) {
   Boot();
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
   int closed = 0;
@@ -195,7 +216,7 @@ TEST_F(MainScreenTest, ShowsOnePopupThatActsOnlyWhenPressed) {
   ASSERT_TRUE(screen.ShowPopup("One", nullptr, count));
   EXPECT_FALSE(screen.ShowPopup("Two", nullptr, count));
   screen.CloseAll();
-  EXPECT_EQ(closed, 0);
+  EXPECT_EQ(closed, 0) << "The player hasn't pressed the close button.";
   ASSERT_TRUE(screen.ShowPopup("One", nullptr, count));
   Press(GetScreen().closeMenuButton);
   EXPECT_EQ(closed, 1);
@@ -212,13 +233,17 @@ TEST_F(MainScreenTest, SettingsApplyAtOnceAndAreSaved) {
   EXPECT_FALSE(game.settings->IsHapticEnabled());
   Press(GetScreen().soundButton);
   EXPECT_FALSE(game.GetSoundMute().IsMuted());
+
   // The address is shown whether or not there is a mail program.
   Press(GetScreen().supportButton);
-  Tap("Sorry! E-mails to support@stadium.example don’t reach us yet.");
+  Tap(engine::Replace(game.Localise("settings_mail", "idle"), "{0}", "support@stadium.example"));
   Tap("Got it!");
+
   game.settings->SetLanguage("fr");
   EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");
+
+  // The settings are still the same after a restart.
   Press(GetScreen().soundButton);
   GetGame().GetSaveGameManager().Save();
   KillAndBoot();
@@ -229,11 +254,12 @@ TEST_F(MainScreenTest, SettingsApplyAtOnceAndAreSaved) {
 
 TEST_F(MainScreenTest, BattingPositionFollowsTheChosenLanguage) {
   Boot();
-  const auto& place = GetScreen().currentBatterBatPos->text;
-  ASSERT_TRUE(RunUntil(60, 0.05, [&] { return place.IsAssigned(); }));
-  const std::string english = place.GetValue()->GetKey();
+  const auto& position = GetScreen().currentBatterBatPos->text;
+  ASSERT_TRUE(RunUntil(60, 0.05, [&] { return position.IsAssigned(); }))
+      << "A batter must come to bat within a minute.";
+  const std::string english = position.GetValue()->GetKey();
   GetGame().settings->SetLanguage("fr");
-  EXPECT_NE(place.GetValue()->GetKey(), english);
+  EXPECT_NE(position.GetValue()->GetKey(), english);
 }
 
 TEST_F(MainScreenTest, EachWorldHasItsOwnMoneyAndTeamName) {
@@ -259,34 +285,37 @@ TEST_F(MainScreenTest, EachWorldHasItsOwnMoneyAndTeamName) {
 TEST_F(MainScreenTest, HomeTeamAvoidsTheOpponentsUniform) {
   Boot();
   IdleGame& game = GetGame();
-  game.homeTeam->SetHomeCustomUniform(3);
-  game.homeTeam->SetHomePreviousCustomUniform(5);
+  constexpr int chosenUniform = static_cast<int>(TeamColours::Team4);
+  constexpr int previousUniform = static_cast<int>(TeamColours::Team6);
+  game.homeTeam->SetHomeCustomUniform(chosenUniform);
+  game.homeTeam->SetHomePreviousCustomUniform(previousUniform);
   game.opponents->SetOpponentColours(TeamColours::Team3);
   EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team4);
   game.opponents->SetOpponentColours(TeamColours::Team4);
   EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team6);
   // The team also avoids the opponent's uniform if the player has only ever chosen one uniform.
-  game.homeTeam->SetHomePreviousCustomUniform(3);
+  game.homeTeam->SetHomePreviousCustomUniform(chosenUniform);
   EXPECT_NE(game.customisation->GetCustomColours(), TeamColours::Team4);
 }
 
 TEST_F(MainScreenTest, CountsSessionsAndRenewsSpinsAtMidnight) {
   Boot();
   IdleGame& game = GetGame();
+  // Only an absence of more than a minute begins a new session.
   LeaveGameFor(59);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 0);
   LeaveGameFor(61);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 1);
 
-  // Midnight passes while the game is running.
-  const engine::DateTime now = clock_->GetLocalNow();
-  const std::int64_t today = now.GetTicks() % engine::TimeSpan::ticksPerDay;
-  LeaveGameFor(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
-  const auto& badge =
-      dynamic_cast<MainMenuPanel*>(game.hud->GetMainScreen())->GetSpinData()->badgeEnabled;
+  // The player comes back 10 seconds before midnight.
+  const std::int64_t ticksToday = clock_->GetLocalNow().GetTicks() % engine::TimeSpan::ticksPerDay;
+  const double secondsToday = static_cast<double>(ticksToday) / engine::TimeSpan::ticksPerSecond;
+  LeaveGameFor(day - secondsToday - 10);
+  const auto& badge = GetWheel().badgeEnabled;
   game.sessions->SetDailySpinCount(0);
   RunSeconds(3);
   EXPECT_FALSE(badge->enabledSelf.GetValue());
+  // Midnight passes while the game is running.
   RunSeconds(10);
   EXPECT_TRUE(badge->enabledSelf.GetValue());
   EXPECT_EQ(game.sessions->GetDailySpinCount(), game.tuning->GetGlobals()->spinsPerDay);
@@ -299,9 +328,10 @@ TEST_F(MainScreenTest, CampaignGrowsWithUpToFourVideos) {
     game.campaign->ExtendCampaign();
     EXPECT_EQ(game.campaign->GetCampaignCount(), std::min(video, 4));
   }
-  clock_->Advance(engine::TimeSpan::FromSeconds(3600 * 3.5));
+  // Half an hour of the four hours is left. It counts as a whole hour.
+  clock_->Advance(engine::TimeSpan::FromSeconds(3.5 * hour));
   game.campaign->UpdateCampaignOfflineTime();
-  EXPECT_EQ(game.campaign->GetCampaignOfflineTime(), 3600);
+  EXPECT_EQ(game.campaign->GetCampaignOfflineTime(), hour);
 }
 
 TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
@@ -312,12 +342,14 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
         engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
     return static_cast<bool>(button);
   };
-  LeaveGameFor(3600);
+  // The player is paid for the whole hour, so there is nothing to offer.
+  LeaveGameFor(hour);
   screen.CloseAll();
   RunSeconds(1);
   EXPECT_FALSE(isFloating());
 
-  LeaveGameFor(36000);
+  // The player is only paid for a part of this absence.
+  LeaveGameFor(10 * hour);
   EXPECT_FALSE(isFloating()) << "The floating offer must not appear before the popup is closed.";
   screen.CloseAll();
   RunSeconds(1);
@@ -326,12 +358,13 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::Campaign);
   screen.CloseAll();
   RunSeconds(30);
-  EXPECT_FALSE(isFloating()) << "The floating offer must be gone by now.";
+  EXPECT_FALSE(isFloating()) << "The floating offer must disappear after the player has opened it.";
 }
 
 TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
   Boot();
-  LeaveGameFor(36000);
+  // After a long absence, an offer flies around the screen.
+  LeaveGameFor(10 * hour);
   GetGame().hud->GetMainScreen()->CloseAll();
   RunSeconds(5);
   engine::Screen& screen = engine::GetService<engine::Screen>();
@@ -351,41 +384,51 @@ TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
 
 TEST_F(MainScreenTest, ReportsWhetherAPromotionWasShownOrAborted) {
   Boot();
-  MainMenuPanel& screen = dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen());
-  const auto clip = engine::CreateDataAsset<engine::VideoClip>();
+  MainMenuPanel& screen = GetPanel();
   EXPECT_THROW(screen.ShowCrossPromotion(engine::Ref<engine::VideoClip>(), "", nullptr, nullptr),
-               engine::ArgumentError);
+               engine::ArgumentError)
+      << "A promotion needs a video.";
+  const auto clip = engine::CreateDataAsset<engine::VideoClip>();
   engine::JsonContext().ReadMembers(*clip, {{"length", 1}});
   int shown = 0;
-  screen.ShowCrossPromotion(
-      clip, "", [&shown] { ++shown; }, nullptr);
+  int aborted = 0;
+  const engine::Subscription aborts =
+      screen.CrossPromotionHasAborted().Subscribe([&aborted] { ++aborted; });
+  const auto show = [&] {
+    const auto onShown = [&shown] { ++shown; };
+    screen.ShowCrossPromotion(clip, "", onShown, nullptr);
+  };
+
+  // The promotion is hidden after it was shown.
+  show();
   RunSeconds(4);
   EXPECT_EQ(shown, 1);
   screen.HideCrossPromotion();
   RunSeconds(3);
   EXPECT_FALSE(GetScreen().crossPromotionVideoPlayer->videoClip.IsAssigned());
+  EXPECT_EQ(aborted, 0);
 
-  // A promotion that is hidden while its video loads, or just as it begins to open, counts as
-  // aborted, and the next one may be shown.
-  int aborted = 0;
-  const engine::Subscription aborts =
-      screen.CrossPromotionHasAborted().Subscribe([&aborted] { ++aborted; });
-  for (const bool isOpening : {false, true}) {
-    screen.ShowCrossPromotion(
-        clip, "", [&shown] { ++shown; }, nullptr);
-    for (int frame = 0; frame < 100 && isOpening && !screen.IsCrossPromotionExpanded(); ++frame) {
-      RunSeconds(0.05);
-    }
-    EXPECT_EQ(screen.IsCrossPromotionExpanded(), isOpening);
-    EXPECT_TRUE(screen.IsCrossPromotionAssigned());
-    screen.HideCrossPromotion();
-    EXPECT_FALSE(screen.IsCrossPromotionAssigned());
-    RunSeconds(1);
-  }
+  // The promotion is hidden while its video loads.
+  show();
+  EXPECT_FALSE(screen.IsCrossPromotionExpanded());
+  EXPECT_TRUE(screen.IsCrossPromotionAssigned());
+  screen.HideCrossPromotion();
+  EXPECT_FALSE(screen.IsCrossPromotionAssigned());
+  EXPECT_EQ(aborted, 1);
+  RunSeconds(1);
+
+  // The promotion is hidden just as it begins to open.
+  show();
+  EXPECT_TRUE(RunUntil(5, 0.05, [&screen] { return screen.IsCrossPromotionExpanded(); }));
+  EXPECT_TRUE(screen.IsCrossPromotionAssigned());
+  screen.HideCrossPromotion();
+  EXPECT_FALSE(screen.IsCrossPromotionAssigned());
   EXPECT_EQ(aborted, 2);
+  RunSeconds(1);
   EXPECT_EQ(shown, 1);
-  screen.ShowCrossPromotion(
-      clip, "", [&shown] { ++shown; }, nullptr);
+
+  // Aborted promotions don't keep the next one from being shown.
+  show();
   RunSeconds(4);
   EXPECT_EQ(shown, 2);
 }
@@ -395,7 +438,8 @@ TEST_F(MainScreenTest, ReminderTimesComeFromTheTuningData) {
   GetGame().tuning->GetGlobals()->notification1THours = 5;
   LeaveGameFor(60);
   const auto& scheduled = engine::GetService<Template::DeviceNotifications>().scheduled;
-  const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", std::uint16_t{0}));
+  constexpr std::uint16_t firstReminder = 0;
+  const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", firstReminder));
   ASSERT_NE(reminder, scheduled.end());
   EXPECT_EQ(reminder->second.title, "loc_notifications_reminder_05h_title");
 }
@@ -418,15 +462,15 @@ TEST_F(MainScreenTest, DebugMenuShowsTheHighestOfflineReward) {
 
 TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
   Boot();
-  std::vector<bool> news;
+  std::vector<bool> reports;
   const engine::Subscription covered = GetGame().hud->UiHasCoveredScreen().Subscribe(
-      [&news](bool isCovered) { news.push_back(isCovered); });
+      [&reports](bool isCovered) { reports.push_back(isCovered); });
   std::shared_ptr<void> first = GetGame().hud->SetScreenCovered();
   std::shared_ptr<void> second = GetGame().hud->SetScreenCovered();
   first.reset();
-  EXPECT_EQ(news, std::vector<bool>({true}));
+  EXPECT_EQ(reports, std::vector<bool>({true}));
   second.reset();
-  EXPECT_EQ(news, std::vector<bool>({true, false}));
+  EXPECT_EQ(reports, std::vector<bool>({true, false}));
 }
 
 TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
@@ -434,6 +478,7 @@ TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
   GetGame().playedMatches->eloChanges = {5, -8, 0};
   // Long enough for two matches of about four minutes, but not for three.
   LeaveGameFor(11 * 60);
+  // 5 - 8 + 0.
   EXPECT_EQ(GetScreen().leaguePointsChangedOffline->text.GetValue()->GetKey(), "-3");
   EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
@@ -443,11 +488,12 @@ TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
 
 TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   Boot();
-  IMainScreen& screen = *GetGame().hud->GetMainScreen();
-  const UiDataPanelIdleMainMenuSpin& wheel = *dynamic_cast<MainMenuPanel&>(screen).GetSpinData();
+  const IMainScreen& screen = GetPanel();
+  const UiDataPanelIdleMainMenuSpin& wheel = GetWheel();
+  // The player leaves while the wheel turns.
   Press(wheel.menuButton);
   Press(wheel.button);
-  LeaveGameFor(3600);
+  LeaveGameFor(hour);
   RunSeconds(6);
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
   Press(GetScreen().offlineReward.multiplierButton);
@@ -459,15 +505,15 @@ TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   // The player leaves while the prize flies to the purse.
   wheel.collectButton->OnPressed(nullptr);
   RunSeconds(0.1);
-  LeaveGameFor(3600);
+  LeaveGameFor(hour);
   RunSeconds(1);
-  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
+  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1)
+      << "The wheel must not replace the welcome popup.";
 }
 
 TEST_F(MainScreenTest, SpinningWheelStaysCentredInAResizedWindow) {
   Boot();
-  const UiDataPanelIdleMainMenuSpin& wheel =
-      *dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen()).GetSpinData();
+  const UiDataPanelIdleMainMenuSpin& wheel = GetWheel();
   Press(wheel.menuButton);
   wheel.button->OnPressed(nullptr);
   RunSeconds(0.5);
@@ -475,39 +521,43 @@ TEST_F(MainScreenTest, SpinningWheelStaysCentredInAResizedWindow) {
   std::swap(screen.width, screen.height);
   RunSeconds(0.5);
   const auto disc = engine::GetService<engine::Scenes>().FindComponent<WheelPegs>()->GetTransform();
-  EXPECT_NE(disc->GetLocalRotation(), engine::noRotation);
+  EXPECT_NE(disc->GetLocalRotation(), engine::noRotation) << "The wheel must still be turning.";
   EXPECT_LT(glm::length(disc->GetLocalPosition()), 1);
 }
 
 TEST_F(MainScreenTest, WheelShowsAllPrizesAndFlashesTheWonOne) {
   Boot();
-  const UiDataPanelIdleMainMenuSpin& wheel =
-      *dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen()).GetSpinData();
+  const UiDataPanelIdleMainMenuSpin& wheel = GetWheel();
   Press(wheel.menuButton);
   std::vector<engine::Ref<engine::CanvasGroup>> slices =
       engine::GetService<engine::Scenes>().FindComponents<engine::CanvasGroup>();
   std::erase_if(slices, [](const auto& group) { return group->GetName() != "Slice"; });
-  const auto& rows = GetGame().sessions->GetSpinList();
-  ASSERT_EQ(slices.size(), rows.size());
-  const auto count = static_cast<float>(rows.size());
-  for (std::size_t index = 0; index < rows.size(); ++index) {
+  const auto& prizes = GetGame().sessions->GetSpinList();
+  ASSERT_EQ(slices.size(), prizes.size());
+  const auto count = static_cast<float>(prizes.size());
+  for (std::size_t index = 0; index < prizes.size(); ++index) {
+    // Each slice consists of two images that mirror each other.
     const auto half =
         slices[index]->GetSceneObject()->GetComponentInChildren<Brumbold::Ui::BrumboldImage>();
-    EXPECT_EQ(half->GetColour(), rows[index]->backgroundColour);
+    EXPECT_EQ(half->GetColour(), prizes[index]->backgroundColour);
     EXPECT_FLOAT_EQ(half->GetFillAmount(), 0.5f / count);
   }
 
+  // When the wheel has stopped, the slice that has won flashes: it fades for a moment.
   wheel.button->OnPressed(nullptr);
   const auto isFaint = [](const auto& slice) { return slice->GetAlpha() < 0.6f; };
   ASSERT_TRUE(RunUntil(6, 0.05, [&] { return std::ranges::any_of(slices, isFaint); }));
   EXPECT_EQ(std::ranges::count_if(slices, isFaint), 1);
   const auto won = *std::ranges::find_if(slices, isFaint);
-  EXPECT_LT(engine::AngleBetween(won->GetTransform()->GetUp(), engine::upAxis), 180 / count);
+  const float halfSlice = 360 / count / 2;
+  EXPECT_LT(engine::AngleBetween(won->GetTransform()->GetUp(), engine::upAxis), halfSlice)
+      << "The slice that has won must be at the top, under the pointer.";
   RunSeconds(1);
   EXPECT_EQ(won->GetAlpha(), 1);
 }
 
 TEST(SpinWheelTest, ASegmentIsAsWideAsItsProbability) {
+  // The random number 0 selects the first segment, and 1, 2 and 3 select the last one.
   const std::vector<int> probabilities = {1, 0, 3};
   EXPECT_EQ(SpinWheel::FindSegment(probabilities, 0), 0);
   EXPECT_EQ(SpinWheel::FindSegment(probabilities, 1), 2);

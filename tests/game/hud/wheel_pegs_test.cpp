@@ -17,14 +17,16 @@ TEST_F(WheelPegsTest, EachPegClicksInEveryTurn) {
   application_.Start("First");
   const auto source = engine::GetService<engine::Scenes>().FindComponent<engine::AudioSource>();
   RunFrames(1, 0.02);
-  int heard = 0;
+  // Turn the wheel three times.
+  int clicks = 0;
   for (float angle = -1; angle > -3 * 360; angle -= 10) {
     const std::uint64_t last = source->GetPlayId();
     source->GetTransform()->SetLocalAngles({0, 0, angle});
     RunFrames(1, 0.02);
-    heard += source->GetPlayId() != last ? 1 : 0;
+    const bool hasClicked = source->GetPlayId() != last;
+    clicks += hasClicked ? 1 : 0;
   }
-  EXPECT_EQ(heard, 3 * 16);
+  EXPECT_EQ(clicks, 3 * 16) << "Each of the 16 pegs must click in every turn.";
 }
 
 }  // namespace WheelPegsTests

@@ -20,82 +20,13 @@ namespace PromptsTests {
 using Template::DeviceNotifications;
 
 // Tests what the game asks and tells the player.
-class PromptsTest : public tests::StadiumFixture {};
+class PromptsTest : public tests::StadiumFixture {
+ protected:
+  static const auto& GetReminders() { return engine::GetService<DeviceNotifications>().scheduled; }
+  static std::string GetReminderTitle() { return GetReminders().begin()->second.title; }
 
-TEST_F(PromptsTest, RemindersFollowNotificationAndLanguageSettings) {
-  Boot();
-  IdleGame& game = GetGame();
-  const auto& reminders = engine::GetService<DeviceNotifications>().scheduled;
-  const auto getTitle = [&reminders] { return reminders.begin()->second.title; };
-  ASSERT_EQ(reminders.size(), 3u);
-  const std::string english = getTitle();
-  Press(GetScreen().settingsButton);
-  Press(GetScreen().notificationsButton);
-  EXPECT_TRUE(reminders.empty());
-  Press(GetScreen().notificationsButton);
-  ASSERT_EQ(reminders.size(), 3u);
-  game.settings->SetLanguage("fr");
-  const std::string french = getTitle();
-  EXPECT_NE(french, english);
-  EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "fr-US");
-  EXPECT_EQ(engine::GetService<DeviceNotifications>().channels.back().name,
-            game.Localise("spin_name", "notifications"));
-
-  game.SetNotificationsEnabled(false);
-  game.hud->GetMainScreen()->CloseAll();
-  RunSeconds(1);
-  game.RequestEnableNotifications("enable_notifications_title", "enable_construction_notifications",
-                                  "enable_button");
-  RunSeconds(1);
-  Tap("Oui, volontiers");
-  ASSERT_EQ(reminders.size(), 3u);
-  EXPECT_EQ(getTitle(), french);
-}
-
-TEST_F(PromptsTest, SavesTheChosenUniform) {
-  using namespace Brumbold::Analytics::Sdk;
-  const auto open = [this] {
-    const auto menu = GetGame().menus->OpenMenu("Info").As<InfoMenu>();
-    menu->OpenUniformMenu();
-    RunSeconds(1);
-    return menu;
-  };
-  const auto countChanges = [] {
-    return std::ranges::count_if(
-        engine::GetService<GameAnalytics>().TakeEvents(), [](const Event& event) {
-          const auto* const design = std::get_if<DesignEvent>(&event);
-          return design != nullptr && design->id.find("Uniform") != std::string::npos;
-        });
-  };
-  Boot();
-  open()->ToggleSelected(3);
-  EXPECT_EQ(countChanges(), 1);
-  GetGame().SaveProgress();
-  KillAndBoot();
-  open();
-  EXPECT_EQ(GetGame().customisation->GetCustomChosenUniform(), 3);
-  EXPECT_EQ(countChanges(), 0);
-}
-
-TEST_F(PromptsTest, LoadsAnotherSaveOnlyIfThePlayerConfirms) {
-  using Brumbold::TemplateSaveGameManager;
-  Boot();
-  for (const bool isTaken : {true, false}) {
-    GetGame().wallet->SetCurrency(1e9);
-    auto& saves = dynamic_cast<TemplateSaveGameManager&>(GetGame().GetSaveGameManager());
-    engine::TypeOf<TemplateSaveGameManager>()
-        .FindMember("DebugFakeLoad")
-        ->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
-    Press(GetScreen().loadGameNoButton);
-    Press(isTaken ? GetScreen().saveGameLoadButton : GetScreen().saveGameOverwriteButton);
-    RunSeconds(3);
-    EXPECT_EQ(GetGame().wallet->GetCurrency() < 1e9, isTaken);
-  }
-}
-
-TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
-  Boot();
-  const auto countMessages = [this](int minutes = 4) {
+  // Lets the game save for some minutes. Returns how often it tells the player that saving fails.
+  int CountSaveWarnings(int minutes) {
     int count = 0;
     for (int minute = 0; minute < minutes; ++minute) {
       clock_->Advance(engine::TimeSpan::FromSeconds(60));
@@ -106,29 +37,121 @@ TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
       }
     }
     return count;
+  }
+};
+
+// The game reminds the player three times to come back.
+constexpr std::size_t reminderCount = 3;
+
+TEST_F(PromptsTest, SettingSwitchesRemindersOffAndOn) {
+  Boot();
+  EXPECT_EQ(GetReminders().size(), reminderCount);
+  Press(GetScreen().settingsButton);
+  Press(GetScreen().notificationsButton);
+  EXPECT_TRUE(GetReminders().empty());
+  Press(GetScreen().notificationsButton);
+  EXPECT_EQ(GetReminders().size(), reminderCount);
+}
+
+TEST_F(PromptsTest, NotificationsFollowTheLanguage) {
+  Boot();
+  IdleGame& game = GetGame();
+  const std::string englishTitle = GetReminderTitle();
+  game.settings->SetLanguage("fr");
+  const std::string frenchTitle = GetReminderTitle();
+  EXPECT_NE(frenchTitle, englishTitle);
+  EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "fr-US") << "The region must stay the same.";
+  EXPECT_EQ(engine::GetService<DeviceNotifications>().channels.back().name,
+            game.Localise("spin_name", "notifications"));
+
+  // The popup that asks the player to allow notifications is in French, too.
+  game.SetNotificationsEnabled(false);
+  ASSERT_TRUE(GetReminders().empty());
+  game.RequestEnableNotifications("enable_notifications_title", "enable_construction_notifications",
+                                  "enable_button");
+  RunSeconds(1);
+  Tap("Oui, volontiers");
+  ASSERT_EQ(GetReminders().size(), reminderCount);
+  EXPECT_EQ(GetReminderTitle(), frenchTitle);
+}
+
+TEST_F(PromptsTest, SavesTheChosenUniformAndReportsItOnce) {
+  using namespace Brumbold::Analytics::Sdk;
+  const auto openUniformMenu = [this] {
+    const auto menu = GetGame().menus->OpenMenu("Info").As<InfoMenu>();
+    menu->OpenUniformMenu();
+    RunSeconds(1);
+    return menu;
   };
-  EXPECT_EQ(countMessages(), 0);
+  const auto takeReportCount = [] {
+    return std::ranges::count_if(
+        engine::GetService<GameAnalytics>().TakeEvents(), [](const Event& event) {
+          const auto* const design = std::get_if<DesignEvent>(&event);
+          return design != nullptr && design->id.find("Uniform") != std::string::npos;
+        });
+  };
+  constexpr int uniform = 3;
+  Boot();
+  openUniformMenu()->ToggleSelected(uniform);
+  EXPECT_EQ(takeReportCount(), 1);
+  GetGame().SaveProgress();
+  KillAndBoot();
+  openUniformMenu();
+  EXPECT_EQ(GetGame().customisation->GetCustomChosenUniform(), uniform);
+  EXPECT_EQ(takeReportCount(), 0) << "Opening the menu again is no new choice.";
+}
+
+TEST_F(PromptsTest, LoadsAnotherSaveOnlyIfThePlayerConfirms) {
+  using Brumbold::TemplateSaveGameManager;
+  Boot();
+  constexpr double currentMoney = 1e9;
+  // The game offers to load an empty saved game. The player first says no, and must then choose
+  // which of the two games to keep.
+  const auto answerOffer = [this](const auto& button) {
+    GetGame().wallet->SetCurrency(currentMoney);
+    auto& saves = dynamic_cast<TemplateSaveGameManager&>(GetGame().GetSaveGameManager());
+    engine::TypeOf<TemplateSaveGameManager>()
+        .FindMember("DebugFakeLoad")
+        ->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
+    Press(GetScreen().loadGameNoButton);
+    Press(button);
+    RunSeconds(3);
+  };
+  answerOffer(GetScreen().saveGameLoadButton);
+  EXPECT_LT(GetGame().wallet->GetCurrency(), currentMoney);
+  answerOffer(GetScreen().saveGameOverwriteButton);
+  EXPECT_GE(GetGame().wallet->GetCurrency(), currentMoney);
+}
+
+TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
+  Boot();
+  EXPECT_EQ(CountSaveWarnings(4), 0);
+  // After the disk has had space again, the player is warned once more.
   for (int time = 0; time < 2; ++time) {
     FillDisk();
-    EXPECT_EQ(countMessages(), 1);
+    EXPECT_EQ(CountSaveWarnings(4), 1);
     EXPECT_FALSE(TakeExceptions().empty());
     FreeDiskSpace();
-    EXPECT_EQ(countMessages(), 0);
+    EXPECT_EQ(CountSaveWarnings(4), 0);
   }
-  // If a single save fails, the player is not warned, because the next save stores everything.
+}
+
+TEST_F(PromptsTest, DoesNotWarnIfASingleSaveFails) {
+  Boot();
   FillDisk();
-  EXPECT_EQ(countMessages(1), 0);
-  EXPECT_FALSE(TakeExceptions().empty());
+  EXPECT_EQ(CountSaveWarnings(1), 0);
+  EXPECT_FALSE(TakeExceptions().empty()) << "The save must have failed.";
   FreeDiskSpace();
-  EXPECT_EQ(countMessages(), 0);
+  EXPECT_EQ(CountSaveWarnings(4), 0) << "The next save stores everything.";
 }
 
 TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
   const std::filesystem::path folder =
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder;
-  engine::WriteFileAtomically(folder / "preferences.json", engine::AsBytes("{ \"coins"));
+  constexpr std::string_view incompleteJson = "{ \"coins";
+  engine::WriteFileAtomically(folder / "preferences.json", engine::AsBytes(incompleteJson));
   Boot();
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The game must report the damaged file.";
   EXPECT_TRUE(FindLabel("Damaged game"));
   Tap("Got it!");
   EXPECT_FALSE(FindLabel("Damaged game"));
@@ -139,11 +162,9 @@ TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
 
 TEST_F(PromptsTest, AsksForAReviewOnceIfNoCommunityExists) {
   Boot();
-  LeaveGameFor(3600);
+  // The game doesn't ask for a review on the first two days.
+  LeaveGameFor(3 * 86400);
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
-  screen.CloseAll();
-  clock_->Advance(engine::TimeSpan::FromSeconds(3 * 86400));
-  RunSeconds(1);
   screen.CloseAll();
   RunSeconds(1);
   // There is no link to a community, so the game asks for a review instead.
@@ -151,11 +172,15 @@ TEST_F(PromptsTest, AsksForAReviewOnceIfNoCommunityExists) {
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Review);
   screen.CloseAll();
   EXPECT_FALSE(screen.ShowReview()) << "The game must ask only once, whatever the answer.";
+}
 
+TEST_F(PromptsTest, ReviewButtonShowsTheStore) {
+  Boot();
+  IMainScreen& screen = *GetGame().hud->GetMainScreen();
   screen.SetCurrentMenuState(MenuState::Review);
   Press(GetScreen().reviewButton);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
-  WatchVideo();
+  EXPECT_TRUE(engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>());
 }
 
 }  // namespace PromptsTests

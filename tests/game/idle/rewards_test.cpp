@@ -1,4 +1,5 @@
 #include <cmath>
+#include <numeric>
 
 #include "engine/base/random.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
@@ -13,6 +14,7 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/hud/main_menu_panel.h"
+#include "game/idle/campaign.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/pending_rewards.h"
@@ -25,187 +27,257 @@
 namespace Game {
 namespace RewardsTests {
 
+using Prize = MetaDataStorageIdleSpin;
+
 // Promised rewards must be there in full after the game has been killed and started again.
 class RewardsTest : public tests::StadiumFixture {
  protected:
   static const UiDataPanelIdleMainMenuSpin& GetWheel() {
     return *dynamic_cast<MainMenuPanel*>(GetGame().hud->GetMainScreen())->GetSpinData();
   }
-  // Makes the wheel stop at the highest prize of this type.
-  static engine::Ref<MetaDataStorageIdleSpin> RigWheel(MetaDataStorageIdleSpin::Type type) {
-    engine::Ref<MetaDataStorageIdleSpin> best;
+  static int GetSumOfProbabilities() {
     int sum = 0;
-    for (const auto& segment : GetGame().sessions->GetSpinList()) {
-      sum += std::exchange(segment->probability, 0);
-      if (segment->type == type && (!best || segment->value > best->value)) {
-        best = segment;
+    for (const engine::Ref<Prize>& prize : GetGame().sessions->GetSpinList()) {
+      sum += prize->probability;
+    }
+    return sum;
+  }
+  // Makes the wheel stop at the highest prize of this type.
+  static engine::Ref<Prize> RigWheel(Prize::Type type) {
+    // The sum of the probabilities must not change, because the wheel has stored it.
+    const int sum = GetSumOfProbabilities();
+    engine::Ref<Prize> best;
+    for (const engine::Ref<Prize>& prize : GetGame().sessions->GetSpinList()) {
+      prize->probability = 0;
+      if (prize->type == type && (!best || prize->value > best->value)) {
+        best = prize;
       }
     }
     best->probability = sum;
     return best;
   }
-};
 
-TEST_F(RewardsTest, WheelOffersSpinsOnlyWhileVideosAreAvailable) {
-  const auto watchAll = [this] {
-    RigWheel(MetaDataStorageIdleSpin::Type::HardCurrency);
+  static const Brumbold::Utilities::Adverts::Sdk::AdMediation::Behaviour& GetAdverts() {
+    return engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
+  }
+  // Opens the wheel. Each spin then needs a video, because the player has no free spins.
+  void OpenWheelWithoutFreeSpins() {
     GetGame().sessions->SetDailySpinCount(0);
     Press(GetWheel().menuButton);
-    int spins = 0;
-    for (; GetWheel().button->pressEnabled.GetValue() && spins < 50; ++spins) {
+  }
+  // Watches videos and spins the wheel until no video is available. Returns the number of videos.
+  int WatchAllVideos() {
+    // Free spins as a prize would need no video.
+    RigWheel(Prize::Type::HardCurrency);
+    OpenWheelWithoutFreeSpins();
+    constexpr int tooMany = 50;
+    int videos = 0;
+    while (GetWheel().button->pressEnabled.GetValue() && videos < tooMany) {
       Press(GetWheel().button);
       WatchVideo();
       RunSeconds(6, 0.1);
       Press(GetWheel().collectButton);
+      ++videos;
     }
-    return spins;
-  };
-  Boot();
-  const auto adverts =
-      engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
-  EXPECT_EQ(watchAll(), adverts.maxAvailableVideos);
-  KillAndBoot();
-  EXPECT_EQ(watchAll(), 0);
-  // Waits for the next video while the open wheel counts down the minutes. Returns the minutes that
-  // the wheel has shown.
-  const auto waitForVideo = [&] {
+    return videos;
+  }
+  // Waits until the open wheel offers a spin for a video again. Returns the minutes that the wheel
+  // shows meanwhile, read once a minute.
+  std::vector<int> WaitForVideo() {
     const std::string start = "Next video in ";
+    constexpr std::size_t tooMany = 15;
     std::vector<int> shownMinutes;
-    for (int minute = 0; minute < 15 && !GetWheel().button->pressEnabled.GetValue(); ++minute) {
+    while (!GetWheel().button->pressEnabled.GetValue() && shownMinutes.size() < tooMany) {
       const std::string text = GetWheel().infoText->text.GetValue()->GetKey();
       shownMinutes.push_back(text.starts_with(start) ? std::stoi(text.substr(start.size())) : 0);
       clock_->Advance(engine::TimeSpan::FromSeconds(45));
       RunSeconds(15, 0.5);
     }
     return shownMinutes;
-  };
-  const std::vector<int> shownMinutes = waitForVideo();
-  ASSERT_FALSE(shownMinutes.empty());
-  EXPECT_EQ(shownMinutes.back(), 1);
-  EXPECT_EQ(static_cast<int>(shownMinutes.size()), shownMinutes.front());
+  }
+};
+
+TEST_F(RewardsTest, WheelOffersOneSpinPerAvailableVideo) {
+  Boot();
+  EXPECT_EQ(WatchAllVideos(), GetAdverts().maxAvailableVideos);
+  KillAndBoot();
+  EXPECT_EQ(WatchAllVideos(), 0) << "A restart must not bring new videos.";
+  KillAndBoot(2 * 60 * GetAdverts().minutesPerNewVideo);
+  EXPECT_EQ(WatchAllVideos(), 2) << "New videos become available while the game is closed.";
+}
+
+TEST_F(RewardsTest, WheelCountsDownTheMinutesToTheNextVideo) {
+  Boot();
+  WatchAllVideos();
+  // A restart must not change how long the player has to wait.
+  KillAndBoot();
+  OpenWheelWithoutFreeSpins();
+  const std::vector<int> shownMinutes = WaitForVideo();
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
-  // A video is not used up if the game is killed while it plays. Another one becomes available
-  // while the game is closed.
-  Press(GetWheel().button);
-  KillAndBoot(adverts.minutesPerNewVideo * 60);
-  EXPECT_EQ(watchAll(), 2);
-  // New videos also become available if the clock is set back.
+  ASSERT_FALSE(shownMinutes.empty());
+  // One minute less each time, and 1 at the end.
+  std::vector<int> countdown(shownMinutes.size());
+  std::iota(countdown.rbegin(), countdown.rend(), 1);
+  EXPECT_EQ(shownMinutes, countdown);
+
+  // Setting the clock back doesn't make the player wait longer than usual.
+  WatchAllVideos();
   clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
   RunSeconds(1.5);
-  EXPECT_EQ(waitForVideo().front(), 8);
+  EXPECT_EQ(WaitForVideo().front(), GetAdverts().minutesPerNewVideo);
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }
 
-TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
-  using Type = MetaDataStorageIdleSpin::Type;
-  enum class Moment { Turning, Doubled, Collected };
-  const std::pair<Type, Moment> cases[] = {{Type::Reward, Moment::Turning},
-                                           {Type::Reward, Moment::Doubled},
-                                           {Type::Reward, Moment::Collected},
-                                           {Type::HardCurrency, Moment::Doubled},
-                                           {Type::FreeSpin, Moment::Turning}};
+TEST_F(RewardsTest, KillingTheGameDuringAVideoDoesNotUseUpTheVideo) {
   Boot();
-  for (const auto& [type, moment] : cases) {
-    SCOPED_TRACE(engine::GetEnumerationName(type) + std::to_string(static_cast<int>(moment)));
-    const int value = RigWheel(type)->value;
+  OpenWheelWithoutFreeSpins();
+  Press(GetWheel().button);
+  ASSERT_TRUE(engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>())
+      << "The video must be playing.";
+  KillAndBoot();
+  EXPECT_EQ(WatchAllVideos(), GetAdverts().maxAvailableVideos);
+}
+
+TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
+  struct Case {
+    const char* killedWhen;
+    Prize::Type type;
+    // Whether the player has watched the video that multiplies the prize.
+    bool isMultiplied = false;
+    bool isCollected = false;
+  };
+  const Case cases[] = {
+      {.killedWhen = "the wheel turns for money", .type = Prize::Type::Reward},
+      {.killedWhen = "money is multiplied", .type = Prize::Type::Reward, .isMultiplied = true},
+      {.killedWhen = "money is collected",
+       .type = Prize::Type::Reward,
+       .isMultiplied = true,
+       .isCollected = true},
+      {.killedWhen = "gems are multiplied",
+       .type = Prize::Type::HardCurrency,
+       .isMultiplied = true},
+      {.killedWhen = "the wheel turns for free spins", .type = Prize::Type::FreeSpin}};
+  Boot();
+  for (const Case& test : cases) {
+    SCOPED_TRACE(test.killedWhen);
+    const int value = RigWheel(test.type)->value;
     Press(GetWheel().menuButton);
     GetGame().sessions->SetDailySpinCount(1);
-    double money = GetGame().earningRates->GetEstimatedEarnings(value);
+    const double moneyPrize = GetGame().earningRates->GetEstimatedEarnings(value);
     const double oldMoney = GetGame().wallet->GetCurrency();
     const double oldGems = GetGame().wallet->GetHardCurrency();
     GetWheel().button->OnPressed(nullptr);
     // The game earns more while the wheel turns, which must not change the prize.
     const int power = GetGame().ticketPrice->GetOpponentPower();
     GetGame().ticketPrice->SetOpponentPower(power * 5);
-    int times = 1;
-    if (moment == Moment::Turning) {
-      RunSeconds(0.1);
-    } else {
+    RunSeconds(0.1);
+    int multiplier = 1;
+    if (test.isMultiplied) {
+      // Wait until the wheel has stopped.
       RunSeconds(6);
       GetWheel().rewardedButton->OnPressed(nullptr);
       RunSeconds(0.5);
       WatchVideo();
-      times = GetGame().tuning->GetGlobals()->spinRewardMultiplier;
-      if (moment == Moment::Collected) {
-        Press(GetWheel().collectButton);
-      }
+      multiplier = GetGame().tuning->GetGlobals()->spinRewardMultiplier;
+    }
+    if (test.isCollected) {
+      Press(GetWheel().collectButton);
     }
     GetGame().ticketPrice->SetOpponentPower(power);
     KillAndBoot();
-    money *= type == Type::Reward ? times : 0;
+
+    const double wonMoney = test.type == Prize::Type::Reward ? moneyPrize * multiplier : 0;
+    const int wonGems = test.type == Prize::Type::HardCurrency ? value * multiplier : 0;
+    const int wonSpins = test.type == Prize::Type::FreeSpin ? value * multiplier : 0;
     // The tolerance allows for other income since then.
-    EXPECT_NEAR(GetGame().wallet->GetCurrency(), oldMoney + money,
+    EXPECT_NEAR(GetGame().wallet->GetCurrency(), oldMoney + wonMoney,
                 GetGame().earningRates->GetEstimatedEarnings(100) + 1);
-    EXPECT_EQ(GetGame().wallet->GetHardCurrency(),
-              oldGems + (type == Type::HardCurrency ? value * times : 0));
-    EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), type == Type::FreeSpin ? times : 0);
+    EXPECT_EQ(GetGame().wallet->GetHardCurrency(), oldGems + wonGems);
+    EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), wonSpins);
   }
 }
 
 TEST_F(RewardsTest, ClosingTheWheelPaysTheRarestPrize) {
   Boot();
   Press(GetWheel().menuButton);
-  int sum = 0;
-  for (const auto& segment : GetGame().sessions->GetSpinList()) {
-    sum += segment->probability;
-  }
-  const MetaDataStorageIdleSpin& rarest = *GetGame().sessions->GetSpinList().back();
-  // Find a seed with which the wheel stops at the rarest prize.
+  const Prize& rarest = *GetGame().sessions->GetSpinList().back();
+  // Find a seed with which the wheel stops at the rarest prize. The wheel draws a number below the
+  // sum of the probabilities. The highest numbers stand for the last prize.
+  const int sum = GetSumOfProbabilities();
   engine::Random& random = engine::GetService<engine::Random>();
   std::uint64_t seed = 0;
+  int drawn = 0;
   do {
-    random.SetSeed(++seed);
-  } while (random.Range(0, sum) < sum - rarest.probability);
+    ++seed;
+    random.SetSeed(seed);
+    drawn = random.Range(0, sum);
+  } while (drawn < sum - rarest.probability);
   random.SetSeed(seed);
-  const double prize = GetGame().earningRates->GetEstimatedEarnings(rarest.value);
+
+  const double money = GetGame().earningRates->GetEstimatedEarnings(rarest.value);
   GetWheel().button->OnPressed(nullptr);
   RunSeconds(8);
-  EXPECT_EQ(GetWheel().reward->GetNumber(), std::floor(prize));
-  const double had = GetGame().wallet->GetCurrency();
+  EXPECT_EQ(GetWheel().reward->GetNumber(), std::floor(money)) << "The wheel shows whole coins.";
+  const double oldMoney = GetGame().wallet->GetCurrency();
   GetGame().hud->GetMainScreen()->CloseAll();
-  EXPECT_DOUBLE_EQ(GetGame().wallet->GetCurrency(), had + prize);
+  EXPECT_DOUBLE_EQ(GetGame().wallet->GetCurrency(), oldMoney + money);
 }
 
-TEST_F(RewardsTest, RewardsAndPurchasesSurviveAKill) {
+TEST_F(RewardsTest, CampaignSurvivesAKill) {
   Boot();
-  GetGame().wallet->SetCurrency(1e9);
-  for (int video = 0; video < 3; ++video) {
+  constexpr int videos = 3;
+  for (int video = 0; video < videos; ++video) {
     // Wait until the next video has loaded.
     RunSeconds(5);
     GetGame().placements->CampaignAdvert([](bool) {});
     RunSeconds(0.5);
     WatchVideo();
   }
+  const int paidSeconds =
+      GetGame().offlinePay->GetMaximumOfflineTime() + videos * Campaign::campaignDuration;
+  // The player is away for longer than they are paid for.
+  KillAndBoot(2 * paidSeconds);
+  // The tolerance allows for the money that the first seconds of a match have earned.
+  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
+              GetGame().offlinePay->GetOfflineReward(paidSeconds),
+              GetGame().earningRates->GetEstimatedEarnings(8));
+}
+
+TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
+  Boot();
+  constexpr double money = 1e9;
+  GetGame().wallet->SetCurrency(money);
   GetGame().pendingRewards->SetGiveExtraSkillPoint(true);
   GetGame().areas->UnlockArea("Area_Stand_W");
   RunSeconds(0.1);
-  const int maximum = GetGame().offlinePay->GetMaximumOfflineTime();
-  KillAndBoot(36000);
+  KillAndBoot();
   EXPECT_TRUE(GetGame().pendingRewards->GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
-  EXPECT_LT(GetGame().wallet->GetCurrency(), 1e9);
-  // The tolerance allows for the money that the first seconds of a match have earned.
-  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
-              GetGame().offlinePay->GetOfflineReward(maximum + 3 * 3600),
-              GetGame().earningRates->GetEstimatedEarnings(8));
+  EXPECT_LT(GetGame().wallet->GetCurrency(), money) << "The area must still be paid for.";
 }
 
 TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
   Boot();
   const auto isPlaying = [] { return GetGame().scene->GetFieldManager()->IsInGame(); };
   ASSERT_TRUE(RunUntil(60, 0.05, isPlaying));
-  RunSeconds(60);
+  constexpr double playedSeconds = 60;
+  RunSeconds(playedSeconds);
   ASSERT_TRUE(isPlaying());
-  const double value = GetGame().scene->GetFieldManager()->GetTotalGameValue();
-  const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
+  const double payForMatch = GetGame().scene->GetFieldManager()->GetTotalGameValue();
+  const double payForPlayedPart =
+      payForMatch * playedSeconds / GetGame().tuning->GetGameGlobals()->averageMatchTime;
+  // Allows for income from the stadium.
+  const double tolerance = payForPlayedPart / 4;
+
   // A short time in the background does not end the match, so nothing is paid yet.
-  const double had = GetGame().wallet->GetCurrency();
+  const double oldMoney = GetGame().wallet->GetCurrency();
   LeaveGameFor(1);
-  EXPECT_NEAR(GetGame().wallet->GetCurrency(), had, part / 4);
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), oldMoney, tolerance);
+
   GetGame().SaveProgress();
-  const double left = GetGame().wallet->GetCurrency();
+  const double savedMoney = GetGame().wallet->GetCurrency();
   KillAndBoot(3600);
-  EXPECT_NEAR(GetGame().wallet->GetCurrency(), left + part, part / 4);
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), savedMoney + payForPlayedPart, tolerance);
   // The welcome popup mentions this payment only once.
   EXPECT_TRUE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
   Press(GetScreen().offlineReward.collectButton);
@@ -215,26 +287,26 @@ TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
 }
 
 TEST_F(RewardsTest, SavesPurchasesWhenTheFingerIsLifted) {
+  const auto readSavedGame = [] {
+    engine::GetService<engine::ThreadPool>().WaitUntilIdle();
+    return engine::ReadFileText(
+        engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json");
+  };
   Boot();
   GetGame().wallet->SetCurrency(1e9);
   GetGame().SaveProgress();
   engine::TouchEvent finger;
   finger.contact.position = {500, 1000};
   engine::GetService<engine::Input>().Queue(finger);
-  const auto getSaved = [] {
-    engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-    return engine::ReadFileText(
-        engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json");
-  };
   RunSeconds(0.1);
-  const std::string before = getSaved();
+  const std::string before = readSavedGame();
   GetGame().areas->UnlockArea("Area_Stand_W");
   RunSeconds(1);
-  EXPECT_EQ(getSaved(), before);
+  EXPECT_EQ(readSavedGame(), before) << "The player may be about to buy more.";
   finger.action = engine::TouchAction::Up;
   engine::GetService<engine::Input>().Queue(finger);
   RunSeconds(0.2);
-  EXPECT_NE(getSaved(), before);
+  EXPECT_NE(readSavedGame(), before);
 }
 
 TEST_F(RewardsTest, ChangingWorldsFirstPaysDeferredMoney) {
@@ -243,22 +315,21 @@ TEST_F(RewardsTest, ChangingWorldsFirstPaysDeferredMoney) {
   IdleGame& game = GetGame();
   const double owed = game.wallet->GetDeferredCurrency();
   ASSERT_GT(owed, 0);
-  const double before = game.wallet->GetCurrency();
+  const double oldMoney = game.wallet->GetCurrency();
   game.worlds->SelectWorld(1);
   EXPECT_EQ(game.wallet->GetCurrency(), game.wallet->GetStartingCurrency(1));
-  EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
+  EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None)
+      << "The popup that offers the paid money must close.";
+  // The money belongs to the old world.
   game.worlds->SelectWorld(0);
-  EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + owed);
+  EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), oldMoney + owed);
   EXPECT_EQ(game.wallet->GetDeferredCurrency(), 0);
 }
 
 TEST_F(RewardsTest, BypassedVideosStillMultiplyTheOfflineReward) {
-  engine::GetService<Game::TutorialOptions>().isEnabled = false;
-  application_.Start("First");
-  RunSeconds(0.2);
   engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration(
       {{"rvs_bypassed", "true"}});
-  RunSeconds(8);
+  Boot();
   LeaveGameFor(3600);
   const double owed = GetGame().wallet->GetDeferredCurrency();
   const auto& button = GetScreen().offlineReward.multiplierButton;

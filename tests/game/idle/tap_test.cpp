@@ -17,10 +17,12 @@
 namespace Game {
 namespace TapTests {
 
+// What the following functions return if a tap opens no menu.
+constexpr char noMenu[] = "";
+
 class TapTest : public tests::StadiumFixture {
  protected:
-  // Closes the menu that the last touch has opened, and returns its class, or an empty text if
-  // there was none.
+  // Closes the menu that the last touch has opened, and returns its class or `noMenu`.
   std::string TakeMenu() {
     const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
     const engine::Ref<GameMenu> menu = menus->GetCurrentMenu();
@@ -28,7 +30,7 @@ class TapTest : public tests::StadiumFixture {
     GetGame().worldInput->SetInputEnabled(true);
     // Wait until the camera has moved back from the building.
     RunSeconds(2);
-    return menu ? TypeOfObject(*menu).GetShortName() : std::string();
+    return menu ? TypeOfObject(*menu).GetShortName() : std::string(noMenu);
   }
   std::string TapOn(const std::string& name) {
     Touch(FindTouchTarget(name).position);
@@ -47,78 +49,99 @@ class TapTest : public tests::StadiumFixture {
   static engine::Ref<Kind> GetBuilding(AreaId area) {
     return GetGame().scene->GetBuildingsController()->GetBuildingById(area).As<Kind>();
   }
+  // Counts how often the game plays the sound for an opening menu.
+  [[nodiscard]] static engine::Subscription CountOpeningSounds(int& count) {
+    return GetGame().GetUiManager()->SoundHasTriggered().Subscribe(
+        [&count](Brumbold::Ui::ButtonSound sound, const std::string&) {
+          if (sound == Brumbold::Ui::ButtonSound::Open) {
+            ++count;
+          }
+        });
+  }
 };
 
-TEST_F(TapTest, StadiumTapsOpenMenusOrCollectMoney) {
+TEST_F(TapTest, StadiumTapsOpenMenusWithASound) {
   Boot();
-  IdleGame& game = GetGame();
-  game.areas->UnlockAreaNoCost("Area_Store_W1");
-  game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   RunSeconds(0.5);
-  const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
-  int openings = 0;
-  const engine::Subscription heard = game.GetUiManager()->SoundHasTriggered().Subscribe(
-      [&openings](Brumbold::Ui::ButtonSound sound, const std::string&) {
-        openings += sound == Brumbold::Ui::ButtonSound::Open ? 1 : 0;
-      });
+  int sounds = 0;
+  const engine::Subscription subscription = CountOpeningSounds(sounds);
   EXPECT_EQ(TapOn("Store_W1"), "ActivityAreaMenu");
-  EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu");
+  EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu") << "An empty lot opens the menu that sells it.";
   EXPECT_EQ(TapOn("Management"), "ManagementMenu");
-  std::string menu;
-  EXPECT_TRUE(TapUntil([&] { return !(menu = TapOnPlayer()).empty(); }));
-  EXPECT_EQ(menu, "SkillsMenu");
-
+  std::string playerMenu;
+  TapUntil([&] {
+    playerMenu = TapOnPlayer();
+    return playerMenu != noMenu;
+  });
+  EXPECT_EQ(playerMenu, "SkillsMenu");
   GetInvestorCar()->Appear();
+  // Wait until the car has arrived.
   RunSeconds(60);
   EXPECT_EQ(TapOn("InvestorCar/Tap"), "VideoRewardPopup");
-  EXPECT_EQ(openings, 5);
+  EXPECT_EQ(sounds, 5) << "One for each menu.";
+}
 
-  // A store that has earned money pays it out instead of opening its menu. Vendors pay even while
-  // nothing else can be tapped.
+TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
+  Boot();
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  // Wait until the store and the vendor have earned money.
+  RunSeconds(60);
+  int sounds = 0;
+  const engine::Subscription subscription = CountOpeningSounds(sounds);
+  const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
   const double takings = store->GetCurrentValue();
-  EXPECT_EQ(TapOn("Store_W1"), "");
+  EXPECT_EQ(TapOn("Store_W1"), noMenu);
   EXPECT_LT(store->GetCurrentValue(), takings);
-  game.worldInput->ToggleBuildingTaps(false);
-  EXPECT_EQ(TapOn("Store_W1"), "");
-  EXPECT_EQ(TapOnPlayer(), "");
+
+  // Vendors pay even while nothing else can be tapped.
+  GetGame().worldInput->ToggleBuildingTaps(false);
+  EXPECT_EQ(TapOn("Store_W1"), noMenu);
+  EXPECT_EQ(TapOnPlayer(), noMenu);
   const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
   ASSERT_TRUE(vendor->IsMoneyAvailable());
   EXPECT_TRUE(TapUntil([&] {
-    EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), "");
+    EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), noMenu);
     return !vendor->IsMoneyAvailable();
   }));
-  EXPECT_EQ(openings, 5);
+  EXPECT_EQ(sounds, 0);
 }
 
 TEST_F(TapTest, TapsMayIncludeASlightMovement) {
   Boot();
-  const auto drag = [this](float distance, double seconds) {
+  const auto drag = [this](float pixels, double seconds) {
     const glm::vec2 place = FindTouchTarget("Store_W2").position;
-    Fingers().Drag(place, place + glm::vec2(distance, 0), seconds);
+    Fingers().Drag(place, place + glm::vec2(pixels, 0), seconds);
     RunSeconds(1);
     return TakeMenu();
   };
   // The drag takes a single frame, or many frames if the player taps slowly.
   for (const double seconds : {0.02, 0.5}) {
     EXPECT_EQ(drag(20, seconds), "ManagementMenu") << seconds;
-    EXPECT_EQ(drag(80, seconds), "") << seconds;
+    EXPECT_EQ(drag(80, seconds), noMenu) << seconds;
   }
+}
 
-  // If a thumb rests on the building while another finger drags, no menu opens. If the other finger
-  // only taps, the thumb's tap still counts.
-  Fingers hand;
+TEST_F(TapTest, TapsDoNotCountWhileAnotherFingerDrags) {
+  Boot();
   const glm::vec2 place = FindTouchTarget("Store_W2").position;
-  hand.Press(place, 0.2);
-  hand.Drag(place + glm::vec2(100), place + glm::vec2(200), 0.03);
+  const glm::vec2 otherPlace = place + glm::vec2(100);
+  constexpr double tapSeconds = 0.2;
+  constexpr double otherSeconds = 0.03;
+  Fingers hand;
+  hand.Press(place, tapSeconds);
+  hand.Drag(otherPlace, otherPlace + glm::vec2(100), otherSeconds);
   RunSeconds(1);
-  EXPECT_EQ(TakeMenu(), "");
-  hand.Press(place, 0.2);
-  hand.Press(place + glm::vec2(100), 0.03);
+  EXPECT_EQ(TakeMenu(), noMenu);
+  // If the other finger only taps, the first finger's tap counts.
+  hand.Press(place, tapSeconds);
+  hand.Press(otherPlace, otherSeconds);
   RunSeconds(1);
   EXPECT_EQ(TakeMenu(), "ManagementMenu");
 }
 
-TEST_F(TapTest, SecondPressOfADoubleClickHitsNothingNew) {
+TEST_F(TapTest, DoubleClickOnAPopupDoesNotOpenTheStoreBehindIt) {
   Boot();
   const auto isMenuOpen = [] { return GetGame().scene->GetGameMenuController()->IsMenuOpen(); };
   Fingers finger;
@@ -135,20 +158,24 @@ TEST_F(TapTest, SecondPressOfADoubleClickHitsNothingNew) {
   finger.Press(collect, 0.05);
   RunSeconds(1);
   EXPECT_FALSE(isMenuOpen());
+  // Later presses reach the store.
   finger.Press(collect, 0.05);
   RunSeconds(1);
   EXPECT_TRUE(isMenuOpen());
-  TakeMenu();
+}
 
-  // A vendor may have walked on before the second press, which must not hit what is behind them.
+TEST_F(TapTest, DoubleClickOnAVendorDoesNotHitWhatIsBehindThem) {
+  Boot();
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   RunSeconds(2);
   const glm::vec2 place = FindTouchTarget("Vendor_SA1/Built/Figure").position;
   GetGame().worldInput->Tap(place);
-  finger.Press(place, 0.2);
+  // The vendor may have walked on before the second press.
+  Fingers().Press(place, 0.2);
   RunSeconds(0.1);
   const engine::PointerEventData* const pointer = engine::EventSystem::GetCurrent()->FindPointer(0);
-  EXPECT_TRUE(pointer != nullptr && pointer->isAccidental);
+  ASSERT_NE(pointer, nullptr);
+  EXPECT_TRUE(pointer->isAccidental);
 }
 
 }  // namespace TapTests

@@ -15,25 +15,27 @@ namespace FirstLaunchTests {
 // Plays the whole game by touch, as a new player would.
 class FirstLaunchTest : public tests::StadiumFixture {
  protected:
-  static bool IsCovered() {
+  // The splash screen stays until the game has loaded and the player has given their consent.
+  static bool IsSplashVisible() {
     return static_cast<bool>(
         engine::GetService<engine::Scenes>().FindComponent<Template::LogoSplash>());
   }
 };
 
 TEST_F(FirstLaunchTest, AsksNewPlayersForConsentOnlyOnce) {
+  // In Germany, the law requires the player's consent.
   engine::GetService<engine::DeviceFacts>().values.country = "DE";
   Boot();
-  EXPECT_TRUE(IsCovered());
-  Tap("Yes, play ball!");
+  EXPECT_TRUE(IsSplashVisible());
+  Tap("Yes, that’s fine");
   RunSeconds(2);
-  EXPECT_FALSE(IsCovered());
+  EXPECT_FALSE(IsSplashVisible());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
 
   GetGame().wallet->SetCurrency(1234567);
   GetGame().RestartTemplate();
   RunSeconds(8);
-  EXPECT_FALSE(IsCovered());
+  EXPECT_FALSE(IsSplashVisible());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
   EXPECT_GE(GetGame().wallet->GetCurrency(), 1234567);
 }
@@ -43,9 +45,10 @@ TEST_F(FirstLaunchTest, PlayersStayNewAfterAKilledFirstLaunch) {
   ASSERT_TRUE(RunUntil(10, 0.05, [] {
     return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGame>());
   }));
-  ASSERT_TRUE(IsCovered());
+  ASSERT_TRUE(IsSplashVisible());
   KillAndBoot();
-  EXPECT_FALSE(GetGame().GetPanels().IsChangelogAvailable());
+  EXPECT_FALSE(GetGame().GetPanels().IsChangelogAvailable())
+      << "New players don't know an older version, so the changelog means nothing to them.";
 }
 
 // Plays a short game in a given language, returns what it has saved, and deletes its files.
@@ -59,6 +62,7 @@ class SavedLanguageTest : public FirstLaunchTest {
     Boot();
     EXPECT_EQ(engine::Culture::GetCurrent().GetName(), language + "-" + country);
     GetGame().wallet->SetCurrency(1234567.25);
+    // Spend the money on the stadium, so that the game has more to save.
     Soak::StadiumOwner(&GetGame(), [](const std::string&, double) {}).Spend();
     RunSeconds(20);
     application_.SetPaused(true);
@@ -84,7 +88,7 @@ TEST_F(SavedLanguageTest, SavesDoNotDependOnTheNumberFormat) {
   // drawn into an experiment, which changes all later random numbers.
   const nlohmann::json point = PlayAndSave("es", "MX");
   const nlohmann::json comma = PlayAndSave("fr", "CA");
-  EXPECT_GT(point.size(), 20u);
+  EXPECT_GT(point.size(), 20u) << "An almost empty save wouldn't prove anything.";
   EXPECT_EQ(nlohmann::json::diff(point, comma).dump(1), "[]");
 }
 

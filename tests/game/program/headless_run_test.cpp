@@ -57,7 +57,7 @@ TEST_P(SignalledRunTest, SavesTheGameBeforeASignalEndsIt) {
       { "type": "SignalRaiser", "signal": )" +
                                      std::to_string(GetParam()) + " } ] } ] }");
   Run();
-  EXPECT_EQ(CountFrames(), 1);
+  EXPECT_EQ(CountFrames(), 1) << "The run must end after the frame in which the signal came.";
   EXPECT_EQ(engine::PreferenceStore().GetInt("money"), GetParam());
 }
 INSTANTIATE_TEST_SUITE_P(Signals, SignalledRunTest, testing::Values(SIGTERM, SIGINT, SIGHUP));

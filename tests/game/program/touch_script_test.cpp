@@ -40,10 +40,11 @@ class ScriptedFingerTest : public tests::PointerFixture {
  protected:
   ScriptedFingerTest() { StartEventSystem(); }
 
-  void AddButton(const char* name, const engine::Rectangle& place) {
+  // Adds a button that appends `report` to `clicked_`. `place` starts at the lower left corner.
+  void AddButton(const char* name, const engine::Rectangle& place, const std::string& report) {
     const auto object = AddImage(name, canvas_, place);
-    clicks_.push_back(object->AddComponent<engine::Button>()->Clicked().Subscribe(
-        [this, name] { clicked_ += name; }));
+    subscriptions_.push_back(object->AddComponent<engine::Button>()->Clicked().Subscribe(
+        [this, report] { clicked_.push_back(report); }));
   }
 
   // Returns the positions of the finger in each frame.
@@ -61,24 +62,24 @@ class ScriptedFingerTest : public tests::PointerFixture {
     return places;
   }
 
-  std::string clicked_;
-  std::vector<engine::Subscription> clicks_;
+  std::vector<std::string> clicked_;
+  std::vector<engine::Subscription> subscriptions_;
 };
 
 TEST_F(ScriptedFingerTest, FindsObjectsByNamePathTextNumberAndPlace) {
-  AddButton("A", {0, 300, 100, 100});
-  AddButton("B", {100, 300, 100, 100});
-  AddButton("B", {200, 300, 100, 100});
+  AddButton("A", {0, 300, 100, 100}, "A");
+  AddButton("B", {100, 300, 100, 100}, "first B");
+  AddButton("B", {200, 300, 100, 100}, "second B");
   const auto label = AddElement("Label", canvas_->GetChild(0), {10, 10, 80, 80});
   label->AddComponent<engine::MeshText>()->SetText("Buy it");
   Play("tap Canvas/A at 0.1; tap 'Buy it' at 0.3; tap B#2 at 0.5; tap 150,50 at 0.7", 1);
-  EXPECT_EQ(clicked_, "AABB");
+  EXPECT_EQ(clicked_, (std::vector<std::string>{"A", "A", "second B", "first B"}));
 }
 
 TEST_F(ScriptedFingerTest, ReportsAMissingObjectAndListsExistingOnes) {
-  AddButton("Sell", {0, 300, 100, 100});
+  AddButton("Sell", {0, 300, 100, 100}, "Sell");
   Play("tap Buy at 0.1; tap Sell at 0.2", 0.5);
-  EXPECT_EQ(clicked_, "Sell");
+  EXPECT_EQ(clicked_, std::vector<std::string>{"Sell"});
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_NE(reports[0].find("\"tap Buy at 0.1\" touched nothing"), std::string::npos);
@@ -86,11 +87,15 @@ TEST_F(ScriptedFingerTest, ReportsAMissingObjectAndListsExistingOnes) {
 }
 
 TEST_F(ScriptedFingerTest, DragsMoveEvenlyInPictureCoordinates) {
+  // The finger moves to the left by 40 pixels, and up by 60.
   const std::vector<glm::vec2> places = Play("drag 100,300 -40,-60 0.1 at 0.1", 0.5);
-  ASSERT_EQ(places.size(), 7u);
-  EXPECT_EQ(places.front(), glm::vec2(100, 100));
-  EXPECT_NEAR(places[3].y, 130, 0.1);
-  EXPECT_EQ(places.back(), glm::vec2(60, 160));
+  // 0.1 seconds are 6 frames, after the frame in which the finger touches the screen.
+  ASSERT_EQ(places.size(), 1 + 6u);
+  // The screen is 400 pixels high. In the script, y counts from its top. In the game, it counts
+  // from the bottom.
+  EXPECT_EQ(places.front(), glm::vec2(100, 400 - 300));
+  EXPECT_NEAR(places[3].y, 100 + 60 / 2, 0.1);
+  EXPECT_EQ(places.back(), glm::vec2(100 - 40, 100 + 60));
 }
 
 }  // namespace TouchScriptTests

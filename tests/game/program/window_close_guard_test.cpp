@@ -10,6 +10,7 @@ namespace WindowCloseGuardTests {
 
 class WindowCloseGuardTest : public tests::StadiumFixture {
  protected:
+  // Tries to close the window, and returns whether it may close.
   bool Close() {
     application_.SetPaused(true);
     const bool mayClose = closeGuard_.MayClose();
@@ -18,21 +19,24 @@ class WindowCloseGuardTest : public tests::StadiumFixture {
     return mayClose;
   }
   void Wait(double seconds) { clock_->Advance(engine::TimeSpan::FromSeconds(seconds)); }
+  static void ExpectReportedErrors() {
+    EXPECT_FALSE(TakeExceptions().empty()) << "Saving on a full disk must report an error.";
+  }
 
   WindowCloseGuard closeGuard_;
 };
 
 TEST_F(WindowCloseGuardTest, WarnsBeforeClosingAnUnsavedGame) {
   Boot();
-  EXPECT_TRUE(Close());
+  EXPECT_TRUE(Close()) << "The game could be saved, so there is nothing to warn about.";
   FillDisk();
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
   Wait(0.3);
   EXPECT_FALSE(Close()) << "The second click of a double click must not close the window.";
   Wait(1);
-  EXPECT_TRUE(Close());
-  EXPECT_FALSE(TakeExceptions().empty());
+  EXPECT_TRUE(Close()) << "The player has read the warning.";
+  ExpectReportedErrors();
 }
 
 TEST_F(WindowCloseGuardTest, WarnsAgainIfThePlayerHasPlayedOn) {
@@ -40,6 +44,7 @@ TEST_F(WindowCloseGuardTest, WarnsAgainIfThePlayerHasPlayedOn) {
   FillDisk();
   EXPECT_FALSE(Close());
   Tap("Got it!");
+  // The player goes on playing for more than a minute.
   Wait(90);
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
@@ -47,7 +52,7 @@ TEST_F(WindowCloseGuardTest, WarnsAgainIfThePlayerHasPlayedOn) {
   EXPECT_FALSE(Close());
   Wait(30);
   EXPECT_TRUE(Close()) << "The player has had time to read the message, so the window must close.";
-  EXPECT_FALSE(TakeExceptions().empty());
+  ExpectReportedErrors();
 }
 
 TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
@@ -57,11 +62,14 @@ TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
       return label->GetText().find("can’t read your saved game") != std::string::npos;
     });
   };
+  // This isn't the first launch, and the saved game breaks off in the middle.
   engine::PreferenceStore& store = engine::GetService<engine::PreferenceStore>();
   store.SetInt("BaseTemplateInitialiser_Launched", 1);
   store.SetString("TemplateSaveGameManager_Contents", "{ \"coins\": ");
   Boot();
   EXPECT_TRUE(isWarningShown());
+
+  // The player closes the game without reading the warning, so it appears again.
   EXPECT_TRUE(Close());
   KillAndBoot();
   EXPECT_TRUE(isWarningShown());
@@ -69,12 +77,15 @@ TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
   RunSeconds(8);
   EXPECT_TRUE(isWarningShown());
 
+  // Another message replaces the warning.
   FillDisk();
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
   EXPECT_TRUE(isWarningShown())
       << "The new message must repeat the warning about the damaged save.";
-  EXPECT_FALSE(TakeExceptions().empty());
+  ExpectReportedErrors();
+
+  // Now the player confirms that they have read it.
   FreeDiskSpace();
   Tap("Got it!");
   EXPECT_TRUE(Close());
@@ -83,11 +94,12 @@ TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
 }
 
 TEST_F(WindowCloseGuardTest, ClosesIfNoWarningCanBeShown) {
+  // After three frames, the splash screen still covers the game.
   application_.Start("First");
   RunFrames(3);
   FillDisk();
   EXPECT_TRUE(Close());
-  EXPECT_FALSE(TakeExceptions().empty());
+  ExpectReportedErrors();
 }
 
 }  // namespace WindowCloseGuardTests

@@ -17,6 +17,9 @@
 namespace Game {
 namespace BoostsTests {
 
+// How long a video's boost for matches lasts.
+constexpr float matchBoostSeconds = 480;
+
 // The whole game, but with nothing in the stadium except the offers and their popup.
 class BoostsTest : public tests::StadiumFixture {
  protected:
@@ -53,9 +56,9 @@ class BoostsTest : public tests::StadiumFixture {
   engine::Ref<AdPowerUpButton> GetButton(RewardedVideoType type) const {
     return offers_->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
   }
-  // Waits until any offer is shown, and returns its button.
-  engine::Ref<AdPowerUpButton> WaitForOffer(double longest = 400) {
-    for (double time = 0; time < longest; time += 1) {
+  // Waits until any offer is shown, and returns its button. Empty if no offer comes.
+  engine::Ref<AdPowerUpButton> WaitForOffer() {
+    for (int second = 0; second < 400; ++second) {
       RunSeconds(1);
       for (int type = 0; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
         const auto button = GetButton(static_cast<RewardedVideoType>(type));
@@ -70,6 +73,7 @@ class BoostsTest : public tests::StadiumFixture {
   void Touch(const engine::Ref<AdPowerUpButton>& button) {
     Touch(glm::vec2(button->GetTransform()->GetPosition()));
   }
+  // Accepts the offer in the popup. The game is paused during the video.
   void Watch() {
     Tap("Watch");
     EXPECT_EQ(engine::GetService<engine::FrameTime>().timeScale, 0);
@@ -90,7 +94,8 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   ASSERT_EQ(button->GetPowerUpType(), RewardedVideoType::GoldReward);
   const engine::Ref<RVSceneObject> car = button->GetRVSceneObject();
   EXPECT_TRUE(car->IsBusy());
-  RunSeconds(100);
+  // The investor waits for the player's answer.
+  RunSeconds(100, 1);
   EXPECT_TRUE(button->IsVisible());
 
   const double before = GetGame().wallet->GetCurrency();
@@ -105,28 +110,33 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   Watch();
   EXPECT_FALSE(IsPopupOpen());
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
+
+  // The investor leaves, and doesn't pay again.
   RunSeconds(6);
   EXPECT_FALSE(button->IsVisible());
   EXPECT_FALSE(car->IsBusy());
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
 }
 
-TEST_F(BoostsTest, HidingAnOfferStartsTheWaitForTheNext) {
+TEST_F(BoostsTest, TheNextOfferComesSomeTimeAfterThePlayerDeclinedOne) {
   Start();
   const auto first = WaitForOffer();
   ASSERT_TRUE(first);
   RunSeconds(10);
   offers_->OnRVSceneObjectTapped(first->GetRVSceneObject());
   offers_->OnCancelAd();
-  const double hidden = offers_->GetTotalTime();
+  const double declineTime = offers_->GetTotalTime();
   const auto second = WaitForOffer();
   ASSERT_TRUE(second);
   const MetaDataStorageRewardedVideo& row =
       *GetGame().tuning->GetRewardedVideoData(second->GetPowerUpType());
   EXPECT_EQ(GetGame().tuning->GetRewardedVideoData(first->GetPowerUpType())->GetChainTrigger(),
             row.type);
-  // After the lockout, the offer comes at a random moment within eight seconds.
-  EXPECT_NEAR(offers_->GetTotalTime() - hidden, row.lockout + 5, 5);
+  // After the lockout, the offer comes at a random moment within eight seconds. WaitForOffer
+  // notices it a little later.
+  const double wait = offers_->GetTotalTime() - declineTime;
+  EXPECT_GE(wait, row.lockout);
+  EXPECT_LE(wait, row.lockout + 8 + 2);
 }
 
 TEST_F(BoostsTest, ClosingAnOfferWithoutAVideoKeepsIt) {
@@ -138,6 +148,7 @@ TEST_F(BoostsTest, ClosingAnOfferWithoutAVideoKeepsIt) {
       .behaviour.maxAvailableVideos = 1;
   GetGame().ShowVideoReward(Template::AdvertServedReason::Boost, {}, {}, {}, {});
   WatchVideo();
+  // Without a video, the player can't accept the offer, so closing the popup doesn't decline it.
   offers_->OnButtonPressed(button);
   engine::GetService<engine::Scenes>().FindComponent<VideoRewardPopup>()->Close();
   EXPECT_TRUE(button->IsVisible());
@@ -154,6 +165,7 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
   const auto decline = [this] {
     offers_->OnButtonPressed(WaitForOffer());
     offers_->OnCancelAd();
+    // Wait until the button and the investor's car have disappeared.
     RunSeconds(6);
   };
   // There are no vendors, so their boost is skipped.
@@ -177,29 +189,34 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
 
 TEST_F(BoostsTest, OffersStillAppearAfterAMonth) {
   Start();
-  RunSeconds(30 * 86400, 86400);
+  constexpr double day = 24 * 3600;
+  RunSeconds(30 * day, day);
   offers_->Reset();
   EXPECT_TRUE(WaitForOffer());
 }
 
-TEST_F(BoostsTest, PopupPausesARunningBoostUntilItCloses) {
+TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
   RunSeconds(10);
   EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
   EXPECT_FALSE(button->IsAnimating());
+
+  // No time is lost while the popup is open.
   Touch(button);
   ASSERT_TRUE(IsPopupOpen());
   EXPECT_FALSE(button->IsEnabled());
   const float left = button->GetRemainingDuration();
-  EXPECT_NEAR(left, 50, 2);
-  RunSeconds(100);
+  EXPECT_NEAR(left, 60 - 10, 2);
+  RunSeconds(100, 1);
   EXPECT_EQ(button->GetRemainingDuration(), left);
+
+  // A video extends the boost, which then continues.
   Watch();
-  EXPECT_NEAR(button->GetRemainingDuration(), left + 480, 2);
+  EXPECT_NEAR(button->GetRemainingDuration(), left + matchBoostSeconds, 2);
   RunSeconds(5);
-  EXPECT_NEAR(button->GetRemainingDuration(), left + 475, 3);
+  EXPECT_NEAR(button->GetRemainingDuration(), left + matchBoostSeconds - 5, 3);
 
   // The boost also continues if something else closes the popup.
   Touch(button);
@@ -216,6 +233,7 @@ TEST_F(BoostsTest, PopupPausesARunningBoostUntilItCloses) {
   EXPECT_TRUE(button->IsVisible());
   EXPECT_FALSE(IsPopupOpen());
 
+  // The boost continues after a restart. A few seconds pass while the game starts.
   const float atKill = button->GetRemainingDuration();
   KillApplication(0);
   Start();
@@ -223,8 +241,10 @@ TEST_F(BoostsTest, PopupPausesARunningBoostUntilItCloses) {
   EXPECT_NEAR(GetButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill, 12);
 }
 
-TEST_F(BoostsTest, OfferButtonExtendsTheTimerButtonsBoost) {
+TEST_F(BoostsTest, OneButtonExtendsTheBoostWhoseTimeAnotherButtonShows) {
   constexpr RewardedVideoType type = RewardedVideoType::EarningsBoostMatch;
+  // Three buttons for the same boost. The first one only shows offers (mode 1), and the second one
+  // only the remaining time (mode 2). The third one can do both, but the others come before it.
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [ { "template": "world/stadium_camera" },
       { "template": "world/boosts", "override": {
         "Offers/AdsController.powerups": [
@@ -241,6 +261,7 @@ TEST_F(BoostsTest, OfferButtonExtendsTheTimerButtonsBoost) {
   const auto findTimer = [this] {
     return offers_->GetPowerUpByType(type, AdPowerUpButton::Mode::Timer);
   };
+  // The first video starts the boost, and the second one extends it.
   for (int video = 0; video < 2; ++video) {
     for (int second = 0; second < 300 && !GetButton(type)->IsVisible(); ++second) {
       RunSeconds(1);
@@ -250,8 +271,10 @@ TEST_F(BoostsTest, OfferButtonExtendsTheTimerButtonsBoost) {
     RunSeconds(1);
     Watch();
     EXPECT_FALSE(GetButton(type)->IsVisible());
-    EXPECT_NEAR(findTimer()->GetRemainingDuration(), before + 480, 5);
+    EXPECT_NEAR(findTimer()->GetRemainingDuration(), before + matchBoostSeconds, 5);
   }
+
+  // The boost continues after a restart.
   const float atKill = findTimer()->GetRemainingDuration();
   KillApplication(0);
   Start();
@@ -260,17 +283,20 @@ TEST_F(BoostsTest, OfferButtonExtendsTheTimerButtonsBoost) {
 
 TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
   Start();
+  constexpr RewardedVideoType otherBoosts[] = {RewardedVideoType::EarningsBoostVendors,
+                                               RewardedVideoType::EarningsBoostMatch,
+                                               RewardedVideoType::SkillPointBoost};
   const auto first = GetButton(RewardedVideoType::EarningsBoostStack);
   GetGame().scene->GetAdsController()->ForcePowerUp(first->GetPowerUpType(), 300);
   RunSeconds(2);
   const glm::vec3 place = first->GetTransform()->GetPosition();
-  for (const RewardedVideoType type :
-       {RewardedVideoType::EarningsBoostVendors, RewardedVideoType::EarningsBoostMatch,
-        RewardedVideoType::SkillPointBoost}) {
+  for (const RewardedVideoType type : otherBoosts) {
     GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
   }
   RunSeconds(2);
   EXPECT_EQ(first->GetTransform()->GetPosition(), place);
+
+  // On all screens, a tap on any of the buttons opens the popup.
   engine::Screen& screen = engine::GetService<engine::Screen>();
   for (const auto& [width, height] :
        std::vector<std::pair<int, int>>{{1080, 1920}, {1080, 2400}, {1920, 1080}}) {
@@ -286,18 +312,20 @@ TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
   }
 }
 
-TEST_F(BoostsTest, BoostsRunOutAndAResetEndsThem) {
+TEST_F(BoostsTest, ASecondBoostFollowsTheFirstAndAResetEndsIt) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
   EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
   RunSeconds(10);
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
-  // The second boost starts only when the balloon of the first one has left.
+
+  // The second boost starts only when the balloon of the first one has left, after 20 seconds.
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
   RunSeconds(11);
   EXPECT_NEAR(button->GetRemainingDuration(), 29, 1.5);
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
+
   offers_->Reset();
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 1);
   EXPECT_FALSE(button->GetRVSceneObject()->IsBusy());
@@ -313,7 +341,8 @@ TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
     button->ShowEffect(seconds, 2, "");
     EXPECT_EQ(button->GetRemainingTime(), text);
   }
-  // This amount does not fit into an int.
+
+  // An amount is shown for two seconds. This one does not fit into an int.
   const auto label = button->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(
       engine::Inactive::Include);
   button->SetVisible(true);
@@ -323,6 +352,7 @@ TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
   EXPECT_EQ(label->GetText(), "$5.50T");
   RunSeconds(2);
   EXPECT_FALSE(button->IsVisible());
+
   // After an endless offer has been ended, no time is left.
   button->ShowOffer(std::numeric_limits<float>::infinity());
   button->Deactivate();

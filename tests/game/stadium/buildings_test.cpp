@@ -24,6 +24,7 @@
 namespace Game {
 namespace BuildingsTests {
 
+// A stand with two upgrades. The second one replaces the fence with seats and two people.
 constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "Stands",
     "areaId": "Area_Stand_S", "builtParent": "#Buildings/Stand/Built",
     "decorationLevels": [
@@ -47,11 +48,15 @@ constexpr const char* store = R"({ "name": "Store", "components": [ { "type": "S
     "children": [ { "name": "Vacant" },
       { "name": "Built", "children": [ { "name": "Hotdogs" }, { "name": "Shirts" } ] } ] })";
 
+// A vendor who can only work when the stand has its second upgrade.
 constexpr const char* vendor = R"({ "name": "Vendor", "components": [ { "type": "ConcessionDude",
     "areaId": "Area_Vendor_SB1", "builtParent": "#Buildings/Vendor/Figure",
     "walkPoints": ["#Buildings/Vendor/A", "#Buildings/Vendor/B"] } ],
     "children": [ { "name": "Figure", "components": [ { "type": "NavigationAgent" } ] },
       { "name": "A" }, { "name": "B", "transform": { "position": [8, 0, 0] } } ] })";
+
+// What the first level of the upgrade "stand_seats_b1" adds.
+constexpr int upgradeSeats = 12;
 
 class BuildingsTest : public tests::SmallStadiumFixture {
  protected:
@@ -72,12 +77,12 @@ TEST_F(BuildingsTest, TakingsSurviveLoadingAnotherMainScene) {
     const double takings = Find<ShopBuilding>()->GetCurrentValue();
     Find<tests::StadiumInitialiser>()->GetSceneManager()->LoadScene(scene);
     RunSeconds(6);
-    EXPECT_FALSE(Find<Template::LogoSplash>());
+    EXPECT_FALSE(Find<Template::LogoSplash>()) << "The game has not started in " << scene;
     EXPECT_GE(Find<ShopBuilding>()->GetCurrentValue(), takings);
   }
 }
 
-TEST_F(BuildingsTest, AStandShowsItsUpgrades) {
+TEST_F(BuildingsTest, AStandShowsTheUpgradesOfItsWorldAndACrowdThatJumpsInMatches) {
   Start(stand);
   EXPECT_TRUE(IsShown("Low"));
   EXPECT_TRUE(IsShown("Fence"));
@@ -89,14 +94,16 @@ TEST_F(BuildingsTest, AStandShowsItsUpgrades) {
   EXPECT_TRUE(IsShown("High"));
   EXPECT_TRUE(IsShown("Fan"));
   EXPECT_FALSE(IsShown("Fence"));
-  EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), seats + 12);
+  EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), seats + upgradeSeats);
+
   for (const bool isMatch : {true, false}) {
     Find<BuildingsController>()->ShowCrowds(isMatch);
     for (const char* const name : {"Fan", "Guest"}) {
       const auto crowd = engine::GetService<engine::Scenes>().FindActiveObject(name);
-      EXPECT_EQ(crowd->GetComponent<engine::Renderer>()->GetMaterial()->GetVector("_texture").x > 0,
-                isMatch)
-          << name;
+      // The crowd's shader reads the height of the jumps from here.
+      const float jumpHeight =
+          crowd->GetComponent<engine::Renderer>()->GetMaterial()->GetVector("_texture").x;
+      EXPECT_EQ(jumpHeight > 0, isMatch) << name;
     }
   }
 
@@ -114,26 +121,31 @@ TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
   RunSeconds(60, 1);
   EXPECT_FALSE(shop.IsMoneyAvailable());
 
-  GetGame().wallet->SetCurrency(600);
-  EXPECT_TRUE(Find<BuildingsController>()->CanUnlock(DepartmentId::Stores) ||
-              GetGame().areas->CanUnlockArea("Area_Store_W1") == AreaUnlockState::PreviousLocked);
+  constexpr double price = 600;
+  GetGame().wallet->SetCurrency(price);
+  // The player would first need a stand, but UnlockArea doesn't check this.
+  EXPECT_EQ(GetGame().areas->CanUnlockArea("Area_Store_W1"), AreaUnlockState::PreviousLocked);
   GetGame().areas->SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
   GetGame().areas->UnlockArea("Area_Store_W1");
   EXPECT_FALSE(IsShown("Vacant"));
   EXPECT_TRUE(IsShown("Shirts"));
   EXPECT_FALSE(IsShown("Hotdogs"));
 
-  EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::OpensPanel);
+  EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::OpensPanel) << "There is no money to collect yet.";
+  constexpr double earningsPerMinute = 20;
+  constexpr double earnings = 1.5 * earningsPerMinute;
   RunSeconds(90, 1);
-  EXPECT_NEAR(shop.GetCurrentValue(), 30, 0.01);
+  EXPECT_NEAR(shop.GetCurrentValue(), earnings, 0.01);
+
+  // This boost doubles the money when the player collects it.
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
   GetGame().boosts->ActivateRVPowerup(offer, 0);
   GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
-  EXPECT_NEAR(GetGame().wallet->GetCurrency(), 60, 0.02);
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), 2 * earnings, 0.02);
   EXPECT_EQ(shop.GetCurrentValue(), 0);
   shop.CollectMoney();
-  EXPECT_NEAR(GetGame().wallet->GetCurrency(), 60, 0.02);
+  EXPECT_NEAR(GetGame().wallet->GetCurrency(), 2 * earnings, 0.02) << "The store has paid twice.";
 }
 
 TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
@@ -144,27 +156,34 @@ TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
 
   Buy("stand_seats_b1", AreaId::Area_Stand_S);
   EXPECT_TRUE(IsShown("Figure"));
-  const int matchTime = GetGame().tuning->GetGameGlobals()->averageMatchTime;
-  RunSeconds(matchTime, 1);
-  const double match = GetGame().ticketPrice->GetGameValue() * 12 * 0.5;
-  EXPECT_NEAR(dude.GetCurrentValue(), match, match * 0.01);
-  RunSeconds(1000, 1);
-  EXPECT_NEAR(dude.GetCurrentValue(), match * 600 / matchTime, match * 0.02);
+
+  // During a match, the vendor earns a part of the price of each ticket.
+  const auto& globals = GetGame().tuning->GetGameGlobals();
+  const double earningsPerMatch =
+      GetGame().ticketPrice->GetGameValue() * upgradeSeats * globals->concessionsEarningsMultiplier;
+  RunSeconds(globals->averageMatchTime, 1);
+  EXPECT_NEAR(dude.GetCurrentValue(), earningsPerMatch, earningsPerMatch * 0.01);
+
+  // The vendor stops earning after concessionsMaxTime.
+  RunSeconds(globals->concessionsMaxTime, 1);
+  const double maxMatches = 1.0 * globals->concessionsMaxTime / globals->averageMatchTime;
+  EXPECT_NEAR(dude.GetCurrentValue(), earningsPerMatch * maxMatches, earningsPerMatch * 0.02);
   GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(dude.OnTapped(), IBuilding::Tap::Collected);
-  EXPECT_GT(GetGame().wallet->GetCurrency(), match);
+  EXPECT_GT(GetGame().wallet->GetCurrency(), earningsPerMatch);
 }
 
-TEST_F(BuildingsTest, TakingsAreSavedAndPaidOnce) {
+TEST_F(BuildingsTest, TakingsAreSavedForEachWorldAndPaidOnce) {
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   RunSeconds(90, 1);
   const double takings = Find<ShopBuilding>()->GetCurrentValue();
+
+  // The store earns nothing while the game is closed, and a little while it starts.
   GetGame().SaveProgress();
   KillApplication(3600);
   StartWrittenStadium();
   ShopBuilding& shop = *Find<ShopBuilding>();
-  // The store earns a little while the game starts.
   EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
 
   // Each world has its own takings.
@@ -190,10 +209,10 @@ TEST_F(BuildingsTest, TakingsNeedMinimumTimeAndAWholeCoin) {
   double amount = 5;
   const auto getAmount = [&amount] { return amount; };
   takings.Advance(29, getAmount);
-  EXPECT_FALSE(takings.IsAvailable());
+  EXPECT_FALSE(takings.IsAvailable()) << "It is too early.";
   amount = 0.9;
   takings.Advance(2, getAmount);
-  EXPECT_FALSE(takings.IsAvailable());
+  EXPECT_FALSE(takings.IsAvailable()) << "There is less than one coin.";
   amount = 1;
   takings.Advance(0, getAmount);
   EXPECT_TRUE(takings.IsAvailable());
@@ -204,6 +223,7 @@ TEST_F(BuildingsTest, TakingsKeepGrowingForDays) {
   constexpr float days = 5 * 24 * 3600;
   const auto getAmount = [] { return 1.0; };
   takings.Advance(days, getAmount);
+  // Even the time of a short frame must not get lost in rounding.
   takings.Advance(1 / 144.0f, getAmount);
   EXPECT_GT(takings.GetSecondsSinceCollection(), days);
 }
@@ -216,7 +236,7 @@ TEST_F(BuildingsTest, TheStateOfEachBuiltBuildingIsSaved) {
   EXPECT_FALSE(GetGame().GetSaveGameManager().HasKey("BuildingData_0_Area_Store_W1"));
 }
 
-TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
+TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachAreaFansAndWalkingVendors) {
   const std::filesystem::path data =
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
   std::filesystem::create_symlink(std::filesystem::absolute("data/scenes/IdleGame_01.json"),
@@ -228,8 +248,10 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
         << engine::GetEnumerationName(area);
   }
   GetGame().debugTools->UpgradeAllBuildings();
+  // All areas except Area_Null.
   EXPECT_EQ(buildings.GetNumAreasBuilt(), std::ssize(engine::GetEnumerationValues<AreaId>()) - 1);
-  // Fans arrive, and vendors walk about.
+
+  // Fans arrive, and each of them finds a way to their destination.
   RunSeconds(20);
   EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
   for (const auto& fan : engine::GetService<engine::Scenes>().FindComponents<Character>()) {
@@ -237,15 +259,17 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
     EXPECT_EQ(agent->GetPathStatus(), engine::NavigationPath::Status::Complete)
         << fan->GetTransform()->GetPosition().x;
   }
+
+  // All vendors walk about.
   const auto vendors =
       buildings.GetSceneObject()->GetComponentsInChildren<engine::NavigationAgent>();
-  std::vector<glm::vec3> places;
+  std::vector<glm::vec3> formerPlaces;
   for (const engine::Ref<engine::NavigationAgent>& vendor : vendors) {
-    places.push_back(vendor->GetTransform()->GetPosition());
+    formerPlaces.push_back(vendor->GetTransform()->GetPosition());
   }
   RunSeconds(1);
   for (std::size_t index = 0; index < vendors.size(); ++index) {
-    EXPECT_NE(vendors[index]->GetTransform()->GetPosition(), places[index]);
+    EXPECT_NE(vendors[index]->GetTransform()->GetPosition(), formerPlaces[index]);
   }
 }
 
@@ -261,7 +285,8 @@ TEST_F(BuildingsTest, AMissingStadiumIsReportedToThePlayer) {
 }
 
 TEST_F(BuildingsTest, AMissingMainScreenIsReportedToThePlayer) {
-  engine::GetService<MainScreenLoader>().load = [](const auto&...) {};
+  const auto loadNothing = [](const auto&...) {};
+  engine::GetService<MainScreenLoader>().load = loadNothing;
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [] })");
   application_.Start("Stadium");
   RunSeconds(6);
@@ -271,27 +296,27 @@ TEST_F(BuildingsTest, AMissingMainScreenIsReportedToThePlayer) {
   EXPECT_TRUE(reports[0].ends_with("The main screen could not be loaded.")) << reports[0];
 }
 
-TEST_F(BuildingsTest, EachTownHasItsOwnTrees) {
+TEST_F(BuildingsTest, EachWorldShowsTheTreesOfItsTown) {
   Start(stand, R"(, { "name": "Town", "components": [ { "type": "Surroundings", "towns": [
       { "meshes": ["world/scenery/tree1"] }, { "meshes": ["world/scenery/harbour1"] } ] } ],
       "children": [
         { "name": "Tree", "components": [ { "type": "MeshRenderer", "mesh": "world/scenery/tree1" } ] },
         { "name": "Lamp", "components": [ { "type": "MeshRenderer", "mesh": "world/scenery/lamp" } ] } ] })");
-  const auto shows = [](const char* name) {
+  const auto getMesh = [](const char* name) {
     const auto object = engine::GetService<engine::Scenes>().FindActiveObject(name);
     return object->GetComponent<engine::MeshRenderer>()->mesh;
   };
-  const auto tree = shows("Tree");
-  const auto lamp = shows("Lamp");
+  const auto firstTownsTree = getMesh("Tree");
+  const auto lamp = getMesh("Lamp");
   GetGame().worlds->SelectWorld(1);
-  EXPECT_NE(shows("Tree"), tree);
-  EXPECT_EQ(shows("Lamp"), lamp);
+  const auto secondTownsTree = getMesh("Tree");
+  EXPECT_NE(secondTownsTree, firstTownsTree);
+  EXPECT_EQ(getMesh("Lamp"), lamp) << "Only the trees differ.";
   // A world without a town of its own shows the last one in the list.
-  const auto palm = shows("Tree");
   GetGame().worlds->SelectWorld(2);
-  EXPECT_EQ(shows("Tree"), palm);
+  EXPECT_EQ(getMesh("Tree"), secondTownsTree);
   GetGame().worlds->SelectWorld(0);
-  EXPECT_EQ(shows("Tree"), tree);
+  EXPECT_EQ(getMesh("Tree"), firstTownsTree);
 }
 
 }  // namespace BuildingsTests

@@ -12,7 +12,24 @@
 namespace Game {
 namespace CameraTests {
 
-// The game's own camera above empty ground. It shows 24.9 units from the middle to each edge.
+// Half the height of the view at the start, in world units.
+constexpr float initialZoom = 24.9f;
+constexpr float minZoom = 8;
+constexpr float maxZoom = 35;
+constexpr float unitsPerPixel = initialZoom / 200;
+// How much two fingers zoom in by moving one pixel apart: 40 units for the width of the screen.
+constexpr float zoomPerPixel = 40.0f / 400;
+// How far the view can move from the middle at the initial zoom: ten units at minZoom, none at
+// maxZoom.
+constexpr float overviewLimit = 10 * (maxZoom - initialZoom) / (maxZoom - minZoom);
+// After a drag, the view's speed is multiplied by this factor in each frame (at 60 frames per
+// second).
+constexpr float inertia = 0.8f;
+// How far the view glides in the first frame after a drag, if it moved by 1 in the last frame of
+// the drag: the average of the speeds at the start and end of the frame.
+constexpr float firstGlide = (1 + inertia) / 2;
+
+// The game's own camera above empty ground, on a screen of 400 by 400 pixels.
 class DragCameraTest : public tests::PointerFixture {
  protected:
   DragCameraTest() {
@@ -32,20 +49,27 @@ class DragCameraTest : public tests::PointerFixture {
     EXPECT_LT(glm::distance(GetPlace(), expected), 0.02f)
         << GetPlace().x << ", " << GetPlace().y << ", " << GetPlace().z;
   }
-  float GetWidth() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
+  float GetZoom() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
 
   // Starts a drag at this place, after just enough movement to tell it from a click.
   void StartDrag(const glm::vec2& place) {
     Down(place + glm::vec2(10.01f, 0));
     Move(place);
   }
+  void PutDownTwoFingers() {
+    Down({190, 200}, 0);
+    Down({210, 200}, 1);
+  }
+
+  static engine::Ref<engine::Transform> AddObject(const glm::vec3& position) {
+    const engine::Ref<engine::Transform> object =
+        engine::GetService<engine::Scenes>().CreateObject("Object")->GetTransform();
+    object->SetPosition(position);
+    return object;
+  }
 
   engine::Ref<DragCameraController> controller_;
 };
-
-constexpr float unitsPerPixel = 24.9f / 200;
-// How far the view can move from the middle: ten units at a zoom of 8, none at 35.
-constexpr float overviewLimit = 10 * (35 - 24.9f) / (35 - 8);
 
 TEST_F(DragCameraTest, ClicksWithSlightMovementKeepTheViewStill) {
   Down({200, 200});
@@ -59,41 +83,47 @@ TEST_F(DragCameraTest, ClicksWithSlightMovementKeepTheViewStill) {
   Down({350, 200});
   MoveAndLift({348, 200});
   ExpectPlace({0, 0, 0});
-  // A drag starts where the finger has moved too far for a click, even if the whole drag takes only
-  // one frame.
+}
+
+TEST_F(DragCameraTest, DragStartsWhereTheFingerHasMovedTooFarForAClick) {
+  // A click may move by 10 pixels. The whole drag takes only one frame.
   Down({200, 200});
   MoveAndLift({170, 200});
-  ExpectPlace({20 * unitsPerPixel, 0, 0});
+  ExpectPlace({(30 - 10) * unitsPerPixel, 0, 0});
 }
 
 TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
-  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  EXPECT_NEAR(camera->GetTransform()->GetForward().x, 0, 1e-3);
+  // The camera looks along the z axis, so a horizontal drag moves the view along the x axis.
+  EXPECT_NEAR(engine::Camera::GetMain()->GetTransform()->GetForward().x, 0, 1e-3);
   StartDrag({200, 200});
   Move({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   Up();
   const float released = GetPlace().x;
-  EXPECT_NEAR(released, (10 + 9) * unitsPerPixel, 0.02);
+  EXPECT_NEAR(released, (10 + 10 * firstGlide) * unitsPerPixel, 0.02);
   RunFrames(1, frameSeconds_);
-  EXPECT_NEAR(GetPlace().x - released, 0.8f * 9 * unitsPerPixel, 0.02);
+  EXPECT_NEAR(GetPlace().x - released, inertia * 10 * firstGlide * unitsPerPixel, 0.02);
+}
 
-  controller_->StopFollowing();
-  const glm::vec3 before = GetPlace();
+TEST_F(DragCameraTest, IgnoresMovementsThatAreTooLongForAFinger) {
   StartDrag({300, 395});
-  Move({300, 5});  // Too far for a finger in one frame.
-  ExpectPlace(before);
-  Up();
+  Move({300, 5});
+  ExpectPlace({0, 0, 0});
+}
+
+TEST_F(DragCameraTest, StopsAtTheLimits) {
   StartDrag({300, 200});
-  for (float x = 200; x >= 0; x -= 100) {
+  for (const float x : {200, 100, 0}) {
     Move({x, 200});
   }
   ExpectPlace({overviewLimit, 0, 0});
+}
 
-  // At a time scale of 0, the finger's speed cannot be calculated. The view must not glide to an
-  // infinite position then.
+TEST_F(DragCameraTest, DragsInAPausedGameDontThrowTheViewToInfinity) {
+  StartDrag({200, 200});
+  // At a time scale of 0, the finger's speed cannot be calculated.
   engine::GetService<engine::FrameTime>().timeScale = 0;
-  Move({20, 200});
+  Move({220, 200});
   engine::GetService<engine::FrameTime>().timeScale = 1;
   Up();
   RunFrames(50, frameSeconds_);
@@ -102,24 +132,25 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
 
 TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
   engine::JsonContext().ReadMembers(*controller_, {{"useRaycasting", false}});
+  // Returns where the middle of the ground is on the screen.
   const auto findMiddle = [] {
     return glm::vec2(engine::Camera::GetMain()->WorldToScreen(glm::vec3(0)));
   };
   for (const float turn : {0.0f, 70.0f}) {
     controller_->GetMainTransform()->Rotate(engine::upAxis, turn);
-    for (const glm::vec2& finger : {glm::vec2(10, 0), glm::vec2(-10, 0), glm::vec2(0, 10)}) {
+    for (const glm::vec2& direction : {glm::vec2(1, 0), glm::vec2(-1, 0), glm::vec2(0, 1)}) {
       controller_->PanToTarget(glm::vec3(0), 0, nullptr);
       RunFrames(2, frameSeconds_);
       const glm::vec2 start = findMiddle();
       StartDrag({200, 200});
-      Move(glm::vec2(200) + finger);
+      Move(glm::vec2(200) + direction * 10.0f);
       RunFrames(1, frameSeconds_);
       const glm::vec2 dragged = findMiddle();
       Up();
       RunFrames(1, frameSeconds_);
-      for (const glm::vec2& way : {dragged - start, findMiddle() - dragged}) {
-        EXPECT_GT(glm::dot(glm::normalize(way), finger), 9.9f) << turn;
-      }
+      const glm::vec2 glided = findMiddle();
+      EXPECT_GT(glm::dot(glm::normalize(dragged - start), direction), 0.99f) << turn;
+      EXPECT_GT(glm::dot(glm::normalize(glided - dragged), direction), 0.99f) << turn;
     }
   }
 }
@@ -129,44 +160,50 @@ TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
   MoveAndLift({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   RunFrames(1, frameSeconds_);
-  EXPECT_GT(GetPlace().x, 11 * unitsPerPixel);
+  EXPECT_GT(GetPlace().x, 11 * unitsPerPixel) << "The view does not glide on.";
+}
+
+TEST_F(DragCameraTest, TouchingTheGlidingViewStopsIt) {
+  StartDrag({200, 200});
+  MoveAndLift({190, 200});
+  RunFrames(1, frameSeconds_);
   Down({200, 200});
   const glm::vec3 pressed = GetPlace();
   Up();
   RunFrames(5, frameSeconds_);
   ExpectPlace(pressed);
-  controller_->StopFollowing();
-  controller_->PanToTarget(glm::vec3(0), 0, nullptr);
-  // The view glides on at its earlier speed, although the last movement was short.
+}
+
+TEST_F(DragCameraTest, ShortMovementInTheReleaseFrameDoesNotSlowTheViewDown) {
   StartDrag({200, 200});
   Move({190, 200});
   MoveAndLift({189, 200});
   RunFrames(1, frameSeconds_);
-  ExpectPlace({(11 + 9) * unitsPerPixel, 0, 0});
-
-  Down({190, 200}, 0);
-  Down({210, 200}, 1);
-  MoveAndLift({310, 200}, 1);
-  EXPECT_NEAR(GetWidth(), 14.9f, 1e-3);
+  ExpectPlace({(10 + 1 + 10 * firstGlide) * unitsPerPixel, 0, 0});
 }
 
 TEST_F(DragCameraTest, GlidesCorrectlyWithSeveralFramesPerPicture) {
   // The game runs three frames for each drawn picture, and only the first of them gets input.
-  const auto show = [this] { RunFrames(2, frameSeconds_); };
+  const auto runFramesWithoutInput = [this] { RunFrames(2, frameSeconds_); };
   StartDrag({200, 200});
-  show();
+  runFramesWithoutInput();
   Move({190, 200});
-  show();
+  runFramesWithoutInput();
   Move({180, 200});
-  show();
+  runFramesWithoutInput();
   const float before = GetPlace().x;
   Up();
-  show();
-  EXPECT_NEAR(GetPlace().x - before, (1 + 0.8f + 0.64f) / 3 * 9 * unitsPerPixel, 0.02);
+  runFramesWithoutInput();
+  constexpr float pixelsPerFrame = 10 / 3.0f;
+  constexpr float pixels = pixelsPerFrame * firstGlide * (1 + inertia + inertia * inertia);
+  EXPECT_NEAR(GetPlace().x - before, pixels * unitsPerPixel, 0.02);
 }
 
 TEST_F(DragCameraTest, GlidesEquallyFarAtAnyFrameRate) {
   constexpr float pixelsPerSecond = 60;
+  // After t seconds, the speed has fallen to 0.8^(60 t) of its first value. The sum over all t is
+  // 1 / (60 * ln(1 / 0.8)) = 0.075.
+  constexpr float secondsAtFullSpeed = 0.075f;
   for (const double framesPerSecond : {30, 60, 144}) {
     frameSeconds_ = 1 / framesPerSecond;
     float x = 200;
@@ -177,24 +214,27 @@ TEST_F(DragCameraTest, GlidesEquallyFarAtAnyFrameRate) {
     }
     const float before = GetPlace().x;
     Up();
-    RunFrames(200, frameSeconds_);
-    EXPECT_NEAR((GetPlace().x - before) / (pixelsPerSecond * unitsPerPixel), 0.075, 0.002)
+    RunFrames(static_cast<int>(framesPerSecond), frameSeconds_);
+    EXPECT_NEAR((GetPlace().x - before) / (pixelsPerSecond * unitsPerPixel), secondsAtFullSpeed,
+                0.002)
         << framesPerSecond;
   }
 }
 
-TEST_F(DragCameraTest, IgnoresThirdFingersAndTouchesOnButtons) {
+TEST_F(DragCameraTest, IgnoresButtonsThirdFingersAndDragsInOtherViews) {
   AddImage("Button", canvas_, {0, 0, 100, 100});
   Down({50, 50});
   Move({90, 50});
   ExpectPlace({0, 0, 0});
   Up();
-  Down({200, 200}, 2);
-  Move({220, 200}, 2);
-  ExpectPlace({0, 0, 0});
-  Up(2);
 
-  // The view does not move while another virtual camera is shown.
+  constexpr int thirdFinger = 2;
+  Down({200, 200}, thirdFinger);
+  Move({220, 200}, thirdFinger);
+  ExpectPlace({0, 0, 0});
+  Up(thirdFinger);
+
+  // From now on, another virtual camera is shown.
   engine::GetService<engine::Scenes>().CreateObject("Other")->AddComponent<engine::VirtualCamera>();
   Down({200, 200});
   Move({220, 200});
@@ -203,114 +243,141 @@ TEST_F(DragCameraTest, IgnoresThirdFingersAndTouchesOnButtons) {
 }
 
 TEST_F(DragCameraTest, TwoFingersZoomWithinTheLimits) {
-  Down({190, 200}, 0);
-  Down({210, 200}, 1);
-  EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
+  PutDownTwoFingers();
+  EXPECT_NEAR(GetZoom(), initialZoom, 1e-3);
+  EXPECT_FALSE(controller_->IsZoomedClose());
   Move({310, 200}, 1);
-  EXPECT_NEAR(GetWidth(), 14.9f, 1e-3);
+  EXPECT_NEAR(GetZoom(), initialZoom - 100 * zoomPerPixel, 1e-3);
   EXPECT_TRUE(controller_->IsZoomedClose());
-  EXPECT_EQ(controller_->GetAmountZoomed(), 0);
+  // The camera zooms smoothly.
   RunFrames(100, frameSeconds_);
-  EXPECT_NEAR(engine::Camera::GetMain()->orthographicSize, 14.9f, 0.1);
+  EXPECT_NEAR(engine::Camera::GetMain()->orthographicSize, GetZoom(), 0.1);
+
+  Move({390, 200}, 1);
+  EXPECT_NEAR(GetZoom(), minZoom, 1e-3);
+  controller_->ResetZoomLevel();
+  EXPECT_NEAR(GetZoom(), initialZoom, 1e-3);
+}
+
+TEST_F(DragCameraTest, ZoomingInTheReleaseFrameCounts) {
+  PutDownTwoFingers();
+  MoveAndLift({310, 200}, 1);
+  EXPECT_NEAR(GetZoom(), initialZoom - 100 * zoomPerPixel, 1e-3);
+}
+
+TEST_F(DragCameraTest, MeasuresZoomingOnlyWhileNoOtherInputIsAllowed) {
+  PutDownTwoFingers();
+  Move({310, 200}, 1);
+  EXPECT_EQ(controller_->GetAmountZoomed(), 0);
 
   controller_->SetCurrentlyAllowedInput(TypeOfInputAllowed::Zoom);
   Move({390, 200}, 1);
-  EXPECT_NEAR(GetWidth(), 8, 1e-3);
-  EXPECT_NEAR(controller_->GetAmountZoomed(), 8, 1e-3);
+  EXPECT_NEAR(controller_->GetAmountZoomed(), 80 * zoomPerPixel, 1e-3);
+
   controller_->SetCurrentlyAllowedInput(TypeOfInputAllowed::Drag);
+  const float zoom = GetZoom();
   Move({200, 200}, 1);
-  EXPECT_NEAR(GetWidth(), 8, 1e-3);
-  controller_->ResetZoomLevel();
-  EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
+  EXPECT_EQ(GetZoom(), zoom) << "Zooming is not allowed.";
 }
 
 TEST_F(DragCameraTest, OverviewAdaptsToTheWindowsShape) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
-  const float former = GetWidth();
   screen.width = 160;
   RunFrames(1, frameSeconds_);
   // In a narrow window, the camera zooms out to show the necessary width of the ground.
-  const float narrow = GetWidth();
-  EXPECT_GT(narrow, former + 1);
+  const float narrowZoom = GetZoom();
+  EXPECT_GT(narrowZoom, initialZoom + 1);
   screen.width = 1000;
   RunFrames(1, frameSeconds_);
-  EXPECT_EQ(GetWidth(), former);
+  EXPECT_EQ(GetZoom(), initialZoom);
 
   // A zoom that the player has chosen stays.
   controller_->SetZoomLevel(12);
   screen.width = 160;
   RunFrames(1, frameSeconds_);
-  EXPECT_EQ(GetWidth(), 12);
+  EXPECT_EQ(GetZoom(), 12);
   controller_->ResetZoomLevel();
-  EXPECT_EQ(GetWidth(), narrow);
+  EXPECT_EQ(GetZoom(), narrowZoom);
 }
 
-TEST_F(DragCameraTest, MouseWheelZoomsOnlyOverTheWorld) {
-  engine::Input& input = engine::GetService<engine::Input>();
+TEST_F(DragCameraTest, MouseWheelZoomsOnlyOverTheWorldAndWhileInputIsEnabled) {
   AddImage("Button", canvas_, {0, 0, 100, 100});
-  const auto turn = [&](const glm::vec2& place, float steps) {
+  const auto turnWheel = [this](const glm::vec2& place, float steps) {
+    engine::Input& input = engine::GetService<engine::Input>();
     input.Queue(engine::MouseMoveEvent{place});
     input.Queue(engine::MouseScrollEvent{{0, steps}});
     RunFrames(1, frameSeconds_);
   };
-  turn({50, 50}, 2);
-  EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
-  turn({200, 200}, 2);
-  const float closer = GetWidth();
-  EXPECT_LT(closer, 24);
+  turnWheel({50, 50}, 2);
+  EXPECT_NEAR(GetZoom(), initialZoom, 1e-3) << "The mouse is over the button.";
+
+  turnWheel({200, 200}, 2);
+  const float closer = GetZoom();
+  EXPECT_LT(closer, initialZoom - 0.9f);
   RunFrames(2, frameSeconds_);
-  EXPECT_EQ(GetWidth(), closer);
+  EXPECT_EQ(GetZoom(), closer) << "The wheel has stopped.";
+
   controller_->SetInputEnabled(false);
-  turn({200, 200}, -2);
-  EXPECT_EQ(GetWidth(), closer);
+  turnWheel({200, 200}, -2);
+  EXPECT_EQ(GetZoom(), closer) << "Input is disabled.";
 }
 
-TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
-  int done = 0;
+TEST_F(DragCameraTest, PansInAPausedGameAndIgnoresASecondPan) {
   engine::GetService<engine::FrameTime>().timeScale = 0;
-  controller_->PanToTarget(glm::vec3(4, 7, 2), 1, [&done] { ++done; });
-  controller_->PanToTarget(glm::vec3(-9, 0, 0), 0, [&done] { done += 100; });
-  EXPECT_FALSE(controller_->IsInputEnabled());
+  int pansDone = 0;
+  bool isSecondPanDone = false;
+  controller_->PanToTarget(glm::vec3(4, 7, 2), 1, [&pansDone] { ++pansDone; });
+  controller_->PanToTarget(glm::vec3(-9, 0, 0), 0, [&isSecondPanDone] { isSecondPanDone = true; });
   RunFrames(5);
   EXPECT_GT(GetPlace().x, 1);
   EXPECT_LT(GetPlace().x, 3.5f);
+  RunFrames(8);
+  EXPECT_EQ(pansDone, 1);
+  EXPECT_FALSE(isSecondPanDone);
+  ExpectPlace({4, 0, 2});
+}
+
+TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
+  controller_->PanToTarget(glm::vec3(4, 0, 2), 1, nullptr);
+  EXPECT_FALSE(controller_->IsInputEnabled());
   // If a menu disables input during the pan, it stays disabled afterwards.
   controller_->SetInputEnabled(false);
-  RunFrames(8);
-  EXPECT_EQ(done, 1);
-  ExpectPlace({4, 0, 2});
+  RunFrames(13);
   EXPECT_FALSE(controller_->IsInputEnabled());
 
   controller_->SetInputEnabled(true);
-  controller_->PanToTarget(glm::vec3(0), 0, [&done] { ++done; });
-  EXPECT_EQ(done, 2);
+  bool isDone = false;
+  controller_->PanToTarget(glm::vec3(0), 0, [&isDone] { isDone = true; });
+  EXPECT_TRUE(isDone);
   EXPECT_TRUE(controller_->IsInputEnabled());
 }
 
-TEST_F(DragCameraTest, FollowsATargetUntilStopFollowingIsCalled) {
-  const auto place = [](const char* name, const glm::vec3& position) {
-    const engine::Ref<engine::Transform> object =
-        engine::GetService<engine::Scenes>().CreateObject(name)->GetTransform();
-    object->SetPosition(position);
-    return object;
-  };
-  const engine::Ref<engine::Transform> fan = place("Fan", {50, 0, 0});
-  controller_->FollowTransform(fan, 0.5f, false);
+TEST_F(DragCameraTest, StopFollowingEndsThePanToTheTarget) {
+  constexpr bool overwrite = false;
+  controller_->FollowTransform(AddObject({50, 0, 0}), 0.5f, overwrite);
   RunFrames(2);
-  // If StopFollowing is called before the view has reached the target, the view can be moved again.
   controller_->StopFollowing();
   EXPECT_TRUE(controller_->IsInputEnabled());
+  // The view can be moved again, and stays in its new place.
   controller_->PanToTarget(glm::vec3(1, 0, 1), 0, nullptr);
   RunFrames(7);
   ExpectPlace({1, 0, 1});
-  controller_->FollowTransform(fan, 0.5f, false);
+}
+
+TEST_F(DragCameraTest, FollowsATargetBeyondTheLimitsAndReturnsLater) {
+  const engine::Ref<engine::Transform> fan = AddObject({50, 0, 0});
+  constexpr bool overwrite = false;
+  controller_->FollowTransform(fan, 0.5f, overwrite);
   RunFrames(7);
   ExpectPlace({50, 0, 0});
-  controller_->FollowTransform(place("Other", {-10, 0, 0}), false);
+
+  // The camera keeps its first target. In 0.05 seconds, it gets half the way to it.
+  controller_->FollowTransform(AddObject({-10, 0, 0}), overwrite);
   fan->SetPosition({60, 0, 0});
   RunFrames(1, 0.05);
   ExpectPlace({55, 0, 0});
-  // The view stays for a moment, then comes back.
+
+  // The view stays for two seconds, then comes back.
   controller_->StopFollowing();
   RunFrames(10, 0.1);
   ExpectPlace({55, 0, 0});
@@ -329,33 +396,33 @@ TEST_F(DebugCameraTest, DebugShotCirclesItsTargetOnceAndEnds) {
       { "name": "Rig", "components": [ { "type": "DebugUACameraController", "delayTime": 1,
           "scrollSpeed": 90, "rotatePairs": [ { "internalAreaID": "Stadium_Side", "cam": "#Shot",
             "lookAt": "#Circle" } ] } ] })");
-  const auto rig = Find<DebugUACameraController>();
   const auto circle = Find<TrackRotate>();
-  const engine::Ref<engine::SceneObject> shot =
-      engine::GetService<engine::Scenes>()
-          .FindComponents<engine::VirtualCamera>(engine::Inactive::Include)
-          .back()
-          ->GetSceneObject();
-  rig->SetAreaId(InternalAreaId::Stadium_Side);
+  Find<DebugUACameraController>()->SetAreaId(InternalAreaId::Stadium_Side);
+  // The camera stands still for a second.
   RunSeconds(0.9);
-  EXPECT_TRUE(IsShown("Shot"));
+  const auto shot = engine::GetService<engine::Scenes>().FindActiveObject("Shot");
+  ASSERT_TRUE(shot);
   EXPECT_EQ(circle->GetRotation(), 0);
+
+  // After another second, it has moved through a quarter of the circle, at 90 degrees per second.
   RunSeconds(1.1);
   EXPECT_NEAR(circle->GetRotation(), 90, 10);
-  const glm::vec3 way = shot->GetTransform()->GetPosition() - glm::vec3(10, 0, 0);
-  EXPECT_NEAR(glm::length(way), 10, 0.01);
-  EXPECT_GT(way.z, 9);
+  const glm::vec3 fromMiddle = shot->GetTransform()->GetPosition() - glm::vec3(10, 0, 0);
+  EXPECT_NEAR(glm::length(fromMiddle), 10, 0.01);
+  EXPECT_GT(fromMiddle.z, 9);
+
   RunSeconds(4);
   EXPECT_FALSE(IsShown("Shot"));
 }
 
 TEST(UADebugCanvasTest, MostOfTheSliderIsForLowHeights) {
-  const std::pair<float, float> rows[] = {
-      {0, 5.5f}, {0.4f, 127.75f}, {0.8f, 250}, {0.9f, 625}, {1, 1000}};
-  for (const auto& [value, height] : rows) {
-    EXPECT_NEAR(UADebugCanvas::GetHeight(value), height, 1e-2);
-    EXPECT_NEAR(UADebugCanvas::GetSliderValue(height), value, 1e-4);
+  const std::pair<float, float> heights[] = {
+      {0, 5.5f}, {0.4f, (5.5f + 250) / 2}, {0.8f, 250}, {0.9f, (250 + 1000) / 2}, {1, 1000}};
+  for (const auto& [sliderValue, height] : heights) {
+    EXPECT_NEAR(UADebugCanvas::GetHeight(sliderValue), height, 1e-2);
+    EXPECT_NEAR(UADebugCanvas::GetSliderValue(height), sliderValue, 1e-4);
   }
+  // The slider stops at its ends if the camera is lower or higher.
   EXPECT_EQ(UADebugCanvas::GetSliderValue(-100), 0);
   EXPECT_EQ(UADebugCanvas::GetSliderValue(5000), 1);
 }

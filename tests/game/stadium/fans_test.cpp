@@ -16,6 +16,7 @@
 namespace Game {
 namespace FansTests {
 
+// A stand with an activity, and a queue for it.
 constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "Stands",
     "areaId": "Area_Stand_S" } ], "children": [
       { "name": "Queue", "transform": { "position": [5, 0, 5] }, "components": [
@@ -25,11 +26,14 @@ constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "S
       { "name": "Show", "transform": { "position": [5, 0, 2] }, "components": [
         { "type": "Activity", "activityDuration": 2 } ] } ] })";
 
-// A spawner with five places, which sends waves of this many fans.
+constexpr const char* fanPrefab = R"(, { "name": "Fan", "active": false, "components": [
+    { "type": "Character" }, { "type": "NavigationAgent", "speed": 4, "stoppingDistance": 0.2 } ] })";
+
+// A spawner with five places, which sends waves of this many fans. One second after the call of
+// Spawn, a fan comes to each place, then again every two seconds until the wave is complete.
 std::string MakeSpawner(int count) {
-  return R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
-      { "type": "NavigationAgent", "speed": 4, "stoppingDistance": 0.2 } ] },
-    { "name": "Spawner", "transform": { "position": [-10, 0, 0] }, "components": [
+  return std::string(fanPrefab) +
+         R"(, { "name": "Spawner", "transform": { "position": [-10, 0, 0] }, "components": [
       { "type": "CharacterSpawner", "numberToSpawn": )" +
          std::to_string(count) + R"(, "characterPrefabs": ["#Fan"],
         "spawnTransforms": ["#Spawner/1", "#Spawner/2", "#Spawner/3", "#Spawner/4", "#Spawner/5"] } ],
@@ -44,31 +48,36 @@ constexpr const char* worldExit = R"(, { "name": "Exit", "transform": { "positio
 class FansTest : public tests::SmallStadiumFixture {
  protected:
   static int CountFans() { return engine::GetService<Visitors>().GetNumberOfActiveCharacters(); }
+  // Returns false if the fan isn't in this state within 40 seconds.
+  bool WaitForState(const engine::Ref<Character>& fan, Character::State state) {
+    return RunUntil(40, 0.1, [&] { return fan->GetCurrentState() == state; });
+  }
 };
 
-TEST_F(FansTest, FansArriveInGroupsAndLeave) {
-  Start(stand, MakeSpawner(12) + R"(, { "name": "ClosedExit", "active": false, "components": [
-      { "type": "DemoExitController" } ] })" +
-                   worldExit);
+TEST_F(FansTest, FansArriveInGroupsAndLeaveThroughTheOpenExit) {
+  const std::string closedExit = R"(, { "name": "ClosedExit", "active": false, "components": [
+      { "type": "DemoExitController" } ] })";
+  Start(stand, MakeSpawner(12) + closedExit + worldExit);
   CharacterSpawner& spawner = *Find<CharacterSpawner>();
   spawner.Spawn();
   EXPECT_EQ(CountFans(), 0);
   RunSeconds(1.2);
   EXPECT_EQ(CountFans(), 5);
   RunSeconds(2.2);
-  EXPECT_EQ(CountFans(), 10);
+  EXPECT_EQ(CountFans(), 5 + 5);
   EXPECT_TRUE(spawner.IsSpawning());
   RunSeconds(2.2);
-  EXPECT_EQ(CountFans(), 12);
+  EXPECT_EQ(CountFans(), 5 + 5 + 2);
   EXPECT_FALSE(spawner.IsSpawning());
-  RunSeconds(15);
-  EXPECT_EQ(CountFans(), 0);
+
+  EXPECT_TRUE(RunUntil(15, 0.1, [] { return CountFans() == 0; })) << "Not all fans have left.";
 }
 
-TEST_F(FansTest, FansAreLimitedAndStayWithoutAnExit) {
+TEST_F(FansTest, FansComeUpToTheMaximumAndStayUntilTheSceneIsShutDown) {
   Start(stand, MakeSpawner(10));
   engine::GetService<Visitors>().maximum = 7;
   Find<CharacterSpawner>()->Spawn();
+  // Nobody leaves, because there is no exit.
   RunSeconds(10);
   EXPECT_EQ(CountFans(), 7);
   GetGame().scene->ShutdownSplitScene();
@@ -81,6 +90,7 @@ TEST_F(FansTest, SpeedUpgradesAffectFansAlreadyInTheStadium) {
   Find<CharacterSpawner>()->Spawn();
   RunSeconds(1.2);
   const auto fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
+  // Each item in the list raises the walking speed.
   for (const auto& item : GetGame().tuning->GetHardCurrencyItemList()) {
     const float before = fan->GetAgentSpeed();
     GetGame().wallet->SetHardCurrency(1000);
@@ -89,13 +99,12 @@ TEST_F(FansTest, SpeedUpgradesAffectFansAlreadyInTheStadium) {
   }
 }
 
-TEST_F(FansTest, ADisabledSpawnerBringsNoFans) {
-  Start(stand, R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
-      { "type": "NavigationAgent" } ] },
-    { "name": "Drop", "active": false, "components": [
+TEST_F(FansTest, FansOnlyComeWhileTheSpawnerIsActive) {
+  Start(stand, std::string(fanPrefab) + R"(, { "name": "Drop", "active": false, "components": [
         { "type": "CharacterSpawner", "numberToSpawn": 1, "characterPrefabs": ["#Fan"],
           "spawnTransforms": ["#Drop"] },
         { "type": "CharachterDrop", "waitDelay": 2 } ] })");
+  // A fan would have come while the game started.
   EXPECT_EQ(CountFans(), 0);
   Find<CharacterSpawner>()->GetSceneObject()->SetActive(true);
   RunSeconds(4);
@@ -105,9 +114,7 @@ TEST_F(FansTest, ADisabledSpawnerBringsNoFans) {
 // The path first leads away from the exit, so a fan who walks it leaves much later than one who
 // goes straight to the exit.
 TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
-  Start(stand, R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
-      { "type": "NavigationAgent", "speed": 4, "stoppingDistance": 0.2 } ] },
-    { "name": "Drop", "components": [
+  Start(stand, std::string(fanPrefab) + R"(, { "name": "Drop", "components": [
         { "type": "CharacterSpawner", "numberToSpawn": 1, "characterPrefabs": ["#Fan"],
           "spawnTransforms": ["#Drop"] },
         { "type": "CharachterDrop", "waitDelay": 1000 },
@@ -115,33 +122,37 @@ TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
       "children": [ { "name": "Path", "components": [ { "type": "SplinePath", "waypoints": [
         { "position": [0, 0, 0] }, { "position": [-15, 0, 0] }, { "position": [-15, 0, 15] } ] } ] } ] })" +
                    std::string(worldExit));
-  EXPECT_EQ(CountFans(), 3);
+  EXPECT_EQ(CountFans(), 3) << "Some fans are already there when the stadium opens.";
+
+  // One more fan comes after a second, and then walks to the first corner of the path.
   Find<CharacterSpawner>()->Spawn();
   RunSeconds(6.2);
   const engine::Ref<Character> last =
       Crowd::Get().GetRoot()->GetComponentsInChildren<Character>().back();
   EXPECT_TRUE(last->IsOnPath());
   EXPECT_LT(last->GetTransform()->GetPosition().x, -12);
-  RunSeconds(25);
-  EXPECT_EQ(CountFans(), 0);
+  EXPECT_TRUE(RunUntil(25, 0.1, [] { return CountFans() == 0; })) << "Not all fans have left.";
 }
 
-TEST_F(FansTest, TheCameraFollowsAVip) {
+TEST_F(FansTest, TheCameraFollowsAVipUntilTheyAreGone) {
   Start(stand, R"(, { "template": "world/stadium_camera", "name": "Camera" },
       { "name": "Guest", "active": false, "transform": { "position": [3, 0, 4] }, "components": [
         { "type": "VIPCharacter" }, { "type": "NavigationAgent" } ] })");
   const auto camera = Find<DragCameraController>();
-  const float damping = camera->GetZoomDamping();
+  const float usualDamping = camera->GetZoomDamping();
   const auto guest =
       engine::GetService<engine::Scenes>().FindComponent<VIPCharacter>(engine::Inactive::Include);
   guest->GetSceneObject()->SetActive(true);
   RunSeconds(2);
   EXPECT_LT(glm::distance(camera->GetFollowPosition(), guest->GetTransform()->GetPosition()), 0.1f);
-  EXPECT_EQ(camera->GetComponent<engine::FollowZoom>()->width, 15);
-  EXPECT_NE(camera->GetZoomDamping(), damping);
+  constexpr float defaultWalkZoom = 15;
+  EXPECT_EQ(camera->GetComponent<engine::FollowZoom>()->width, defaultWalkZoom);
+  EXPECT_NE(camera->GetZoomDamping(), usualDamping);
+
   engine::Destroy(guest->GetSceneObject());
   RunSeconds(0.2);
-  EXPECT_EQ(camera->GetZoomDamping(), damping);
+  EXPECT_FALSE(camera->IsFollowing());
+  EXPECT_EQ(camera->GetZoomDamping(), usualDamping);
 }
 
 TEST_F(FansTest, AFanQueuesJoinsTheActivityAndLeaves) {
@@ -155,29 +166,24 @@ TEST_F(FansTest, AFanQueuesJoinsTheActivityAndLeaves) {
   EXPECT_EQ(fan->GetCurrentState(), Character::State::ReachingQueue);
 
   const engine::Ref<Queue> queue = Find<Queue>();
-  const engine::Ref<Activity> show = Find<Activity>();
-  const auto waitFor = [this](const auto& condition) {
-    for (int tenth = 0; tenth < 400 && !condition(); ++tenth) {
-      RunSeconds(0.1);
-    }
-    return condition();
-  };
-  EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::Queueing; }));
+  EXPECT_TRUE(WaitForState(fan, Character::State::Queueing));
   EXPECT_FALSE(queue->IsEmpty());
   Brumbold::StoredDictionary record = queue->GetSaveData();
   EXPECT_EQ(Queue::PeopleInActivityAtStart(record), 1);
-  EXPECT_TRUE(waitFor([&] { return show->IsStarted(); }));
+
+  const engine::Ref<Activity> show = Find<Activity>();
+  EXPECT_TRUE(RunUntil(40, 0.1, [&show] { return show->IsStarted(); }));
   EXPECT_TRUE(queue->IsEmpty());
-  EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingBuilding; }));
-  EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingWorld; }));
+
+  EXPECT_TRUE(WaitForState(fan, Character::State::ExitingBuilding));
+  EXPECT_TRUE(WaitForState(fan, Character::State::ExitingWorld));
+  // Three seconds after its end, the activity accepts new fans.
   EXPECT_TRUE(show->IsBusy());
   RunSeconds(3.2);
   EXPECT_FALSE(show->IsBusy());
 }
 
-// The fan starts with their back to the target, and has to turn to it. The area in which they then
-// walk about is some way off.
-TEST_F(FansTest, AFanWandersWithEquipmentAndReturnsIt) {
+TEST_F(FansTest, AFanTakesEquipmentTurnsToTheTargetWandersAndReturnsTheEquipment) {
   Start(R"({ "name": "Stand", "components": [ { "type": "Stands", "areaId": "Area_Stand_S" } ],
       "children": [
         { "name": "Area", "components": [ { "type": "BoxCollider", "centre": [9, 0, 0],
@@ -194,33 +200,37 @@ TEST_F(FansTest, AFanWandersWithEquipmentAndReturnsIt) {
   const engine::Ref<NavMeshActivity> range = Find<NavMeshActivity>();
   fan->Setup(Find<BuildingsController>());
   fan->EngageInActivity(range);
-  const auto hasEquipment = [&fan] {
-    return fan->GetComponent<NavMeshActivityEventListener>() &&
-           fan->GetSceneObject()->GetChild(0)->GetChildCount() == 1;
-  };
-  for (int tenth = 0; tenth < 50 && !range->IsStarted(); ++tenth) {
-    RunSeconds(0.1);
-  }
-  ASSERT_TRUE(range->IsStarted());
-  EXPECT_TRUE(hasEquipment());
-  EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), 2 * 2 * range->GetSpeedMultiplier());
+  ASSERT_TRUE(RunUntil(5, 0.1, [&range] { return range->IsStarted(); }));
+  const engine::Ref<engine::SceneObject> hand = fan->GetSceneObject()->GetChild(0);
+  EXPECT_EQ(hand->GetChildCount(), 1) << "The fan has no bat.";
+  EXPECT_TRUE(fan->GetComponent<NavMeshActivityEventListener>());
+  constexpr float usualSpeed = 2;
+  constexpr float walkSpeedMultiplier = 2;
+  EXPECT_FLOAT_EQ(fan->GetAgentSpeed(),
+                  usualSpeed * walkSpeedMultiplier * range->GetSpeedMultiplier());
+
+  // The target is behind the fan.
   RunSeconds(0.45, 0.02);
   EXPECT_LT(fan->GetTransform()->GetForward().z, -0.9f);
+
+  // After a second, the fan walks to the area, which is some way off.
   const glm::vec3 start = fan->GetTransform()->GetPosition();
   RunSeconds(1.5);
   EXPECT_GT(glm::distance(fan->GetTransform()->GetPosition(), start), 1);
 
   range->EndActivity();
   RunSeconds(0.1);
-  EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), 2);
-  EXPECT_EQ(fan->GetSceneObject()->GetChild(0)->GetChildCount(), 0);
+  EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), usualSpeed);
+  EXPECT_EQ(hand->GetChildCount(), 0) << "The fan still has the bat.";
+
+  // Three seconds after its end, the activity accepts new fans.
   EXPECT_TRUE(range->IsBusy());
   RunSeconds(3.1);
   EXPECT_FALSE(range->IsBusy());
-  EXPECT_FALSE(hasEquipment());
+  EXPECT_FALSE(fan->GetComponent<NavMeshActivityEventListener>());
 }
 
-TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {
+TEST_F(FansTest, MetersShowProgressFollowTheirOwnersAndFaceTheCamera) {
   Start(stand, R"(, { "template": "world/stadium_camera", "name": "Camera" },
       { "name": "Stop", "transform": { "position": [3, 0, 4] }, "children": [
         { "template": "world/meter", "name": "One", "transform": { "position": [0, 2, 0] } },
@@ -230,15 +240,18 @@ TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {
   ASSERT_EQ(parent->GetMeters().size(), 2);
   const engine::Ref<ProgressMeter> meter = *parent->GetMeters().begin();
   EXPECT_FALSE(meter->GetSceneObject()->IsActiveSelf());
-  for (const auto& [set, shown] : {std::pair{0.01f, 0.0f},
-                                   {0.5f, 0.5f},
-                                   {0.515f, 0.5f},
-                                   {0.94f, 0.94f},
-                                   {0.95f, 0.95f},
-                                   {0.0f, 0.0f}}) {
-    meter->SetProgress(set);
-    EXPECT_FLOAT_EQ(meter->GetProgress(), shown);
+
+  // The meter ignores changes of up to 0.02, except above 0.9.
+  for (const auto& [progress, shownProgress] : {std::pair{0.01f, 0.0f},
+                                                {0.5f, 0.5f},
+                                                {0.515f, 0.5f},
+                                                {0.94f, 0.94f},
+                                                {0.95f, 0.95f},
+                                                {0.0f, 0.0f}}) {
+    meter->SetProgress(progress);
+    EXPECT_FLOAT_EQ(meter->GetProgress(), shownProgress) << progress;
   }
+
   const auto stop = engine::GetService<engine::Scenes>().FindActiveObject("Stop");
   stop->GetTransform()->SetPosition({-5, 0, 1});
   RunSeconds(0.1);
@@ -248,6 +261,7 @@ TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {
   EXPECT_LT(glm::distance(meter->GetTransform()->GetForward(),
                           engine::Camera::GetMain()->GetTransform()->GetForward()),
             1e-3f);
+
   engine::Destroy(meter->GetSceneObject());
   RunSeconds(0.1);
   EXPECT_EQ(parent->GetMeters().size(), 1);

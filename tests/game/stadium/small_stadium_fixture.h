@@ -32,6 +32,7 @@ class SmallStadiumFixture : public GameTimeFixture {
     const std::filesystem::path data =
         engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
     const std::filesystem::path real = std::filesystem::absolute("data");
+    // Link to the game's own resources, and to the scenes that it loads before the stadium.
     std::filesystem::create_directories(data / "scenes");
     std::filesystem::create_directory_symlink(real / "resources", data / "resources");
     for (const char* panel : {"uiscene_busy", "uiscene_overlay", "uiscene_gdpr"}) {

@@ -10,7 +10,8 @@
 namespace Game {
 namespace SoundsTests {
 
-std::vector<std::string> GetPlayed() {
+// Returns the names of the sounds that are playing, in alphabetical order.
+std::vector<std::string> GetPlayingSounds() {
   std::vector<std::string> clips;
   for (const engine::AudioSource* const source : engine::AudioSource::GetAllActive()) {
     if (source->IsPlaying()) {
@@ -23,13 +24,14 @@ std::vector<std::string> GetPlayed() {
 
 class SoundsTest : public tests::StadiumFixture {};
 
-TEST_F(SoundsTest, PlaysCrowdSoundsUnlessSoundIsSwitchedOff) {
+TEST_F(SoundsTest, PlaysTheCrowdAndMenusUntilTheSoundButtonMutesThem) {
   Boot();
-  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "crowd"}));
+  EXPECT_EQ(GetPlayingSounds(), (std::vector<std::string>{"cheers", "crowd"}));
   GetScreen().settingsButton->OnPressed(nullptr);
-  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "crowd", "open"}));
+  EXPECT_EQ(GetPlayingSounds(), (std::vector<std::string>{"cheers", "crowd", "open"}));
   RunSeconds(1);
 
+  // The button switches all sounds off, and on again.
   engine::AudioOutput& output = engine::GetService<engine::AudioOutput>();
   EXPECT_GT(output.volume, 0);
   GetScreen().soundButton->OnPressed(nullptr);
@@ -39,13 +41,14 @@ TEST_F(SoundsTest, PlaysCrowdSoundsUnlessSoundIsSwitchedOff) {
   EXPECT_GT(output.volume, 0);
 }
 
-TEST_F(SoundsTest, ButtonsWithoutADataNodePlaySoundsToo) {
+TEST_F(SoundsTest, ClosingAMenuPlaysASound) {
   Boot();
+  // Unlike the buttons of the main screen, a menu's close button has no data node.
   const engine::Ref<GameMenu> menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   RunSeconds(1);
   engine::PointerEventData click;
   menu->GetCloseButton()->OnPointerClick(click);
-  EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "close", "crowd"}));
+  EXPECT_EQ(GetPlayingSounds(), (std::vector<std::string>{"cheers", "close", "crowd"}));
 }
 
 TEST_F(SoundsTest, LimitsHowOftenThePurchaseSoundPlays) {
@@ -54,11 +57,15 @@ TEST_F(SoundsTest, LimitsHowOftenThePurchaseSoundPlays) {
   const auto sound = menus->GetComponent<engine::AudioSource>();
   int notes = 0;
   for (int purchase = 0; purchase < 20; ++purchase) {
-    const std::uint64_t last = sound->GetPlayId();
+    const std::uint64_t lastNote = sound->GetPlayId();
     menus->PlayBuySound();
-    notes += sound->GetPlayId() != last ? 1 : 0;
+    if (sound->GetPlayId() != lastNote) {
+      ++notes;
+    }
     RunFrames(1, 0.05);
   }
+  // A note plays for at least 0.14 seconds, so only each third purchase starts one: the 1st, the
+  // 4th, and so on up to the 19th.
   EXPECT_EQ(notes, 7);
 }
 

@@ -41,6 +41,7 @@
 namespace Game {
 namespace TutorialTests {
 
+// Creates a condition or action of the tutorial, as a data file would.
 template <typename Kind>
 engine::Ref<Kind> Make(const char* type, const char* members) {
   const auto made = engine::CreateDataAsset(*engine::Type::Find(type)).As<Kind>();
@@ -48,35 +49,42 @@ engine::Ref<Kind> Make(const char* type, const char* members) {
   return made;
 }
 
-// If a lesson points at a missing button, the game skips the lesson and counts it as completed. So
-// only this test notices a wrong name.
-TEST(LessonsTest, ButtonsNamedByLessonsExist) {
-  std::set<std::string> tags;
-  std::set<std::string> wanted;
-  const std::function<void(const nlohmann::json&)> collect = [&](const nlohmann::json& data) {
-    for (const auto& [member, value] : data.items()) {
-      if (member == "tag") {
-        tags.insert(value);
-      } else if (member == "focusOnButtonByTag" || member == "arrowOnTag" ||
-                 member == "buttonClicked") {
-        wanted.insert(value);
-      } else if (value.is_structured()) {
-        collect(value);
-      }
+// Collects the tags that objects have, and the tags of the buttons that lessons refer to.
+void CollectTags(const nlohmann::json& data, std::set<std::string>& objectTags,
+                 std::set<std::string>& lessonTags) {
+  for (const auto& [member, value] : data.items()) {
+    if (member == "tag") {
+      objectTags.insert(value);
+    } else if (member == "focusOnButtonByTag" || member == "arrowOnTag" ||
+               member == "buttonClicked") {
+      lessonTags.insert(value);
+    } else if (value.is_structured()) {
+      CollectTags(value, objectTags, lessonTags);
     }
-  };
-  for (const auto& entry : std::filesystem::recursive_directory_iterator("data")) {
-    if (entry.path().extension() == ".json" && entry.path().parent_path().filename() != "tables") {
-      collect(nlohmann::json::parse(engine::ReadFileText(entry.path())));
-    }
-  }
-  EXPECT_FALSE(wanted.empty());
-  for (const std::string& tag : wanted) {
-    EXPECT_TRUE(tags.contains(tag)) << "No object has the tag " << tag << ".";
   }
 }
 
-// Plays like a new player who does exactly what the tutorial asks for.
+// If a lesson points at a missing button, the game skips the lesson and counts it as completed. So
+// only this test notices a wrong name.
+TEST(LessonsTest, ButtonsNamedByLessonsExist) {
+  std::set<std::string> objectTags;
+  std::set<std::string> lessonTags;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("data")) {
+    // Tables contain no objects.
+    const bool isTable = entry.path().parent_path().filename() == "tables";
+    if (entry.path().extension() == ".json" && !isTable) {
+      CollectTags(nlohmann::json::parse(engine::ReadFileText(entry.path())), objectTags,
+                  lessonTags);
+    }
+  }
+  EXPECT_FALSE(lessonTags.empty());
+  for (const std::string& tag : lessonTags) {
+    EXPECT_TRUE(objectTags.contains(tag)) << "No object has the tag " << tag << ".";
+  }
+}
+
+// Plays like a new player who does exactly what the tutorial asks for. The lessons (phases) and
+// their steps (states) are in data/resources/tutorial/tutorial.json.
 class TutorialTest : public tests::StadiumFixture {
  protected:
   void Begin() {
@@ -95,6 +103,7 @@ class TutorialTest : public tests::StadiumFixture {
   static TutorialController& GetTutorial() {
     return *GetGame().scene->GetTutorialController().As<TutorialController>();
   }
+  // Returns the ID of the current step, or an empty string if no lesson is running.
   static std::string GetStep() {
     return GetTutorial().IsRunning() ? GetTutorial().GetCurrentPhase()->GetCurrentState()->GetId()
                                      : std::string();
@@ -107,13 +116,30 @@ class TutorialTest : public tests::StadiumFixture {
     RunSeconds(1);
   }
 
+  static bool IsMenuOpen() { return GetGame().scene->GetGameMenuController()->IsMenuOpen(); }
+
   // Returns the panel with the coach and the text.
   static engine::Ref<engine::SceneObject> FindPanel() {
     return engine::FindDescendant(
         *engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"), "Screen/Coach/Panel");
   }
+  void DoubleTapSkipButton() {
+    engine::Input& input = engine::GetService<engine::Input>();
+    engine::TouchEvent touch;
+    touch.contact.position =
+        glm::vec2(engine::FindDescendant(*FindPanel(), "Skip")->GetTransform()->GetPosition());
+    for (const double time : {0.0, 0.25}) {
+      touch.action = engine::TouchAction::Down;
+      input.Queue(touch, time);
+      touch.action = engine::TouchAction::Up;
+      input.Queue(touch, time + 0.1);
+    }
+    RunSeconds(2);
+  }
+  // Returns false if the condition doesn't hold after many steps.
   bool FollowTutorialUntil(const std::function<bool()>& done) {
-    for (int stepCount = 0; stepCount < 150 && !done(); ++stepCount) {
+    constexpr int maxSteps = 150;
+    for (int stepCount = 0; stepCount < maxSteps && !done(); ++stepCount) {
       tutorialPlayer_.DoCurrentStep(GetTutorial());
     }
     return done();
@@ -121,6 +147,7 @@ class TutorialTest : public tests::StadiumFixture {
   bool FollowTutorialUntilStep(const std::string& step) {
     return FollowTutorialUntil([&step] { return GetStep() == step; });
   }
+  // Marks these lessons as complete, and skips the one that is running.
   static void CompletePhases(const std::vector<std::string>& phases) {
     for (const std::string& phase : phases) {
       GetGame().GetSaveGameManager().SetInt("tutorial_phase_" + phase, 1);
@@ -135,6 +162,7 @@ class TutorialTest : public tests::StadiumFixture {
   }
   void PlayMatch() {
     const auto field = WaitForMatch();
+    // A match has one inning, so it ends when the home team has batted.
     field->GetHomeTeam()->StartGame(TurnState::Batting);
     field->ChangeTeams();
     EXPECT_TRUE(RunUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
@@ -158,6 +186,7 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
   IdleGame& game = GetGame();
   ASSERT_TRUE(FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
       << GetStep();
+  // The coach has asked for a new block of seats, and for a second row in the first block.
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
   // The lesson has started a new match. The match that was interrupted for it still counts.
@@ -165,7 +194,8 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
   EXPECT_EQ(game.playedMatches->GetMatchCount(), 1);
   ExpectNothingBlocked();
 
-  // The next lesson waits until the player has enough money and a match has just begun.
+  // The next lesson waits until the player has enough money for a vendor and a match has just
+  // begun.
   game.wallet->SetCurrency(0);
   RunSeconds(3);
   EXPECT_FALSE(GetTutorial().IsRunning());
@@ -182,18 +212,24 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
 
 TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
   Begin();
-  for (const auto& [step, next] :
-       std::vector<std::pair<const char*, const char*>>{{"look_swipe", "hello_tap"},
-                                                        {"seats", "stand"},
-                                                        {"row", "team"},
-                                                        {"nine", "team"},
-                                                        {"match", "league"}}) {
-    ASSERT_TRUE(FollowTutorialUntilStep(step))
-        << "Expected step " << step << ", but got " << GetStep();
+  struct Restart {
+    const char* lastStep;
+    // The first step after the restart at which the player has something to do.
+    const char* nextStep;
+  };
+  for (const auto& [lastStep, nextStep] :
+       std::vector<Restart>{{"look_swipe", "hello_tap"},
+                            {"seats", "stand"},
+                            // The lesson about seats is complete once the player has bought some.
+                            {"row", "team"},
+                            {"nine", "team"},
+                            {"match", "league"}}) {
+    ASSERT_TRUE(FollowTutorialUntilStep(lastStep))
+        << "Expected step " << lastStep << ", but got " << GetStep();
     GetGame().RestartTemplate();
     WaitForTutorial();
-    ASSERT_TRUE(FollowTutorialUntilStep(next))
-        << "Expected step " << next << ", but got " << GetStep();
+    ASSERT_TRUE(FollowTutorialUntilStep(nextStep))
+        << "Expected step " << nextStep << ", but got " << GetStep();
   }
   ASSERT_TRUE(
       FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
@@ -207,7 +243,8 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   // The tutorial's mask, which darkens the screen, blocks the taps that would close the menu. So
   // the back key must not close the menu either.
   PressBack();
-  EXPECT_TRUE(game.scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_TRUE(IsMenuOpen());
+
   // The lesson starts again when its menu is closed or another one is opened.
   game.menus->CloseAllMenus();
   RunSeconds(3);
@@ -215,17 +252,15 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   game.menus->OpenPanel("Info");
   RunSeconds(3);
   EXPECT_EQ(GetStep(), "stand");
-  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(IsMenuOpen());
 
   // If the player has too little money, the lesson is dropped.
   ASSERT_TRUE(FollowTutorialUntilStep("seats"));
   game.wallet->SetCurrency(1);
   RunSeconds(2);
   EXPECT_TRUE(IsComplete("seats"));
-  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(IsMenuOpen());
   ExpectNothingBlocked();
-
-  EXPECT_TRUE(game.worldInput->IsInputEnabled());
 }
 
 TEST_F(TutorialTest, EachSkipEndsOneLesson) {
@@ -237,24 +272,13 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   ASSERT_TRUE(FollowTutorialUntilStep("team"));
 
   // A double tap skips only one lesson, and opens nothing behind the button.
-  const auto tapTwice = [this] {
-    engine::TouchEvent touch;
-    touch.contact.position =
-        glm::vec2(engine::FindDescendant(*FindPanel(), "Skip")->GetTransform()->GetPosition());
-    for (const double time : {0.0, 0.25}) {
-      touch.action = engine::TouchAction::Down;
-      engine::GetService<engine::Input>().Queue(touch, time);
-      touch.action = engine::TouchAction::Up;
-      engine::GetService<engine::Input>().Queue(touch, time + 0.1);
-    }
-    RunSeconds(2);
-    EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
-  };
-  tapTwice();
+  DoubleTapSkipButton();
+  EXPECT_FALSE(IsMenuOpen());
   EXPECT_TRUE(IsComplete("team"));
   EXPECT_EQ(GetStep(), "league");
   EXPECT_FALSE(IsComplete("match"));
-  tapTwice();
+  DoubleTapSkipButton();
+  EXPECT_FALSE(IsMenuOpen());
   EXPECT_TRUE(IsComplete("match"));
   EXPECT_FALSE(GetTutorial().IsRunning());
   ExpectNothingBlocked();
@@ -262,23 +286,23 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   // The lesson about a vendor's coins still comes, because no menu explains them.
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
   ASSERT_TRUE(RunUntil(120, 0.05, [] { return GetStep() == "coins"; })) << GetStep();
-  tapTwice();
+  DoubleTapSkipButton();
+  EXPECT_FALSE(IsMenuOpen());
   EXPECT_TRUE(IsComplete("coins"));
+  // The other lessons are still to come.
   EXPECT_FALSE(GetTutorial().AllTutorialsDone());
 }
 
 TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   Begin();
-  const auto tapOnPlayer = [this] {
-    TouchPlayer();
-    return GetGame().scene->GetGameMenuController()->IsMenuOpen();
-  };
   for (const char* const step : {"look", "stand"}) {
     ASSERT_TRUE(FollowTutorialUntilStep(step));
-    EXPECT_FALSE(tapOnPlayer()) << step;
+    TouchPlayer();
+    EXPECT_FALSE(IsMenuOpen()) << step;
     Press(GetScreen().skillsButton);
-    EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen()) << step;
+    EXPECT_FALSE(IsMenuOpen()) << step;
   }
+
   // The player can still collect the money that a store has earned.
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
@@ -287,10 +311,12 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   const double takings = store.As<ShopBuilding>()->GetCurrentValue();
   EXPECT_TRUE(tutorialPlayer_.TapOn("Store_W1"));
   EXPECT_LT(store.As<ShopBuilding>()->GetCurrentValue(), takings);
-  EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(IsMenuOpen());
 
+  // Without a lesson, a tap on a team member opens a menu.
   GetTutorial().SkipCurrent();
-  EXPECT_TRUE(tapOnPlayer());
+  TouchPlayer();
+  EXPECT_TRUE(IsMenuOpen());
 }
 
 TEST_F(TutorialTest, ArrowPointsAtTheStandInAnyWindow) {
@@ -301,6 +327,7 @@ TEST_F(TutorialTest, ArrowPointsAtTheStandInAnyWindow) {
     screen.width = width;
     screen.height = height;
     ASSERT_TRUE(FollowTutorialUntilStep("stand"));
+    // Wait until the camera has moved to the stand.
     RunSeconds(2);
     ASSERT_TRUE(tutorialPlayer_.TapOn("Tutorial/Arrow/Model"));
     ASSERT_TRUE(GetGame().menus->GetCurrentBuilding()) << width;
@@ -321,11 +348,14 @@ TEST_F(TutorialTest, OffersOpenUnlessTheLessonNeedsAMenu) {
         glm::vec2(engine::Camera::GetMain()->WorldToScreen(place->GetTransform()->GetPosition())));
     RunSeconds(1);
   };
+  // This lesson asks the player to open a menu.
   ASSERT_TRUE(FollowTutorialUntilStep("stand"));
+  // Wait until the car has arrived.
   RunSeconds(10);
   tapCar();
-  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(IsMenuOpen());
 
+  // The lesson about coins needs no menu.
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor"});
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   ASSERT_TRUE(FollowTutorialUntilStep("coins"));
@@ -337,10 +367,12 @@ TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
+  // While a menu is open, the lesson about vendors starts, but the coach waits.
   game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
   RunSeconds(3);
   ASSERT_EQ(GetStep(), "vendor_start");
+  // The player hires a vendor without the coach's help.
   game.areas->UnlockArea("Area_Vendor_SA1");
   game.menus->CloseAllMenus();
   RunSeconds(1);
@@ -348,7 +380,7 @@ TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
   ExpectNothingBlocked();
 }
 
-TEST_F(TutorialTest, RepeatsTheVendorLessonIfNoneWasHired) {
+TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
@@ -364,23 +396,27 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonIfNoneWasHired) {
   // The lesson does not come back at once, because the player may have other plans for the money.
   EXPECT_FALSE(GetTutorial().IsRunning());
   ExpectNothingBlocked();
+  // The first pause lasts a minute.
   RunSeconds(60);
   EXPECT_EQ(GetStep(), "build");
 
-  // After the player has left the lesson a second time, it stays away longer, but still comes back.
+  // After the player has left the lesson a second time, it stays away for ten minutes.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
   RunSeconds(1);
   game.scene->GetGameMenuController()->CloseMenu();
-  constexpr double coarse = 0.5;
-  RunSeconds(70, coarse);
-  EXPECT_FALSE(IsComplete("vendor") || GetTutorial().IsRunning());
-  EXPECT_TRUE(RunUntil(600, coarse, [] { return GetStep() == "build"; }));
+  // With long frames, the test takes less time.
+  constexpr double longFrame = 0.5;
+  RunSeconds(70, longFrame);
+  EXPECT_FALSE(IsComplete("vendor"));
+  EXPECT_FALSE(GetTutorial().IsRunning());
+  EXPECT_TRUE(RunUntil(600, longFrame, [] { return GetStep() == "build"; }));
 }
 
 TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
+  // The lesson about vendors waits until the menu is closed. Meanwhile, a match ends.
   game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
   RunSeconds(1);
@@ -389,6 +425,7 @@ TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
   RunSeconds(4);
+  // The result comes first, then the coach.
   EXPECT_TRUE(menus->GetCurrentMenu().As<MatchEndMenu>());
   EXPECT_EQ(GetStep(), "vendor_start");
   menus->CloseMenu();
@@ -399,6 +436,7 @@ TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   PlayMatch();
   RunSeconds(4);
   EXPECT_FALSE(menus->IsMenuOpen());
+  // While the coach speaks, the waiting result doesn't count as open.
   EXPECT_TRUE(
       Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
 }
@@ -408,6 +446,7 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "vendor"});
   const auto field = WaitForMatch();
+  // As soon as the home team bats, the lesson makes the batter hit a home run.
   field->ChangeTeams();
   ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
@@ -415,6 +454,8 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   game.menus->OpenPanel("Info");
   RunSeconds(1);
   EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun());
+
+  // The lesson starts again, but a new match begins before the home run.
   game.menus->CloseAllMenus();
   GetTutorial().GetNextPhase();
   ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
@@ -422,18 +463,19 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   field->StartNewGame();
   RunSeconds(0.2);
   EXPECT_EQ(GetStep(), "");
-  EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun() ||
-               game.matchSwitches->IsUsingDebugBatterHitChance() ||
-               game.matchSwitches->IsUsingDebugBallChance());
+  EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun());
+  EXPECT_FALSE(game.matchSwitches->IsUsingDebugBatterHitChance());
+  EXPECT_FALSE(game.matchSwitches->IsUsingDebugBallChance());
   // The player has not seen the home run yet.
   EXPECT_FALSE(IsComplete("homerun"));
 }
 
-TEST_F(TutorialTest, OpeningAMenuInterruptsThePowerUpLesson) {
+TEST_F(TutorialTest, PowerUpLessonWaitsForAPopupAndComesBackOnceAfterAMenu) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = WaitForMatch();
+  // A popup is open while a batter with a power-up comes to the plate.
   ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   field->ChangeTeams();
   ASSERT_TRUE(RunUntil(60, 0.05, [&field] {
@@ -441,7 +483,6 @@ TEST_F(TutorialTest, OpeningAMenuInterruptsThePowerUpLesson) {
     return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup();
   }));
   EXPECT_EQ(GetStep(), "");
-  // The batter came to the plate while the popup was open.
   game.hud->GetMainScreen()->CloseAll();
   EXPECT_TRUE(RunUntil(1.5, 0.05, [] { return GetTutorial().IsRunning(); }));
   ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
@@ -456,17 +497,18 @@ TEST_F(TutorialTest, OpeningAMenuInterruptsThePowerUpLesson) {
   game.menus->OpenPanel("Info");
   RunSeconds(1);
   EXPECT_EQ(GetStep(), "");
-  EXPECT_FALSE(IsComplete("power") || game.matchSwitches->IsUsingDebugBallChance());
+  EXPECT_FALSE(IsComplete("power"));
+  EXPECT_FALSE(game.matchSwitches->IsUsingDebugBallChance());
   ExpectNothingBlocked();
-  // The lesson comes back once while the batter is still there, but not a second time.
-  const auto comesAgain = [this] {
-    PressBack();
-    return RunUntil(3, 0.05, [] { return GetStep() == "power"; });
-  };
-  EXPECT_TRUE(comesAgain()) << GetStep();
+  // When the menu closes, the lesson comes back. After a second menu, it doesn't, although the
+  // batter still offers the power-up.
+  const auto isPowerUpLessonShown = [] { return GetStep() == "power"; };
+  PressBack();
+  EXPECT_TRUE(RunUntil(3, 0.05, isPowerUpLessonShown)) << GetStep();
   game.menus->OpenPanel("Info");
   RunSeconds(1);
-  EXPECT_FALSE(comesAgain());
+  PressBack();
+  EXPECT_FALSE(RunUntil(3, 0.05, isPowerUpLessonShown));
   EXPECT_TRUE(Make<TutorialCondition>("TutorialConditionBatterOffersAbility", "{}")
                   ->GetIsVerified(GetTutorial()));
 }
@@ -476,6 +518,7 @@ TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = WaitForMatch();
+  // The popup keeps the lesson from starting before the pitch.
   ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   // This pitch is a ball, so the batter stays at the plate and keeps the power-up sign.
   game.matchSwitches->SetBallChance100(true);
@@ -486,6 +529,7 @@ TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
            field->IsBallInPlay();
   }));
   game.hud->GetMainScreen()->CloseAll();
+
   const auto isPowerUpLessonShown = [] { return GetStep() == "power"; };
   EXPECT_TRUE(RunUntil(10, 0.05, [&] { return isPowerUpLessonShown() || !field->IsBallInPlay(); }));
   EXPECT_FALSE(isPowerUpLessonShown());
@@ -495,18 +539,23 @@ TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
 TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match"});
+  // The coach asks the player to hire a vendor, but the player goes on watching the match.
   GetGame().wallet->SetCurrency(1000);
   ASSERT_TRUE(RunUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
   const auto field = WaitForMatch();
-  int ended = 0;
-  const auto ends = GetTutorial().OnPhaseEnded().Subscribe([&ended] { ++ended; });
+  int endedLessonCount = 0;
+  const auto lessonEnds =
+      GetTutorial().OnPhaseEnded().Subscribe([&endedLessonCount] { ++endedLessonCount; });
   field->ChangeTeams();
   ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
-  EXPECT_EQ(ended, 1);
+  EXPECT_EQ(endedLessonCount, 1);
+
   // The lesson about the home run comes next, then the one that was ignored.
   EXPECT_TRUE(FollowTutorialUntilStep("homerun")) << GetStep();
-  EXPECT_TRUE(IsComplete("power") && !IsComplete("vendor"));
+  EXPECT_TRUE(IsComplete("power"));
+  EXPECT_FALSE(IsComplete("vendor"));
   EXPECT_TRUE(FollowTutorialUntilStep("build")) << GetStep();
+
   // A lesson also cleans up after itself if no other one follows.
   GetTutorial().AbortPhase();
   RunSeconds(1);
@@ -519,10 +568,11 @@ TEST_F(TutorialTest, PowerUpLessonWaitsForAPendingResult) {
   GetGame().wallet->SetCurrency(1000);
   ASSERT_TRUE(RunUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
   PlayMatch();
+  // In the next match, a batter offers a power-up.
   WaitForMatch()->ChangeTeams();
   // The match result waits until this lesson is over, so no other lesson may end it.
   EXPECT_FALSE(RunUntil(20, 0.05, [] { return GetStep() != "build"; })) << GetStep();
-  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(IsMenuOpen());
 }
 
 TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
@@ -534,35 +584,39 @@ TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
   EXPECT_EQ(engine::FindDescendant(*FindPanel(), "Skip/Label")
                 ->GetComponent<engine::TextGraphic>()
                 ->GetText(),
-            "Passer");
+            "Passer")
+      << "The skip button isn't in French.";
 }
 
 TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   Begin();
   IdleGame& game = GetGame();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
+  // The lesson asks the player to start a match in this menu.
   ASSERT_TRUE(FollowTutorialUntilStep("match"));
   RunSeconds(1);
   EXPECT_FALSE(menus->GetCurrentMenu()->GetCloseButton()->IsInteractable());
   PressBack();
   EXPECT_TRUE(menus->IsMenuOpen());
 
-  // The next lesson has already begun, but must not stop the back key from closing the menu.
+  // Without this lesson, the same menu can be closed, even if another lesson has already begun.
   game.RestartTemplate();
   WaitForTutorial();
   ASSERT_TRUE(FollowTutorialUntilStep("league"));
   EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
   GetGame().menus->OpenMenu("MatchMaking");
+  // This is enough for a vendor, so the lesson about vendors begins.
   GetGame().wallet->SetCurrency(100);
   RunSeconds(2);
   EXPECT_TRUE(GetTutorial().IsRunning());
   PressBack();
-  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  EXPECT_FALSE(IsMenuOpen());
 }
 
 TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
+  // When the player comes back, a popup shows what they have earned.
   LeaveGameFor(7200);
   GetGame().wallet->SetCurrency(1000);
   RunSeconds(4);
@@ -577,10 +631,12 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
 
 TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   Begin();
+  // While a lesson is running, no popup welcomes the player back.
   ASSERT_TRUE(FollowTutorialUntilStep("look_swipe"));
   LeaveGameFor(3600);
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
+  // A popup between two lessons delays the coach.
   ASSERT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); }));
   ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   RunSeconds(4);
@@ -596,18 +652,24 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   const auto coach = panel->GetSceneObject()->GetComponentInParent<TutorialCharacter>();
   const auto whole = coach->GetTransform().As<engine::RectTransform>();
   using DefaultPlace = TutorialCharacter::DefaultPlace;
+  // The coach's usual place overlaps both buttons.
+  constexpr engine::Rectangle upperButton{300, 555, 400, 130};
+  constexpr engine::Rectangle lowerButton{300, 200, 400, 130};
   for (const DefaultPlace defaultPlace : {DefaultPlace::AboveButtons, DefaultPlace::ScreenBottom}) {
-    for (const engine::Rectangle& place :
-         {engine::Rectangle{300, 555, 400, 130}, engine::Rectangle{300, 200, 400, 130}}) {
-      coach->KeepClearOf(place, defaultPlace);
-      const float middle = whole->GetAnchoredPosition().y + panel->GetAnchoredPosition().y;
-      const float half = panel->GetSizeDelta().y / 2;
-      EXPECT_GE(middle - half, 0);
-      EXPECT_TRUE(middle + half <= place.y || middle - half >= place.MaxY()) << middle;
+    for (const engine::Rectangle& button : {upperButton, lowerButton}) {
+      coach->KeepClearOf(button, defaultPlace);
+      const float centre = whole->GetAnchoredPosition().y + panel->GetAnchoredPosition().y;
+      const float bottom = centre - panel->GetSizeDelta().y / 2;
+      const float top = centre + panel->GetSizeDelta().y / 2;
+      EXPECT_GE(bottom, 0) << "The coach is partly below the screen.";
+      EXPECT_TRUE(top <= button.y || bottom >= button.MaxY())
+          << "The coach at " << bottom << " covers the button at " << button.y << ".";
     }
   }
+  // Without a button, the coach returns to the usual place.
   coach->KeepClearOf(std::nullopt, DefaultPlace::AboveButtons);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
+
   // In a menu, the coach moves down so that the things that the text describes stay visible.
   ASSERT_TRUE(FollowTutorialUntilStep("nine"));
   RunSeconds(1);
@@ -616,12 +678,10 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
 
 TEST_F(TutorialTest, CoachHidesWhileACardIsOpen) {
   Begin();
+  // At this step, the coach describes the team's menu, which also shows details of each card.
   ASSERT_TRUE(FollowTutorialUntilStep("nine"));
-  const auto menu = GetGame()
-                        .scene->GetGameMenuController()
-                        .As<GameMenuController>()
-                        ->GetCurrentMenu()
-                        .As<TeamMenu>();
+  const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
+  const auto menu = menus->GetCurrentMenu().As<TeamMenu>();
   menu->OpenCard();
   RunSeconds(1);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
@@ -643,179 +703,247 @@ TEST_F(TutorialTest, CoachHidesWhileACardIsOpen) {
 TEST_F(TutorialTest, TutorialActionsChangeTheGame) {
   Boot();
   IdleGame& game = GetGame();
-  const auto arrow = engine::FindDescendant(*GetTutorial().GetSceneObject(), "Arrow");
-  const auto timeScale = [] { return engine::GetService<engine::FrameTime>().timeScale; };
-  struct Case {
-    const char* type;
-    const char* members;
-    std::function<bool()> holds;
+  // Switches that `members` leaves out are off.
+  const auto execute = [](const char* type, const char* members) {
+    Make<TutorialAction>(type, members)->Execute(GetTutorial());
   };
-  for (const Case& entry : std::vector<Case>{
-           {"SetHitChance", R"({"SetHitChance100": true})",
-            [&] { return game.matchSwitches->GetBatterHit100(); }},
-           {"SetHitChance", "{}", [&] { return game.matchSwitches->GetBatterHit0(); }},
-           {"SetHomeRun", "{}", [&] { return game.matchSwitches->GetBatterHomeRun(); }},
-           {"ResetHitChance", "{}",
-            [&] {
-              return !game.matchSwitches->IsUsingDebugBatterHitChance() &&
-                     !game.matchSwitches->GetBatterHomeRun();
-            }},
-           {"SetBall100", R"({"SetBall100": true})",
-            [&] { return game.matchSwitches->GetBallChance100(); }},
-           {"SetBall100", "{}", [&] { return game.matchSwitches->GetBallChance0(); }},
-           {"ResetBallChance", "{}", [&] { return !game.matchSwitches->IsUsingDebugBallChance(); }},
-           {"BlockAllBuildingTaps", R"({"blockAllBuildingTaps": true})",
-            [&] { return !game.worldInput->AreBuildingTapsAllowed(); }},
-           {"SetHUDInteractable", "{}", [&] { return !game.hud->CanTapHUD(); }},
-           {"SetInputEnabled", "{}", [&] { return !game.worldInput->IsInputEnabled(); }},
-           {"PauseGame", R"({"pauseGame": true})", [&] { return timeScale() == 0; }},
-           {"PauseGame", "{}", [&] { return timeScale() == 1; }},
-           {"SetArrowToBuilding", R"({"buildingToPointAt": "Area_Store_W1", "offset": [1, 0, 0]})",
-            [&] {
-              const auto store =
-                  game.scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
-              return arrow->IsActiveSelf() &&
-                     arrow->GetTransform()->GetPosition().x ==
-                         store->GetBuildingObject()->GetTransform()->GetPosition().x + 1;
-            }},
-           {"SetArrowLocation", R"({"showArrowLocation": "Nowhere"})",
-            [&] { return !arrow->IsActiveSelf(); }},
-           {"ResetUpgrade", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_a1"})", [&] {
-              return game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1") ==
-                     1;
-            }}}) {
-    game.areaUpgrades->UpgradeMaxNoCost("stand_seats_a1", AreaId::Area_Stand_S, 0, 0);
-    Make<TutorialAction>((std::string("TutorialAction") + entry.type).c_str(), entry.members)
-        ->Execute(GetTutorial());
-    EXPECT_TRUE(entry.holds()) << entry.type << entry.members;
-  }
+
+  // The match
+  const MatchSwitches& match = *game.matchSwitches;
+  execute("TutorialActionSetHitChance", R"({"SetHitChance100": true})");
+  EXPECT_TRUE(match.GetBatterHit100());
+  execute("TutorialActionSetHitChance", "{}");
+  EXPECT_TRUE(match.GetBatterHit0());
+  execute("TutorialActionSetHomeRun", "{}");
+  EXPECT_TRUE(match.GetBatterHomeRun());
+  execute("TutorialActionResetHitChance", "{}");
+  EXPECT_FALSE(match.IsUsingDebugBatterHitChance());
+  EXPECT_FALSE(match.GetBatterHomeRun());
+  execute("TutorialActionSetBall100", R"({"SetBall100": true})");
+  EXPECT_TRUE(match.GetBallChance100());
+  execute("TutorialActionSetBall100", "{}");
+  EXPECT_TRUE(match.GetBallChance0());
+  execute("TutorialActionResetBallChance", "{}");
+  EXPECT_FALSE(match.IsUsingDebugBallChance());
+
+  // What the player can touch
+  execute("TutorialActionBlockAllBuildingTaps", R"({"blockAllBuildingTaps": true})");
+  EXPECT_FALSE(game.worldInput->AreBuildingTapsAllowed());
+  execute("TutorialActionSetHUDInteractable", "{}");
+  EXPECT_FALSE(game.hud->CanTapHUD());
+  execute("TutorialActionSetInputEnabled", "{}");
+  EXPECT_FALSE(game.worldInput->IsInputEnabled());
+
+  // Game time
+  const engine::FrameTime& time = engine::GetService<engine::FrameTime>();
+  execute("TutorialActionPauseGame", R"({"pauseGame": true})");
+  EXPECT_EQ(time.timeScale, 0);
+  execute("TutorialActionPauseGame", "{}");
+  EXPECT_EQ(time.timeScale, 1);
+
+  // The arrow
+  const auto arrow = engine::FindDescendant(*GetTutorial().GetSceneObject(), "Arrow");
+  const auto store = game.scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
+  execute("TutorialActionSetArrowToBuilding",
+          R"({"buildingToPointAt": "Area_Store_W1", "offset": [1, 0, 0]})");
+  EXPECT_TRUE(arrow->IsActiveSelf());
+  EXPECT_EQ(arrow->GetTransform()->GetPosition().x,
+            store->GetBuildingObject()->GetTransform()->GetPosition().x + 1);
+  execute("TutorialActionSetArrowLocation", R"({"showArrowLocation": "Nowhere"})");
+  EXPECT_FALSE(arrow->IsActiveSelf());
+
+  // Upgrades. New players start with one row of seats.
+  game.areaUpgrades->UpgradeMaxNoCost("stand_seats_a1", AreaId::Area_Stand_S, 0, 0);
+  execute("TutorialActionResetUpgrade",
+          R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_a1"})");
+  EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 1);
 }
 
 TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   Boot();
   IdleGame& game = GetGame();
-  const auto expect = [](const engine::Ref<TutorialCondition>& condition, bool holds) {
-    EXPECT_EQ(condition->GetIsVerified(GetTutorial()), holds)
-        << TypeOfObject(*condition).GetShortName();
+  const auto holds = [](const engine::Ref<TutorialCondition>& condition) {
+    return condition->GetIsVerified(GetTutorial());
   };
+
+  // Waits for a second, but not while the game is paused.
   const auto wait = Make<TutorialCondition>("TutorialConditionWait", "{}");
-  expect(wait, false);
+  EXPECT_FALSE(holds(wait));
   engine::GetService<engine::FrameTime>().timeScale = 0;
   RunSeconds(2);
-  expect(wait, false);
+  EXPECT_FALSE(holds(wait));
   engine::GetService<engine::FrameTime>().timeScale = 1;
   RunSeconds(1.2);
-  expect(wait, true);
+  EXPECT_TRUE(holds(wait));
 
   const auto earned = Make<TutorialCondition>("TutorialConditionMoneyEarned", "{}");
-  expect(earned, false);
+  EXPECT_FALSE(holds(earned));
   game.wallet->SetCurrency(game.wallet->GetCurrency() + 1);
-  expect(earned, true);
+  EXPECT_TRUE(holds(earned));
 
+  // Only holds after exactly one match.
   const auto played =
       Make<TutorialCondition>("TutorialConditionMatchesPlayed", R"({"matchesPlayed": 1})");
-  expect(played, false);
+  EXPECT_FALSE(holds(played));
   game.playedMatches->AddToMatchCount();
-  expect(played, true);
+  EXPECT_TRUE(holds(played));
   game.playedMatches->AddToMatchCount();
-  expect(played, false);
+  EXPECT_FALSE(holds(played));
 
   const auto leads = Make<TutorialCondition>("TutorialConditionHomeTeamLeads", "{}");
   const engine::Ref<HomeTeamManager> team =
       game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam();
   team->StartGame(TurnState::Batting);
-  expect(leads, false);
+  EXPECT_FALSE(holds(leads));
   team->AddScore();
-  expect(leads, true);
+  EXPECT_TRUE(holds(leads));
   // Only a run that is scored after Start counts.
   leads->Start();
-  expect(leads, false);
+  EXPECT_FALSE(holds(leads));
 
-  const auto clicked = Make<TutorialCondition>(
+  // The main screen's buttons open no menus now, but their clicks still count.
+  const auto clickedTwice = Make<TutorialCondition>(
       "TutorialConditionButtonClicked", R"({"buttonClicked": "TeamButton", "numberOfTimes": 2})");
-  const auto tapped = Make<TutorialCondition>("TutorialConditionTap", "{}");
+  const auto touched = Make<TutorialCondition>("TutorialConditionTap", "{}");
+  game.hud->SetCanTapHUD(false);
+  clickedTwice->Start();
+  tutorialPlayer_.TapOn("Bottom/Team");
+  EXPECT_FALSE(holds(clickedTwice));
+  // Only a finger that is on the screen during the check counts.
+  EXPECT_FALSE(holds(touched));
+  tutorialPlayer_.TapOn("Bottom/Team");
+  EXPECT_TRUE(holds(clickedTwice));
+
+  // While a menu slides in, it is neither open nor closed.
   const auto opened = Make<TutorialCondition>("TutorialConditionWaitForMenuOpen", "{}");
   const auto closed = Make<TutorialCondition>("TutorialConditionWaitForMenuClose", "{}");
-  game.hud->SetCanTapHUD(false);
-  clicked->Start();
-  tutorialPlayer_.TapOn("Bottom/Team");
-  expect(clicked, false);
-  expect(tapped, false);
-  tutorialPlayer_.TapOn("Bottom/Team");
-  expect(clicked, true);
-  expect(closed, true);
+  EXPECT_TRUE(holds(closed));
   game.menus->OpenPanel("Info");
-  expect(closed, false);
-  expect(opened, false);
+  EXPECT_FALSE(holds(closed));
+  EXPECT_FALSE(holds(opened));
   RunSeconds(1);
-  expect(opened, true);
+  EXPECT_TRUE(holds(opened));
 
   const auto forSale = Make<TutorialCondition>(
       "TutorialConditionForSale", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_b1"})");
   game.wallet->SetCurrency(1000);
-  expect(forSale, true);
+  EXPECT_TRUE(holds(forSale));
   // Players learn this in the first stadium, so the condition holds only there.
   game.worlds->SelectWorld(1);
-  expect(forSale, false);
+  EXPECT_FALSE(holds(forSale));
 }
 
-TEST_F(TutorialTest, MaskLeavesAHoleAndPointsAtIt) {
-  StartEmptyScene();
-  const auto canvas = engine::GetService<engine::Scenes>().CreateObject("Canvas");
-  canvas->AddComponent<engine::RectTransform>();
-  const auto ground = canvas->AddComponent<engine::Canvas>();
-  const auto mask = engine::Instantiate(
-      engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>("tutorial/mask"));
-  const auto blocker = mask->GetComponent<UIBlocker>();
-  const auto getPlace = [&mask](std::size_t part) {
-    const auto element = mask->GetChild(part)->GetTransform().As<engine::RectTransform>();
-    const glm::vec2 corner = element->GetAnchoredPosition();
-    return engine::Rectangle::FromCorners(corner, corner + element->GetSizeDelta());
-  };
-  RunFrames(1);
-  blocker->Show(ground, {100, 200, 50, 40}, {0, 0}, 0, BlockerPointer::Hand);
-  EXPECT_EQ(getPlace(0), (engine::Rectangle{0, 0, 1080, 200}));
-  EXPECT_EQ(getPlace(1), (engine::Rectangle{0, 240, 1080, 1680}));
-  EXPECT_EQ(getPlace(2), (engine::Rectangle{0, 200, 100, 40}));
-  EXPECT_EQ(getPlace(3), (engine::Rectangle{150, 200, 930, 40}));
-
-  const auto button = engine::GetService<engine::Scenes>().CreateObject("Button");
-  const auto element = button->AddComponent<engine::RectTransform>();
-  button->SetParent(canvas, engine::KeepPose::Local);
-  element->SetAnchorMin({0, 0});
-  element->SetAnchorMax({0, 0});
-  element->SetPivot({0, 0});
-  element->SetSizeDelta({100, 80});
-  TutorialFocus focus;
-  focus.PointAt(blocker, element, ground, BlockerPointer::Arrow);
-  const auto hand = mask->GetChild(5)->GetTransform().As<engine::RectTransform>();
-  for (const auto& [place, tip, angle] :
-       std::vector<std::tuple<glm::vec2, glm::vec2, float>>{{{100, 100}, {200, 185}, 135},
-                                                            {{800, 100}, {805, 185}, 225},
-                                                            {{100, 900}, {200, 905}, 45},
-                                                            {{800, 900}, {805, 905}, 315}}) {
-    element->SetAnchoredPosition(place);
-    focus.Follow();
-    EXPECT_EQ(hand->GetAnchoredPosition(), tip);
-    EXPECT_NEAR(engine::EulerFromRotation(hand->GetRotation()).z, angle, 1e-2);
-    EXPECT_EQ(getPlace(0).height, place.y);
+// The tutorial's mask on a canvas of 1080 x 1920 units.
+class MaskTest : public tests::StadiumFixture {
+ protected:
+  MaskTest() {
+    StartEmptyScene();
+    const auto canvas = engine::GetService<engine::Scenes>().CreateObject("Canvas");
+    canvas->AddComponent<engine::RectTransform>();
+    canvas_ = canvas->AddComponent<engine::Canvas>();
+    mask_ = engine::Instantiate(
+        engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>("tutorial/mask"));
+    blocker_ = mask_->GetComponent<UIBlocker>();
+    RunFrames(1);
   }
-  // On a screen with twice the resolution, the places on the canvas stay the same.
+
+  engine::Ref<engine::RectTransform> FindPart(const std::string& name) const {
+    return engine::FindDescendant(*mask_, name)->GetTransform().As<engine::RectTransform>();
+  }
+  // Returns the place of one of the mask's four panels.
+  engine::Rectangle GetPlace(const std::string& panel) const {
+    const engine::Ref<engine::RectTransform> part = FindPart(panel);
+    const glm::vec2 corner = part->GetAnchoredPosition();
+    return engine::Rectangle::FromCorners(corner, corner + part->GetSizeDelta());
+  }
+
+  // Creates an element of 100 x 80 units.
+  engine::Ref<engine::RectTransform> AddElement() const {
+    const auto object = engine::GetService<engine::Scenes>().CreateObject("Element");
+    const auto element = object->AddComponent<engine::RectTransform>();
+    object->SetParent(canvas_->GetSceneObject(), engine::KeepPose::Local);
+    element->SetAnchorMin({0, 0});
+    element->SetAnchorMax({0, 0});
+    element->SetPivot({0, 0});
+    element->SetSizeDelta({100, 80});
+    return element;
+  }
+
+  engine::Ref<engine::Canvas> canvas_;
+  engine::Ref<engine::SceneObject> mask_;
+  engine::Ref<UIBlocker> blocker_;
+};
+
+TEST_F(MaskTest, CoversEverythingAroundTheHole) {
+  constexpr engine::Rectangle hole{100, 200, 50, 40};
+  blocker_->Show(canvas_, hole, {0, 0}, 0, BlockerPointer::Hand);
+  EXPECT_EQ(GetPlace("Below"), engine::Rectangle::FromEdges(0, 0, 1080, 200));
+  EXPECT_EQ(GetPlace("Above"), engine::Rectangle::FromEdges(0, 240, 1080, 1920));
+  EXPECT_EQ(GetPlace("Left"), engine::Rectangle::FromEdges(0, 200, 100, 240));
+  EXPECT_EQ(GetPlace("Right"), engine::Rectangle::FromEdges(150, 200, 1080, 240));
+}
+
+TEST_F(MaskTest, PointsAtTheElementFromTheSideWithMoreRoom) {
+  const engine::Ref<engine::RectTransform> element = AddElement();
+  TutorialFocus focus;
+  focus.PointAt(blocker_, element, canvas_, BlockerPointer::Arrow);
+  const engine::Ref<engine::RectTransform> arrow = FindPart("Arrow");
+  EXPECT_TRUE(arrow->GetSceneObject()->IsActiveSelf());
+  EXPECT_FALSE(FindPart("Hand")->GetSceneObject()->IsActiveSelf());
+  struct Case {
+    glm::vec2 lowerLeftCorner;
+    // Up to 5 units away from one of the element's corners.
+    glm::vec2 tip;
+    float angle;
+  };
+  constexpr float upLeft = 45;
+  constexpr float downLeft = 135;
+  constexpr float downRight = 225;
+  constexpr float upRight = 315;
+  for (const auto& [lowerLeftCorner, tip, angle] :
+       std::vector<Case>{{{100, 100}, {200, 185}, downLeft},
+                         {{800, 100}, {805, 185}, downRight},
+                         {{100, 900}, {200, 905}, upLeft},
+                         {{800, 900}, {805, 905}, upRight}}) {
+    element->SetAnchoredPosition(lowerLeftCorner);
+    focus.Follow();
+    EXPECT_EQ(arrow->GetAnchoredPosition(), tip);
+    EXPECT_NEAR(engine::EulerFromRotation(arrow->GetRotation()).z, angle, 1e-2);
+    EXPECT_EQ(GetPlace("Below").height, lowerLeftCorner.y) << "The hole isn't at the element.";
+  }
+}
+
+TEST_F(MaskTest, StaysInPlaceWhenTheResolutionDoubles) {
+  const engine::Ref<engine::RectTransform> element = AddElement();
+  element->SetAnchoredPosition({800, 900});
+  TutorialFocus focus;
+  focus.PointAt(blocker_, element, canvas_, BlockerPointer::Arrow);
+  const glm::vec2 tip = FindPart("Arrow")->GetAnchoredPosition();
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width *= 2;
   screen.height *= 2;
-  ground->SetScaleFactor(2);
+  canvas_->SetScaleFactor(2);
   RunFrames(1);
   focus.Follow();
-  EXPECT_EQ(hand->GetAnchoredPosition(), glm::vec2(805, 905));
-  EXPECT_EQ(getPlace(3).MaxX(), 1080);
-  EXPECT_FALSE(mask->GetChild(5)->IsActiveSelf());
-  for (const bool menuSlides : {true, false}) {
-    focus.Follow(menuSlides);
-    EXPECT_EQ(mask->IsActiveSelf(), !menuSlides);
+  EXPECT_EQ(FindPart("Arrow")->GetAnchoredPosition(), tip);
+  EXPECT_EQ(GetPlace("Right").MaxX(), 1080);
+}
+
+TEST_F(MaskTest, DisappearsWhileAMenuSlides) {
+  TutorialFocus focus;
+  focus.PointAt(blocker_, AddElement(), canvas_, BlockerPointer::Arrow);
+  for (const bool isMenuSliding : {true, false}) {
+    focus.Follow(isMenuSliding);
+    EXPECT_EQ(mask_->IsActiveSelf(), !isMenuSliding);
   }
+}
+
+TEST_F(MaskTest, LosesFocusWhenTheElementDisappears) {
+  const engine::Ref<engine::RectTransform> element = AddElement();
+  TutorialFocus focus;
+  focus.PointAt(blocker_, element, canvas_, BlockerPointer::Arrow);
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Enabled);
-  button->SetActive(false);
+  element->GetSceneObject()->SetActive(false);
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Lost);
 }
 
