@@ -80,6 +80,7 @@ void AdPowerUpButton::ShowOffer(float duration) {
 
 void AdPowerUpButton::ShowEffect(float duration, double amount, const std::string& prefix) {
   const bool hasTime = duration > 0 && std::isfinite(duration);
+  // Amounts are shown without decimals, so a smaller one would appear as 0.
   const bool hasAmount = amount >= 1;
   displayingValue_ = hasAmount && !hasTime;
   Start(displayingValue_ ? amountDisplaySeconds : duration);
@@ -97,6 +98,8 @@ void AdPowerUpButton::Deactivate() {
   activationTime_ = duration_;  // No time is left.
   SetEnabled(false);
   uiTimerBorder_->GetSceneObject()->SetActive(false);
+  // An object that has brought an offer leaves together with it. Other objects stay until their
+  // boost ends.
   if (sceneObject_ && sceneObject_->IsOfferAfterArrived()) {
     sceneObject_->Disappear();
   }
@@ -153,6 +156,7 @@ void AdPowerUpButton::OnFrame() {
   // Wait while the popup is open, because the player may still accept the offer.
   const engine::Ref<IGameMenuController>& menus = game_->scene->GetGameMenuController();
   if (activationTime_ >= duration_ && (!menus || !menus->IsVideoRewardPopupOpen())) {
+    // Raise the event first, because its handler only ends the boost while IsEffectActive is true.
     expired_.Raise();
     Deactivate();
   }

@@ -20,6 +20,21 @@ namespace Game {
 
 using Mode = AdPowerUpButton::Mode;
 
+namespace {
+
+// Shortens a new boost if it would otherwise last for more than duration2 seconds, together with
+// the time that is left of the current one.
+float LimitDuration(float duration, const MetaDataStorageRewardedVideo& row,
+                    const AdPowerUpButton& timer) {
+  if (row.duration2 <= 0) {
+    return duration;
+  }
+  const float secondsLeft = timer.IsEffectActive() ? timer.GetRemainingDuration() : 0;
+  return std::clamp(static_cast<float>(row.duration2) - secondsLeft, 0.0f, duration);
+}
+
+}  // namespace
+
 void AdsController::AdPowerupData::Describe(engine::TypeBuilder<AdPowerupData>& type) {
   ENGINE_MEMBERS(AdPowerupData, type, placementTag, button);
 }
@@ -128,6 +143,7 @@ void AdsController::OnFrame() {
   }
   const engine::Ref<ITutorialController>& tutorial = game_->scene->GetTutorialController();
   if (tutorial && tutorial->IsRunning()) {
+    // There are no offers during the tutorial, and their clock stands still.
     return;
   }
   for (AdvertOffer& offer : offers_) {
@@ -158,27 +174,32 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   if (IsActive(offer) && !CanStack(offer)) {
     return;
   }
-  const auto isUseful = [&] {
-    return game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type);
-  };
-  if (IsOnOffer(offer.type) && !IsPopupOpen() && !isUseful()) {
+  if (IsOnOffer(offer.type) && !IsPopupOpen() && !IsUseful(offer)) {
     HideOffer(offer.type);
     return;
   }
   if (offer.CanOffer(totalTime_)) {
+    // The lockout is over. The offer follows after a short random delay.
     offer.GenerateOfferTime(totalTime_);
     return;
   }
   const bool isItsTurn =
       nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type;
-  if (!offer.CanShow(totalTime_) || !isItsTurn) {
-    return;
+  if (offer.CanShow(totalTime_) && isItsTurn) {
+    ShowOrSkipOffer(offer);
   }
+}
+
+bool AdsController::IsUseful(const AdvertOffer& offer) const {
+  return game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type);
+}
+
+void AdsController::ShowOrSkipOffer(AdvertOffer& offer) {
   const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(offer.type);
-  if (!isUseful()) {
+  if (!IsUseful(offer)) {
     offer.SetLastActiveTime(totalTime_);
     if (nextOfferType_ == offer.type) {
-      // Skip this type, because all other offers would otherwise wait for it.
+      // All other offers are waiting for this one. Let the next type have its turn.
       SetNextOfferType(row.GetChainTrigger());
     }
   } else if (game_->CanShowVideoReward(offer.placementTag)) {
@@ -234,12 +255,14 @@ void AdsController::SetNextOfferType(RewardedVideoType type) {
 
 void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) {
   if (game_->IsNoAdsMode()) {
-    // Skip the popup, because the player gets the power-up without watching a video.
+    // In this mode, OnDisplayAd grants the power-up without a video, so the popup that offers the
+    // video isn't needed.
     SelectPowerUp(source);
     OnDisplayAd();
     return;
   }
   OpenPopup(source);
+  // OnFrame resumes the countdown when the popup is closed.
   source->Pause();
   pausedButton_ = source;
 }
@@ -313,6 +336,7 @@ void AdsController::OnDisplayAd() {
       [self, resumeGame](const std::string& /*error*/) {
         resumeGame();
         if (self) {
+          // Keep the offer, because the player hasn't declined it.
           self->ClosePopup();
         }
       },
@@ -350,12 +374,8 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
                                 " lasts.");
   }
   const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(type);
-  float duration = forcedDuration.value_or(static_cast<float>(row.duration1));
-  if (row.duration2 > 0) {
-    // duration2 limits how long the boost can last, together with the time that is left of it.
-    const float secondsLeft = timer->IsEffectActive() ? timer->GetRemainingDuration() : 0;
-    duration = std::clamp(static_cast<float>(row.duration2) - secondsLeft, 0.0f, duration);
-  }
+  const float duration =
+      LimitDuration(forcedDuration.value_or(static_cast<float>(row.duration1)), row, *timer);
   // If no other video can extend the boost, the lockout starts in the second half of the boost.
   const float lockoutDelay =
       row.allowStack ? 0 : engine::GetService<engine::Random>().Range(duration / 2, duration);
@@ -380,6 +400,7 @@ void AdsController::StartEffect(const AdvertOffer& offer, const engine::Ref<AdPo
       object ? object->GetAmount() : game_->tuning->GetRewardedVideoData(offer.type)->multiplier;
   game_->boosts->ActivateRVPowerup(offer, amount);
   if (object && object->IsOfferAfterArrived()) {
+    // The object is already in the stadium, because it has brought the offer.
     object->Activate();
   } else if (object) {
     object->Appear();
@@ -428,6 +449,7 @@ void AdsController::GrantForcedPowerUps() {
     }
     forcedPowerUps_.erase(forcedPowerUps_.begin() + static_cast<std::ptrdiff_t>(index));
     if (object) {
+      // Usually, the popup does this when it opens.
       object->UpdateAmount();
     }
     ActivatePowerUp(forced.type, forced.duration);

@@ -85,6 +85,10 @@ class AdsController final : public engine::Component, public IAdsController {
   // promises.
   void SelectPowerUp(const engine::Ref<AdPowerUpButton>& button);
   void UpdateOffer(AdvertOffer& offer);
+  // Whether the power-up would have an effect now. Without vendors, for example, there is nothing
+  // for their boost to multiply.
+  bool IsUseful(const AdvertOffer& offer) const;
+  void ShowOrSkipOffer(AdvertOffer& offer);
   void ShowOffer(RewardedVideoType type, float duration);
   void OnVideoWatched(RewardedVideoType type);
   // Starts the power-up's effect, or extends it if it is already active. Lasts as long as set in

@@ -14,12 +14,16 @@ void UiTimerBorder::Describe(engine::TypeBuilder<UiTimerBorder>& type) {
 ENGINE_REGISTER_TYPE(UiTimerBorder);
 
 void UiTimerBorder::OnFrame() {
-  if (started_ && time_ > progress_) {
-    progress_ += engine::GetService<engine::FrameTime>().deltaTime;
-    image_->SetFillAmount(engine::LerpUnclamped(max_, min_, progress_ / time_));
+  if (!started_) {
+    return;
+  }
+  if (elapsedSeconds_ < time_) {
+    elapsedSeconds_ += engine::GetService<engine::FrameTime>().deltaTime;
+    image_->SetFillAmount(engine::LerpUnclamped(max_, min_, elapsedSeconds_ / time_));
   } else {
-    // The offer's popup can stay open for longer than the offer lasts. Show a full border again.
-    progress_ = 0;
+    // Begin again with a full border, because the offer's popup can stay open for longer than the
+    // offer lasts.
+    elapsedSeconds_ = 0;
   }
 }
 

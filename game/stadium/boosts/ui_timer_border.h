@@ -14,7 +14,7 @@ class UiTimerBorder final : public engine::Component {
   void SetTimer(float seconds) { time_ = seconds; }
   void StartTimer() {
     started_ = true;
-    progress_ = 0;
+    elapsedSeconds_ = 0;
   }
   // How much shorter the border is at the end of an offer than at its start, as a fraction of the
   // whole border.
@@ -29,7 +29,7 @@ class UiTimerBorder final : public engine::Component {
   float min_ = 0.22f;
 
   float time_ = 10;
-  float progress_ = 0;
+  float elapsedSeconds_ = 0;
   bool started_ = false;
 };
 

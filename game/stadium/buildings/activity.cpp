@@ -53,6 +53,7 @@ engine::Ref<engine::Transform> Activity::CharacterEngaged(const FanReference& fa
   if (!IsSolo()) {
     for (const engine::Ref<Queue>& queue : building_->GetQueues()) {
       areOthersNear = areOthersNear || !queue->IsNobodyInRange();
+      // The fans who are waiting there will join this activity too.
       queue->OverrideTargetActivity(this);
     }
     if (!walkToIndividualActivityPositions_) {
@@ -125,6 +126,7 @@ void Activity::EndActivity() {
     const FanReference fan = currentCharacters_.front();
     activityEnded_.Raise();
     building_->ActivityEnded();
+    // Empty the list first, because RepeatActivity adds the fan again.
     currentCharacters_.clear();
     fan->RepeatActivity(this);
     return;
@@ -168,11 +170,11 @@ float Activity::GetActivityDuration() const {
 
 float Activity::GetSpeedMultiplier() const {
   const float duration = GetActivityDuration();
-  if (duration > 0) {
-    return activityDuration_ / duration *
-           building_->GetBuildingsController()->GetSpeedupMultiplier();
+  if (duration <= 0) {
+    return 1;
   }
-  return 1;
+  // At normal speed, the fans' animations take activityDuration_ seconds.
+  return activityDuration_ / duration * building_->GetBuildingsController()->GetSpeedupMultiplier();
 }
 
 void Activity::RefreshSpeedMultiplier() {

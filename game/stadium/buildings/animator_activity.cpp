@@ -28,10 +28,11 @@ void AnimatorActivity::Reset() {
 
 engine::Ref<engine::Transform> AnimatorActivity::CharacterEngaged(const FanReference& fan) {
   const engine::Ref<engine::Transform> sharedPlace = Activity::CharacterEngaged(fan);
-  const std::size_t index = GetCurrentCharacters().size() - 1;
   if (!HasIndividualPositions()) {
     return sharedPlace;
   }
+  // Activity::CharacterEngaged has added the fan at the end of the list.
+  const std::size_t index = GetCurrentCharacters().size() - 1;
   const engine::Ref<engine::SceneObject>& places = characterPosition_->GetSceneObject();
   return index < places->GetChildCount() ? places->GetChild(index)->GetTransform() : sharedPlace;
 }
@@ -39,6 +40,7 @@ engine::Ref<engine::Transform> AnimatorActivity::CharacterEngaged(const FanRefer
 void AnimatorActivity::StartActivity() {
   Activity::StartActivity();
   const engine::Ref<engine::SceneObject>& stage = animator_->GetSceneObject();
+  // The listener passes the events of the animation clips to this activity.
   engine::Ref<AnimatorActivityEventListener> listener =
       stage->GetComponent<AnimatorActivityEventListener>();
   if (!listener) {
@@ -54,6 +56,7 @@ void AnimatorActivity::StartActivity() {
     fan->SetProgressExtraOffset(progressMeterExtraOffset_);
   });
   animator_->keepsStateWhileInactive = true;
+  // The first parameter is the trigger that starts the animation.
   if (!animator_->GetParameters().empty()) {
     animator_->SetTrigger(animator_->GetParameters().front().name);
   }
@@ -63,6 +66,7 @@ void AnimatorActivity::StartActivity() {
 
 void AnimatorActivity::UpdateActivity() {
   Activity::UpdateActivity();
+  // All fans follow the animation until tracking is off for every one of them.
   const bool isTracking = std::ranges::find(tracking_, true) != tracking_.end();
   if (!isTracking) {
     return;
@@ -115,6 +119,7 @@ void AnimatorActivity::DisableNextTracking() {
     return;
   }
   *next = false;
+  // With each of these events, the animation lets one more fan appear.
   const auto index = static_cast<std::size_t>(next - tracking_.begin());
   if (index < GetCurrentCharacters().size() && GetCurrentCharacters()[index]) {
     GetCurrentCharacters()[index]->SetVisible(true);

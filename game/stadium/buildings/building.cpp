@@ -33,8 +33,8 @@ constexpr const char* queuesKey = "Queues";
 constexpr const char* activeParameter = "on";
 
 template <typename TComponent>
-bool IsActive(const engine::Ref<TComponent>& place) {
-  return place && place->GetSceneObject()->IsActiveInHierarchy();
+bool IsActive(const engine::Ref<TComponent>& component) {
+  return component && component->GetSceneObject()->IsActiveInHierarchy();
 }
 
 // Passes each queue or activity its own record from the building's saved data. `part` selects the
@@ -48,10 +48,10 @@ void LoadComponents(Brumbold::StoredDictionary& document, const char* part,
   if (records == nullptr) {
     return;
   }
-  for (const engine::Ref<TComponent>& place : components) {
-    const std::string key = place->GetIdKey();
+  for (const engine::Ref<TComponent>& component : components) {
+    const std::string key = component->GetIdKey();
     if (const auto record = records->find(key); record != records->end()) {
-      place->Load(record->second.FindContainer<Brumbold::StoredDictionary>());
+      component->Load(record->second.FindContainer<Brumbold::StoredDictionary>());
     }
   }
 }
@@ -125,6 +125,7 @@ void Building::RefreshMetadata() {
   IdleGame& game = GetGame();
   const bool unlocked = game.areas->GetAreaUnlocked(areaId_);
   state_ = unlocked ? BuildingState::Built : BuildingState::Locked;
+  // Areas open at once, so the construction site is never shown.
   if (constructionParent_) {
     constructionParent_->SetActive(false);
   }
@@ -137,6 +138,7 @@ void Building::RefreshMetadata() {
   if (!unlocked) {
     return;
   }
+  // Nothing reads this value, but it is part of the saved games.
   game.GetSaveGameManager().SetBoolean(
       areaName_ + "_world" + std::to_string(game.worlds->GetWorld()) + "_built", true);
   SetLevels();
@@ -179,6 +181,7 @@ void Building::GetComponents() {
 }
 
 std::string Building::GetAreaIdForLoc() const {
+  // Areas that share their texts only differ in a number from "_01" to "_13".
   constexpr int maxNumber = 13;
   std::string name = areaName_;
   for (int number = 1; number <= maxNumber; ++number) {
@@ -272,7 +275,11 @@ engine::Ref<Queue> Building::GetAvaliableQueue() const {
       }
     }
   }
-  return best ? best : Brumbold::ExtensionMethods::Random(active);
+  if (best) {
+    return best;
+  }
+  // All queues are full, but the fan may get a place by the time they arrive.
+  return Brumbold::ExtensionMethods::Random(active);
 }
 
 engine::Ref<Activity> Building::GetNextAvailableActivity(

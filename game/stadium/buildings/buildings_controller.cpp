@@ -58,6 +58,7 @@ void BuildingsController::SetupBuildings() {
     departmentBuildings_[building->GetDepartmentId()].push_back(building);
     building->SetUnlockCost(GetGame()->areas->GetAreaUnlockCost(building->GetAreaName()));
   }
+  // CanUnlockSomething relies on this order.
   std::ranges::stable_sort(buildings_, {}, [](const engine::Ref<Building>& building) {
     return building->GetUnlockCost();
   });
@@ -145,13 +146,13 @@ std::vector<AreaId> BuildingsController::GetAreasList() const {
   return areas;
 }
 
-bool BuildingsController::IsAffordable(const Building& building) const {
+bool BuildingsController::CanUnlock(const Building& building) const {
   return GetGame()->areas->CanUnlockArea(building.GetAreaName()) == AreaUnlockState::CanUnlock;
 }
 
 bool BuildingsController::CanUnlock(DepartmentId department) const {
   return std::ranges::any_of(GetBuildings(department), [this](const engine::Ref<Building>& each) {
-    return !GetGame()->areas->GetAreaUnlocked(each->GetAreaId()) && IsAffordable(*each);
+    return !GetGame()->areas->GetAreaUnlocked(each->GetAreaId()) && CanUnlock(*each);
   });
 }
 
@@ -171,8 +172,10 @@ bool BuildingsController::CanUnlockSomething() const {
     if (building->GetUnlockCost() > currency) {
       return false;
     }
-    if (building->GetBuildState() == BuildingState::Locked && building->GetUnlockCost() > 0 &&
-        IsAffordable(*building)) {
+    const bool isForSale =
+        building->GetBuildState() == BuildingState::Locked && building->GetUnlockCost() > 0;
+    // The area may also need another area or an upgrade first.
+    if (isForSale && CanUnlock(*building)) {
       return true;
     }
   }
@@ -206,6 +209,7 @@ engine::Ref<Building> BuildingsController::GetNextAvailableBuilding(
       continue;
     }
     const engine::Ref<Queue> queue = building->GetAvaliableQueue();
+    // Don't count places that other fans are already walking to.
     if (queue && queue->GetPotentialSpaces() >= 1) {
       found.push_back(building);
     }
@@ -246,6 +250,7 @@ int BuildingsController::TotalSeats() const {
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetAreaClass() == AreaClass::Area_Stand &&
         GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
+      // GetMisc returns the stand's number of seats.
       seats += engine::SaturatingCast<int>(building->GetMisc());
     }
   }
@@ -258,11 +263,11 @@ bool BuildingsController::HasVendors() const {
   });
 }
 
-void BuildingsController::ShowCrowds(bool show) {
+void BuildingsController::ShowCrowds(bool jump) {
   for (const engine::Ref<Building>& building : buildings_) {
     if (const engine::Ref<Stands> stand = building.As<Stands>();
         stand && GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
-      stand->SetCrowds(show);
+      stand->SetCrowds(jump);
     }
   }
 }
@@ -315,6 +320,7 @@ void BuildingsController::RefreshBuildingData(AreaId area) {
 
 void BuildingsController::RefreshBuiltBuildings() {
   builtBuildings_.clear();
+  // Don't go through buildings_, which also contains buildings whose objects are inactive.
   for (const engine::Ref<Building>& building :
        GetSceneObject()->GetComponentsInChildren<Building>()) {
     if (building->IsBuilt()) {

@@ -58,7 +58,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   int TotalSeats() const override;
   bool HasVendors() const override;
-  void ShowCrowds(bool show) override;
+  void ShowCrowds(bool jump) override;
   void SetConcessionADBoost(bool active) override;
 
   // The speed of all activities as a multiple of the normal speed.
@@ -91,7 +91,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   engine::Ref<engine::Sprite> GetPlayerFaceSprite(PlayerGender gender) const override;
 
  private:
-  bool IsAffordable(const Building& building) const;
+  bool CanUnlock(const Building& building) const;
   void SetupBuildings();
   void RefreshClubName();
   void RefreshBuildNotification();

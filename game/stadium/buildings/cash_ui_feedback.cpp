@@ -21,8 +21,10 @@ ENGINE_REGISTER_TYPE(CoinsPopUp);
 
 void CoinsPopUp::ShowMoneyEarned(const std::string& amount, const glm::quat& rotation) {
   text_->SetText(amount);
+  // The animation starts with an invisible text and enlarges it.
   text_->GetTransform()->SetLocalScale(glm::vec3(0));
   text_->GetTransform()->SetRotation(rotation);
+  // Activating the object again restarts the animation.
   GetSceneObject()->SetActive(false);
   GetSceneObject()->SetActive(true);
 }
@@ -66,11 +68,12 @@ void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Ob
   if (!object || !game) {
     return;
   }
-  constexpr float height = 5;
+  constexpr float heightAboveFan = 5;
+  constexpr glm::vec3 popUpAngles{45, 45, 0};
   const engine::Ref<CoinsPopUp> popUp = Template::Pool::GetObject<CoinsPopUp>(
       coins_->GetSceneObject(), GetSceneObject(),
-      object->GetTransform()->GetPosition() + engine::upAxis * height,
-      engine::RotationFromEuler({45, 45, 0}));
+      object->GetTransform()->GetPosition() + engine::upAxis * heightAboveFan,
+      engine::RotationFromEuler(popUpAngles));
   popUp->ShowMoneyEarned(game->worlds->GetWorldCurrencyPrefix(game->worlds->GetWorld()) +
                              engine::FormatShortest(value),
                          cam_ ? cam_->GetTransform()->GetRotation() : engine::noRotation);

@@ -47,18 +47,22 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
   takings_.SetMinimumTime(
       static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionSpawnTime));
   seatLevelChanges_ = GetGame().areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
-      [this](const std::string& upgradeId, const std::string& areaId, int) {
-        if (IsBuilt()) {
-          return;
-        }
-        // A vendor can only work in a block that has seats. Show them if the block just got some.
-        const Areas& areas = *GetGame().areas;
-        if (upgradeId == areas.GetUpgradeRequired(GetAreaId()) &&
-            areaId == engine::GetEnumerationName(areas.GetAreaRequired(GetAreaId()))) {
-          RefreshMetadata();
-          GetBuildingsController()->RefreshBuiltBuildings();
-        }
+      [this](const std::string& upgradeId, const std::string& areaId, int /*level*/) {
+        OnSeatsUpgraded(upgradeId, areaId);
       });
+}
+
+void ConcessionDude::OnSeatsUpgraded(const std::string& upgradeId, const std::string& areaId) {
+  if (IsBuilt()) {
+    return;
+  }
+  // A vendor can only work in a block that has seats. Show them if the block just got some.
+  const Areas& areas = *GetGame().areas;
+  if (upgradeId == areas.GetUpgradeRequired(GetAreaId()) &&
+      areaId == engine::GetEnumerationName(areas.GetAreaRequired(GetAreaId()))) {
+    RefreshMetadata();
+    GetBuildingsController()->RefreshBuiltBuildings();
+  }
 }
 
 void ConcessionDude::RefreshMetadata() {
@@ -105,7 +109,8 @@ void ConcessionDude::OnFrame() {
   takings_.Advance(seconds, [this] { return GetCurrentValue(); });
   if (agent_) {
     Walk();
-    Animate();
+    AnimateWalk();
+    TurnAmountToCamera();
   }
 }
 
@@ -128,22 +133,27 @@ void ConcessionDude::Walk() {
   agent_->SetDestination(walkPoints_[currentGoal_]->GetPosition());
 }
 
-void ConcessionDude::Animate() {
-  const float speed = glm::length(agent_->GetVelocity());
-  if (vendorAnimator_) {
-    const bool walks = speed > 0;
-    if (walks != isWalking_) {
-      isWalking_ = walks;
-      vendorAnimator_->SetBool("Walk", walks);
-      if (walks) {
-        vendorAnimator_->SetTrigger("Idle");
-      } else {
-        vendorAnimator_->ResetTrigger("Idle");
-      }
-    }
-    const float relativeSpeed = agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0;
-    vendorAnimator_->SetFloat("Speed", relativeSpeed);
+void ConcessionDude::AnimateWalk() {
+  if (!vendorAnimator_) {
+    return;
   }
+  const float speed = glm::length(agent_->GetVelocity());
+  const bool walks = speed > 0;
+  if (walks != isWalking_) {
+    isWalking_ = walks;
+    vendorAnimator_->SetBool("Walk", walks);
+    // The trigger "Idle" ends any other animation, so that the vendor can start to walk.
+    if (walks) {
+      vendorAnimator_->SetTrigger("Idle");
+    } else {
+      vendorAnimator_->ResetTrigger("Idle");
+    }
+  }
+  const float relativeSpeed = agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0;
+  vendorAnimator_->SetFloat("Speed", relativeSpeed);
+}
+
+void ConcessionDude::TurnAmountToCamera() {
   const engine::Ref<engine::Camera> camera = GetGame().scene->GetMainCam();
   if (amountDisplay_ && camera) {
     amountDisplay_->SetRotation(camera->GetTransform()->GetRotation());

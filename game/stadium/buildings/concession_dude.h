@@ -30,8 +30,10 @@ class ConcessionDude final : public Building {
 
  private:
   Takings* FindTakings() override { return &takings_; }
+  void OnSeatsUpgraded(const std::string& upgradeId, const std::string& areaId);
   void Walk();
-  void Animate();
+  void AnimateWalk();
+  void TurnAmountToCamera();
 
   // The vendor visits these in order, and starts again after the last one.
   std::vector<engine::Ref<engine::Transform>> walkPoints_;

@@ -64,7 +64,7 @@ void DecorationLevel::Show(int level) const {
       activeStates[object] = active;
     }
   };
-  // Undo all levels, starting with the highest one.
+  // Undo all levels. Start with the highest one, because it may have hidden what a lower one shows.
   for (std::size_t index = buildingLevels.size(); index > 0; --index) {
     set(buildingLevels[index - 1].disableList, true);
     set(buildingLevels[index - 1].enableList, false);

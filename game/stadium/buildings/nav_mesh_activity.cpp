@@ -68,7 +68,7 @@ void NavMeshActivity::StartActivity() {
       wanderer.fan->SetBool(animatorState_, true);
     }
     wanderer.fan->GetFanObject()->AddComponent<NavMeshActivityEventListener>();
-    BeginStop(wanderer);
+    PlanStop(wanderer);
     wanderer.fan->SetVisible(true);
     wanderer.fan->SetAgentActive(true);
   }
@@ -120,10 +120,10 @@ void NavMeshActivity::UpdateActivity() {
   }
 }
 
-void NavMeshActivity::BeginStop(Wanderer& wanderer) const {
+void NavMeshActivity::PlanStop(Wanderer& wanderer) const {
   wanderer.time = 0;
   wanderer.pauseTime = engine::GetService<engine::Random>().Range(minStopDelay_, stopDelay_);
-  wanderer.fired = false;
+  wanderer.hasActed = false;
 }
 
 void NavMeshActivity::WalkToRandomPosition(Wanderer& wanderer) const {
@@ -134,12 +134,12 @@ void NavMeshActivity::WalkToRandomPosition(Wanderer& wanderer) const {
   const glm::vec3 place(x, 0, z);
   // At the end of the walk, the fan faces away from the activity's object.
   wanderer.fan->SetDestination(place, engine::LookRotation(place - GetTransform()->GetPosition()));
-  BeginStop(wanderer);
+  PlanStop(wanderer);
 }
 
 void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
   const float now = wanderer.time + engine::GetService<engine::FrameTime>().deltaTime;
-  if (!wanderer.fired) {
+  if (!wanderer.hasActed) {
     // Even in the shortest stop, the fan has turned to the target after half of the time.
     const float turnTime = minStopDelay_ / 2;
     const engine::Ref<engine::Transform> target = FindTarget(wanderer);
@@ -147,18 +147,19 @@ void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
       const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
       glm::vec3 direction = target->GetPosition() - place->GetPosition();
       direction.y = 0;
-      place->SetRotation(engine::Slerp(engine::LookRotation(direction), place->GetRotation(),
-                                       engine::GetRemainingFraction(turnTime, wanderer.time, now)));
+      const glm::quat facingTarget = engine::LookRotation(direction);
+      const float remainingTurn = engine::GetRemainingFraction(turnTime, wanderer.time, now);
+      place->SetRotation(engine::Slerp(facingTarget, place->GetRotation(), remainingTurn));
     } else {
       const bool hasTarget = static_cast<bool>(target);
-      Fire(wanderer, hasTarget);
+      PlayStopAction(wanderer, hasTarget);
     }
   }
   wanderer.time = now;
 }
 
-void NavMeshActivity::Fire(Wanderer& wanderer, bool hasTarget) const {
-  wanderer.fired = true;
+void NavMeshActivity::PlayStopAction(Wanderer& wanderer, bool hasTarget) const {
+  wanderer.hasActed = true;
   if (!stopTrigger_.empty()) {
     wanderer.fan->SetTrigger(stopTrigger_);
   }

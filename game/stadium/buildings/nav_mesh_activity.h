@@ -71,13 +71,14 @@ class NavMeshActivity final : public Activity {
     float pauseTime = 0;
     // Whether the fan has played the animation for this pause, and fired their weapon if they have
     // a target.
-    bool fired = false;
+    bool hasActed = false;
   };
 
-  void BeginStop(Wanderer& wanderer) const;
+  // Chooses how long the fan's next stop will last. Its time begins when the fan has arrived.
+  void PlanStop(Wanderer& wanderer) const;
   // Turns the fan to their target, if they have one, and then plays the animation for the stop.
   void UpdateStop(Wanderer& wanderer) const;
-  void Fire(Wanderer& wanderer, bool hasTarget) const;
+  void PlayStopAction(Wanderer& wanderer, bool hasTarget) const;
   void WalkToRandomPosition(Wanderer& wanderer) const;
   engine::Ref<engine::Transform> FindTarget(const Wanderer& wanderer) const;
   void AddKit(const FanReference& fan);

@@ -55,6 +55,8 @@ void ProgressMeter::Describe(engine::TypeBuilder<ProgressMeter>& type) {
 ENGINE_REGISTER_TYPE(ProgressMeter);
 
 void ProgressMeter::OnCreated() {
+  // Remember the fan and the height above them before the meter moves to its new parent, which all
+  // meters share.
   owner_ = GetTransform()->GetParent();
   height_ = GetTransform()->GetPosition().y;
   const engine::Ref<engine::SceneObject> root = FindOrCreateRoot();
@@ -92,6 +94,7 @@ void ProgressMeter::OnEnabled() {
 
 void ProgressMeter::RefreshRotation() {
   if (!camera_) {
+    // Before OnInitialise, the meter keeps the rotation from its prefab.
     return;
   }
   if (const auto camera = engine::Camera::GetMain()) {
@@ -110,6 +113,7 @@ float ProgressMeter::GetProgress() const {
 }
 
 void ProgressMeter::SetProgress(float progress) {
+  // Skip small changes to save time, but not near the end, so that the ring gets full.
   const bool isSmallChange = std::abs(progress - GetProgress()) <= updateThreshold;
   if (isSmallChange && progress <= alwaysUpdateAbove) {
     return;
@@ -166,6 +170,7 @@ void ProgressMeter::CollectMoney(const std::string& amount) {
       text->SetText(amount);
     }
   }
+  // An activity may have raised the meter.
   extraOffset_ = 0;
   if (coinsEffect_ && owner_) {
     constexpr float justAboveGround = 0.01f;

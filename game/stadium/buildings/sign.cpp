@@ -49,6 +49,7 @@ void Sign::Show(const std::string& text) {
         GetSceneObject()->GetComponentInChildren<engine::TextRenderer>(engine::Inactive::Include);
   }
   if (text_) {
+    // Show characters such as "<" as they are.
     text_->richText = false;
     text_->text = text;
   }

@@ -93,10 +93,10 @@ void Stands::RefreshCrowds() {
   SetCrowds(field && field->IsInGame());
 }
 
-void Stands::SetCrowds(bool show) {
+void Stands::SetCrowds(bool jump) {
   for (const engine::Ref<engine::Material>& material : crowdMaterials_) {
     if (material) {
-      material->SetVector("_texture", show ? matchJumpHeight : glm::vec4(0));
+      material->SetVector("_texture", jump ? matchJumpHeight : glm::vec4(0));
     }
   }
 }

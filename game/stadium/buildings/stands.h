@@ -37,7 +37,7 @@ class Stands final : public Building {
   // instead, because this level adds a whole block of seats.
   void RefreshCrowdMeta();
   // Makes the crowd jump as during a match (true), or sit still (false).
-  void SetCrowds(bool show);
+  void SetCrowds(bool jump);
 
  private:
   void SetCrowdLevels();

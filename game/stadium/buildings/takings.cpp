@@ -42,12 +42,15 @@ void Takings::Advance(float seconds, engine::FunctionRef<double()> getAmount) {
 
 void Takings::Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,
                       const engine::Ref<engine::Transform>& place) {
+  // Empty the takings before the player gets the money, because any save must contain both changes.
+  // Otherwise, the same money could be collected twice.
   Reset();
   Save(game, areaId);
   const engine::Ref<engine::Camera> camera = game.scene->GetMainCam();
-  game.wallet->AwardUICurrency(
-      amount, type, areaId,
-      camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition());
+  // Without a camera, nobody sees the coins, so it doesn't matter where they start.
+  const glm::vec3 coinsStart =
+      camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition();
+  game.wallet->AwardUICurrency(amount, type, areaId, coinsStart);
   if (moneyCollect_) {
     moneyCollect_->Play();
   }

@@ -73,29 +73,34 @@ void CameraTouches::Update() {
     return;
   }
   for (const engine::Touch& touch : touches) {
-    if (touch.fingerId < 0 || touch.fingerId >= static_cast<int>(touches_.size())) {
-      continue;
+    const bool isThirdFinger = touch.fingerId >= static_cast<int>(touches_.size());
+    if (touch.fingerId >= 0 && !isThirdFinger) {
+      UpdateFinger(touch);
     }
-    if (touch.phase == engine::TouchPhase::Began) {
-      // A finger on a UI element only counts if another finger already moves the view.
-      movesView_ = (movesView_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
-      possibleClick_ = touch;
-    }
-    if (IsDownOrJustLifted(touch) && movesView_) {
-      ++count_;
-    }
-    touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
   }
   if (count_ > 1) {
     possibleClick_.reset();
   }
   IgnoreSmallMovement();
-  if (count_ == 2 && countBefore != 2) {
+  const bool hasPinchBegun = count_ == 2 && countBefore != 2;
+  if (hasPinchBegun) {
     SetPinchStart(touches_[1].position - touches_[0].position);
   }
   if (count_ == 0) {
     movesView_ = false;
   }
+}
+
+void CameraTouches::UpdateFinger(const engine::Touch& touch) {
+  if (touch.phase == engine::TouchPhase::Began) {
+    // A finger on a UI element only counts if another finger already moves the view.
+    movesView_ = (movesView_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
+    possibleClick_ = touch;
+  }
+  if (IsDownOrJustLifted(touch) && movesView_) {
+    ++count_;
+  }
+  touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
 }
 
 bool CameraTouches::IsAnyDown() const {
@@ -145,6 +150,7 @@ void CameraTouches::IgnoreSmallMovement() {
   const std::optional<glm::vec2> start =
       events->FindDragStart(possibleClick_->position, touch.position);
   if (start) {
+    // Only count the movement beyond what a click may have.
     touch.deltaPosition = touch.position - *start;
     possibleClick_.reset();
   } else {

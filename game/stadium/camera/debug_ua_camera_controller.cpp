@@ -43,6 +43,7 @@ void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraControll
   using Class = DebugUACameraController;
   type.Base<ManagedBehaviour>();
   ENGINE_MEMBERS(Class, scrollSpeed_, delayTime_, dollyPairs_, rotatePairs_, staticCameras_);
+  // Keep the misspelt names here and below, because data files use them.
   type.Member("uiTExt", &Class::uiText_);
   ENGINE_MEMBERS(Class, followCam_, camFollow_, canvas_);
 
@@ -163,6 +164,7 @@ void DebugUACameraController::ResetCams() {
 void DebugUACameraController::SetFollowActive(bool active) {
   GetSceneObject()->SetActive(true);
   followActive_ = active;
+  // Show the usual view until a tap chooses whom to follow (see OnFrame).
   currentCharacter_ = nullptr;
   SetFollowCamEnabled(false);
   if (active && followCam_) {
@@ -202,7 +204,8 @@ void DebugUACameraController::SetFollowBallActive(bool active) {
   } else {
     // Without a camera of its own, the ball is followed by the stadium's camera.
     const auto camera = GetManager()->scene->GetCameraController().As<DragCameraController>();
-    camera->FollowTransform(ball, false);
+    constexpr bool overwrite = false;
+    camera->FollowTransform(ball, overwrite);
     camera->SetZoomLevel(ballZoom);
   }
 }

@@ -69,6 +69,7 @@ void DragCameraController::OnStart() {
     virtualCamera_->orthographicSize = CalculateOverviewWidth();
   }
   zoom_->width = virtualCamera_->orthographicSize;
+  // Without a minimum breadth, the overview has a fixed size.
   if (leastBreadth_ > 0) {
     overviewWidth_ = zoom_->width;
   }
@@ -84,16 +85,16 @@ void DragCameraController::UpdateOverviewWidth() {
   if (leastBreadth_ <= 0) {
     return;
   }
-  const bool showsOverview = zoom_->width == overviewWidth_;
+  const bool hasPlayerZoomed = zoom_->width != overviewWidth_;
   overviewWidth_ = CalculateOverviewWidth();
-  // If the player has zoomed, keep their zoom.
-  if (showsOverview) {
+  if (!hasPlayerZoomed) {
     zoom_->width = overviewWidth_;
   }
 }
 
 void DragCameraController::SetInputEnabled(bool enabled) {
-  if (inputAfterPan_) {
+  if (inputAfterPan_.has_value()) {
+    // During a pan, input stays disabled. Apply the change afterwards.
     inputAfterPan_ = enabled;
   } else {
     inputEnabled_ = enabled;
@@ -191,6 +192,7 @@ void DragCameraController::DragScreen(const glm::vec2& delta) {
 
 void DragCameraController::MoveView(const glm::vec3& displacement) {
   if (glm::length(displacement) >= maxDistance_) {
+    // No finger moves the view this far in one frame.
     return;
   }
   virtualCamera_->follow->Translate(displacement, engine::Transform::Axes::World);
@@ -266,6 +268,7 @@ void DragCameraController::ZoomAndRotate() {
     // Don't use std::clamp, because an experiment can set the maximum below the minimum.
     zoom_->width = std::max(zoom_->minimumFieldOfView,
                             std::min(zoom_->width + step, zoom_->maximumFieldOfView));
+    // The tutorial checks whether the player has zoomed while nothing else was allowed.
     if (currentlyAllowedInput_ == TypeOfInputAllowed::Zoom) {
       amountZoomed_ += std::abs(step);
     }
@@ -350,6 +353,7 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
   if (onComplete) {
     onComplete();
   }
+  // Don't continue a drag from before the pan.
   releaseVelocity_ = glm::vec3(0);
   touches_.Reset();
   panning_ = false;

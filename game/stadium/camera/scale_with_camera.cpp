@@ -15,9 +15,11 @@ ENGINE_REGISTER_TYPE(ScaleWithCamera);
 
 void ScaleWithCamera::OnLateFrame() {
   if (camera_) {
-    const float beyond = std::max(camera_->orthographicSize - minCamSize_, 0.0f);
-    const float perSize = (maxScale_ - 1) / (maxCamSize_ - minCamSize_);
-    GetTransform()->SetLocalScale(glm::vec3(1 + perSize * beyond));
+    // Up to minCamSize_, the marker keeps its normal scale of 1. It reaches maxScale_ at
+    // maxCamSize_.
+    const float sizeAboveMin = std::max(camera_->orthographicSize - minCamSize_, 0.0f);
+    const float growthPerUnit = (maxScale_ - 1) / (maxCamSize_ - minCamSize_);
+    GetTransform()->SetLocalScale(glm::vec3(1 + growthPerUnit * sizeAboveMin));
   }
 }
 

@@ -155,8 +155,8 @@ void Character::Setup(const engine::Ref<BuildingsController>& buildings,
   } else {
     SearchNextBuilding();
   }
-  // A fan with nowhere to go stays here. For others, the queue or exit sets the target again when
-  // they arrive there.
+  // A fan with nowhere to go counts as having arrived. Other fans still walk to their destination,
+  // because agent_ keeps it. The queue or exit sets target_ again when they are near.
   target_ = GetTransform()->GetPosition();
 }
 
@@ -279,6 +279,7 @@ void Character::JoinWorldExit() {
       return;
     }
   }
+  // If no exit accepts the fan, they stay where they are.
 }
 
 void Character::SetIdle() {
@@ -298,6 +299,7 @@ void Character::AbandonQueue() {
 
 void Character::SetDestination(const glm::vec3& target, const glm::quat& heading) {
   if (splinePath_) {
+    // The fan must first reach the end of their path.
     return;
   }
   agent_->SetDestination(target);
@@ -338,9 +340,10 @@ void Character::SetDestinationOnPath() {
 }
 
 void Character::FollowPath() {
-  // Set the next destination shortly before the fan arrives, because they would slow down there.
-  constexpr float lookAhead = 0.25f;
-  if (agent_->GetRemainingDistance() > agent_->acceleration * lookAhead) {
+  // Fans slow down before they reach a destination. Set the next one earlier, so that they keep
+  // their speed.
+  const float slowdownDistance = 0.25f * agent_->acceleration;
+  if (agent_->GetRemainingDistance() > slowdownDistance) {
     return;
   }
   if (pathProgress_ < static_cast<float>(splinePath_->GetWaypoints().size())) {
@@ -405,9 +408,11 @@ void Character::UpdateArrival() {
         state_ = State::Training;
       }
       break;
-    case State::AbandoningWorld:
-      SelfDestroy(0.01f);
+    case State::AbandoningWorld: {
+      constexpr float secondsUntilDestroyed = 0.01f;
+      SelfDestroy(secondsUntilDestroyed);
       break;
+    }
     default:
       break;
   }
@@ -427,6 +432,7 @@ void Character::UpdateWayToTarget(bool hasStopped) {
 }
 
 void Character::ResetSpeedWhenFarAway() {
+  // Beyond this corner, the fan is outside of the stadium.
   constexpr float farX = 45;
   constexpr float farZ = 18;
   const glm::vec3 position = GetTransform()->GetPosition();
@@ -620,10 +626,11 @@ void Character::Load(Brumbold::StoredDictionary& data, const engine::Ref<Activit
   } else if (initialQueue) {
     JoinQueue(initialQueue);
   } else if (data.contains(stateKey)) {
-    const int state = static_cast<int>(ReadNumber(data, stateKey));
-    if (state <= static_cast<int>(State::ReachingQueue)) {
+    // In any other state, the fan stays where they are.
+    const auto savedState = static_cast<State>(static_cast<int>(ReadNumber(data, stateKey)));
+    if (savedState == State::Idle || savedState == State::ReachingQueue) {
       SearchNextBuilding();
-    } else if (state == static_cast<int>(State::ExitingWorld)) {
+    } else if (savedState == State::ExitingWorld) {
       JoinWorldExit();
     }
   }

@@ -65,6 +65,7 @@ bool DemoExitController::Remove(const FanReference& fan) {
 void DemoExitController::OnFrame() {
   constexpr float exitRadius = 2;
   const glm::vec3 position = GetTransform()->GetPosition();
+  // Lead the fans to the exit, and remove those from the list who have left.
   std::erase_if(characters_, [&](const FanReference& fan) {
     if (!fan) {
       return true;

@@ -19,6 +19,8 @@ namespace BoostsTests {
 
 // How long a video's boost for matches lasts.
 constexpr float matchBoostSeconds = 480;
+// The frame length for long waits. Few long frames take less time to run.
+constexpr double longFrame = 1;
 
 // The whole game, but with nothing in the stadium except the offers and their popup.
 class BoostsTest : public tests::StadiumFixture {
@@ -95,7 +97,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   const engine::Ref<RVSceneObject> car = button->GetRVSceneObject();
   EXPECT_TRUE(car->IsBusy());
   // The investor waits for the player's answer.
-  RunSeconds(100, 1);
+  RunSeconds(100, longFrame);
   EXPECT_TRUE(button->IsVisible());
 
   const double before = GetGame().wallet->GetCurrency();
@@ -104,8 +106,8 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   RunSeconds(1);
   EXPECT_TRUE(IsPopupOpen());
-  const double amount = GetGame().earningRates->GetEstimatedEarnings(static_cast<int>(
-      GetGame().tuning->GetRewardedVideoData(RewardedVideoType::GoldReward)->multiplier));
+  // The investor pays what the stadium earns in five minutes.
+  const double amount = GetGame().earningRates->GetEstimatedEarnings(5 * 60);
   EXPECT_EQ(car->GetAmount(), amount);
   Watch();
   EXPECT_FALSE(IsPopupOpen());
@@ -132,14 +134,16 @@ TEST_F(BoostsTest, TheNextOfferComesSomeTimeAfterThePlayerDeclinedOne) {
       *GetGame().tuning->GetRewardedVideoData(second->GetPowerUpType());
   EXPECT_EQ(GetGame().tuning->GetRewardedVideoData(first->GetPowerUpType())->GetChainTrigger(),
             row.type);
-  // After the lockout, the offer comes at a random moment within eight seconds. WaitForOffer
-  // notices it a little later.
+  // After the lockout, the offer comes at a random moment within eight seconds.
+  constexpr double maxRandomDelay = 8;
+  // WaitForOffer only looks once per second, and the button needs a moment to appear.
+  constexpr double maxDetectionDelay = 2;
   const double wait = offers_->GetTotalTime() - declineTime;
   EXPECT_GE(wait, row.lockout);
-  EXPECT_LE(wait, row.lockout + 8 + 2);
+  EXPECT_LE(wait, row.lockout + maxRandomDelay + maxDetectionDelay);
 }
 
-TEST_F(BoostsTest, ClosingAnOfferWithoutAVideoKeepsIt) {
+TEST_F(BoostsTest, ClosingThePopupKeepsAnOfferWhoseVideoIsMissing) {
   Start();
   const auto button = WaitForOffer();
   ASSERT_TRUE(button);
@@ -150,12 +154,15 @@ TEST_F(BoostsTest, ClosingAnOfferWithoutAVideoKeepsIt) {
   WatchVideo();
   // Without a video, the player can't accept the offer, so closing the popup doesn't decline it.
   offers_->OnButtonPressed(button);
+  ASSERT_TRUE(IsPopupOpen());
   engine::GetService<engine::Scenes>().FindComponent<VideoRewardPopup>()->Close();
   EXPECT_TRUE(button->IsVisible());
 }
 
 TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
   using Type = RewardedVideoType;
+  // The offers take turns: the investor's payment (GoldReward), then boosts for matches, vendors,
+  // skill points and stores (EarningsBoostStack), then the investor again.
   Start();
   SkillPoints& points = *GetGame().skillPoints;
   const auto getNext = [this] {
@@ -177,12 +184,13 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
   points.SetSkillPoints(points.MaxSkillPoints());
   RunSeconds(1);
   EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost)) << "There is no room for more points.";
-  // Now two offers in a row are skipped: the boost for vendors and the one for skill points.
+  // Now the boosts for vendors and for skill points are both skipped, in two rounds.
   for (const Type type : {Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch,
                           Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch}) {
     EXPECT_EQ(getNext(), type);
     decline();
   }
+  // With room for more skill points, their boost is offered again.
   points.SetSkillPoints(0);
   EXPECT_EQ(getNext(), Type::SkillPointBoost);
 }
@@ -209,7 +217,7 @@ TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {
   EXPECT_FALSE(button->IsEnabled());
   const float left = button->GetRemainingDuration();
   EXPECT_NEAR(left, 60 - 10, 2);
-  RunSeconds(100, 1);
+  RunSeconds(100, longFrame);
   EXPECT_EQ(button->GetRemainingDuration(), left);
 
   // A video extends the boost, which then continues.
@@ -271,10 +279,11 @@ TEST_F(BoostsTest, OneButtonExtendsTheBoostWhoseTimeAnotherButtonShows) {
     RunSeconds(1);
     Watch();
     EXPECT_FALSE(GetButton(type)->IsVisible());
+    // A few seconds have passed since the measurement.
     EXPECT_NEAR(findTimer()->GetRemainingDuration(), before + matchBoostSeconds, 5);
   }
 
-  // The boost continues after a restart.
+  // The boost continues after a restart. A few seconds pass while the game starts.
   const float atKill = findTimer()->GetRemainingDuration();
   KillApplication(0);
   Start();
@@ -283,15 +292,18 @@ TEST_F(BoostsTest, OneButtonExtendsTheBoostWhoseTimeAnotherButtonShows) {
 
 TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
   Start();
-  constexpr RewardedVideoType otherBoosts[] = {RewardedVideoType::EarningsBoostVendors,
-                                               RewardedVideoType::EarningsBoostMatch,
-                                               RewardedVideoType::SkillPointBoost};
-  const auto first = GetButton(RewardedVideoType::EarningsBoostStack);
-  GetGame().scene->GetAdsController()->ForcePowerUp(first->GetPowerUpType(), 300);
+  // All offers except the investor's, whose button is hidden now.
+  constexpr RewardedVideoType boosts[] = {
+      RewardedVideoType::EarningsBoostStack, RewardedVideoType::EarningsBoostVendors,
+      RewardedVideoType::EarningsBoostMatch, RewardedVideoType::SkillPointBoost};
+  const auto first = GetButton(boosts[0]);
+  GetGame().scene->GetAdsController()->ForcePowerUp(boosts[0], 300);
   RunSeconds(2);
   const glm::vec3 place = first->GetTransform()->GetPosition();
-  for (const RewardedVideoType type : otherBoosts) {
-    GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
+  for (const RewardedVideoType type : boosts) {
+    if (type != boosts[0]) {
+      GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
+    }
   }
   RunSeconds(2);
   EXPECT_EQ(first->GetTransform()->GetPosition(), place);
@@ -303,9 +315,9 @@ TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
     screen.width = width;
     screen.height = height;
     RunSeconds(1);
-    for (int type = 1; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
-      Touch(GetButton(static_cast<RewardedVideoType>(type)));
-      EXPECT_TRUE(IsPopupOpen()) << "offer " << type << ", screen width " << width;
+    for (const RewardedVideoType type : boosts) {
+      Touch(GetButton(type));
+      EXPECT_TRUE(IsPopupOpen()) << engine::GetEnumerationName(type) << ", screen width " << width;
       GetGame().scene->GetGameMenuController()->ForceCloseMenu();
       RunSeconds(1);
     }
@@ -314,17 +326,19 @@ TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
 
 TEST_F(BoostsTest, ASecondBoostFollowsTheFirstAndAResetEndsIt) {
   Start();
+  // Vendors earn three times as much during their boost.
+  constexpr double boostedMultiplier = 3;
   const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
   EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
   RunSeconds(10);
-  EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
+  EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), boostedMultiplier);
 
   // The second boost starts only when the balloon of the first one has left, after 20 seconds.
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
   RunSeconds(11);
-  EXPECT_NEAR(button->GetRemainingDuration(), 29, 1.5);
-  EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
+  EXPECT_NEAR(button->GetRemainingDuration(), 30 - 1, 1.5);
+  EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), boostedMultiplier);
 
   offers_->Reset();
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 1);
@@ -338,15 +352,18 @@ TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
   const std::pair<float, const char*> rows[] = {
       {75.9f, "01:15"}, {3600, "60:00"}, {6000, "100:00"}};
   for (const auto& [seconds, text] : rows) {
-    button->ShowEffect(seconds, 2, "");
+    constexpr double amount = 2;
+    button->ShowEffect(seconds, amount, "");
     EXPECT_EQ(button->GetRemainingTime(), text);
   }
 
-  // An amount is shown for two seconds. This one does not fit into an int.
+  // Without a duration, the button shows the amount for two seconds. This one doesn't fit into an
+  // int.
   const auto label = button->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(
       engine::Inactive::Include);
   button->SetVisible(true);
-  button->ShowEffect(0, 5.5e12, "$");
+  constexpr float noDuration = 0;
+  button->ShowEffect(noDuration, 5.5e12, "$");
   EXPECT_EQ(label->GetText(), "$5.50T");
   RunSeconds(1);
   EXPECT_EQ(label->GetText(), "$5.50T");

@@ -69,14 +69,16 @@ class BuildingsTest : public tests::SmallStadiumFixture {
 TEST_F(BuildingsTest, TakingsSurviveLoadingAnotherMainScene) {
   const std::filesystem::path scenes =
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "scenes";
+  // Both main scenes load the same stadium.
   std::filesystem::copy_file(scenes / "Stadium.json", scenes / "Second.json");
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   for (const char* const scene : {"Second", "Stadium"}) {
-    RunSeconds(40, 1);
+    RunSeconds(40, longFrame);
     const double takings = Find<ShopBuilding>()->GetCurrentValue();
     Find<tests::StadiumInitialiser>()->GetSceneManager()->LoadScene(scene);
     RunSeconds(6);
+    // The splash screen disappears when the game has started.
     EXPECT_FALSE(Find<Template::LogoSplash>()) << "The game has not started in " << scene;
     EXPECT_GE(Find<ShopBuilding>()->GetCurrentValue(), takings);
   }
@@ -87,14 +89,15 @@ TEST_F(BuildingsTest, AStandShowsTheUpgradesOfItsWorldAndACrowdThatJumpsInMatche
   EXPECT_TRUE(IsShown("Low"));
   EXPECT_TRUE(IsShown("Fence"));
   EXPECT_FALSE(IsShown("High"));
-  const int seats = Find<BuildingsController>()->TotalSeats();
-  EXPECT_EQ(seats, 10);
+  // A new stadium already has the first level of the upgrade "stand_seats_a1".
+  constexpr int initialSeats = 10;
+  EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), initialSeats);
 
   Buy("stand_seats_b1", AreaId::Area_Stand_S);
   EXPECT_TRUE(IsShown("High"));
   EXPECT_TRUE(IsShown("Fan"));
   EXPECT_FALSE(IsShown("Fence"));
-  EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), seats + upgradeSeats);
+  EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), initialSeats + upgradeSeats);
 
   for (const bool isMatch : {true, false}) {
     Find<BuildingsController>()->ShowCrowds(isMatch);
@@ -118,11 +121,11 @@ TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
   ShopBuilding& shop = *Find<ShopBuilding>();
   EXPECT_TRUE(IsShown("Vacant"));
   EXPECT_FALSE(shop.IsBuilt());
-  RunSeconds(60, 1);
+  RunSeconds(60, longFrame);
   EXPECT_FALSE(shop.IsMoneyAvailable());
 
-  constexpr double price = 600;
-  GetGame().wallet->SetCurrency(price);
+  constexpr double storePrice = 600;
+  GetGame().wallet->SetCurrency(storePrice);
   // The player would first need a stand, but UnlockArea doesn't check this.
   EXPECT_EQ(GetGame().areas->CanUnlockArea("Area_Store_W1"), AreaUnlockState::PreviousLocked);
   GetGame().areas->SetAreaCustomType("Area_Store_W1", StoreType::Kit02);
@@ -132,14 +135,16 @@ TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
   EXPECT_FALSE(IsShown("Hotdogs"));
 
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::OpensPanel) << "There is no money to collect yet.";
-  constexpr double earningsPerMinute = 20;
-  constexpr double earnings = 1.5 * earningsPerMinute;
-  RunSeconds(90, 1);
+  // According to the tuning data, this store earns 20 coins per minute.
+  constexpr double minutes = 1.5;
+  constexpr double earnings = minutes * 20;
+  RunSeconds(minutes * 60, longFrame);
   EXPECT_NEAR(shop.GetCurrentValue(), earnings, 0.01);
 
   // This boost doubles the money when the player collects it.
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
-  GetGame().boosts->ActivateRVPowerup(offer, 0);
+  constexpr double payment = 0;
+  GetGame().boosts->ActivateRVPowerup(offer, payment);
   GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), 2 * earnings, 0.02);
@@ -161,11 +166,11 @@ TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
   const auto& globals = GetGame().tuning->GetGameGlobals();
   const double earningsPerMatch =
       GetGame().ticketPrice->GetGameValue() * upgradeSeats * globals->concessionsEarningsMultiplier;
-  RunSeconds(globals->averageMatchTime, 1);
+  RunSeconds(globals->averageMatchTime, longFrame);
   EXPECT_NEAR(dude.GetCurrentValue(), earningsPerMatch, earningsPerMatch * 0.01);
 
   // The vendor stops earning after concessionsMaxTime.
-  RunSeconds(globals->concessionsMaxTime, 1);
+  RunSeconds(globals->concessionsMaxTime, longFrame);
   const double maxMatches = 1.0 * globals->concessionsMaxTime / globals->averageMatchTime;
   EXPECT_NEAR(dude.GetCurrentValue(), earningsPerMatch * maxMatches, earningsPerMatch * 0.02);
   GetGame().wallet->SetCurrency(0);
@@ -176,22 +181,23 @@ TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
 TEST_F(BuildingsTest, TakingsAreSavedForEachWorldAndPaidOnce) {
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  RunSeconds(90, 1);
+  RunSeconds(90, longFrame);
   const double takings = Find<ShopBuilding>()->GetCurrentValue();
 
   // The store earns nothing while the game is closed, and a little while it starts.
+  constexpr double maxEarningsAtStart = 3;
   GetGame().SaveProgress();
   KillApplication(3600);
   StartWrittenStadium();
   ShopBuilding& shop = *Find<ShopBuilding>();
-  EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
+  EXPECT_NEAR(shop.GetCurrentValue(), takings, maxEarningsAtStart);
 
   // Each world has its own takings.
   GetGame().worlds->SelectWorld(1);
   EXPECT_EQ(shop.GetCurrentValue(), 0);
-  RunSeconds(60, 1);
+  RunSeconds(60, longFrame);
   GetGame().worlds->SelectWorld(0);
-  EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
+  EXPECT_NEAR(shop.GetCurrentValue(), takings, maxEarningsAtStart);
 
   // Any save stores the player's money and the collected takings together, so that nothing is paid
   // twice.
@@ -200,7 +206,7 @@ TEST_F(BuildingsTest, TakingsAreSavedForEachWorldAndPaidOnce) {
   GetGame().GetSaveGameManager().SaveInBackground();
   KillApplication(3600);
   StartWrittenStadium();
-  EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), 3);
+  EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), maxEarningsAtStart);
 }
 
 TEST_F(BuildingsTest, TakingsNeedMinimumTimeAndAWholeCoin) {
@@ -220,12 +226,12 @@ TEST_F(BuildingsTest, TakingsNeedMinimumTimeAndAWholeCoin) {
 
 TEST_F(BuildingsTest, TakingsKeepGrowingForDays) {
   Takings takings;
-  constexpr float days = 5 * 24 * 3600;
+  constexpr float fiveDays = 5 * 24 * 3600;
   const auto getAmount = [] { return 1.0; };
-  takings.Advance(days, getAmount);
+  takings.Advance(fiveDays, getAmount);
   // Even the time of a short frame must not get lost in rounding.
   takings.Advance(1 / 144.0f, getAmount);
-  EXPECT_GT(takings.GetSecondsSinceCollection(), days);
+  EXPECT_GT(takings.GetSecondsSinceCollection(), fiveDays);
 }
 
 TEST_F(BuildingsTest, TheStateOfEachBuiltBuildingIsSaved) {
@@ -274,9 +280,10 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachAreaFansAndWalkingVendors
 }
 
 TEST_F(BuildingsTest, AMissingStadiumIsReportedToThePlayer) {
+  // Start without writing the stadium's scene file, IdleGame_01.json.
   application_.Start("Stadium");
   RunSeconds(6);
-  EXPECT_TRUE(Find<Template::LogoSplash>());
+  EXPECT_TRUE(Find<Template::LogoSplash>()) << "The game must not start.";
   // The next launch still counts as the first one.
   EXPECT_TRUE(GetGame().sessions->IsFirstBoot());
   const std::vector<std::string> reports = TakeExceptions();
@@ -290,7 +297,7 @@ TEST_F(BuildingsTest, AMissingMainScreenIsReportedToThePlayer) {
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [] })");
   application_.Start("Stadium");
   RunSeconds(6);
-  EXPECT_TRUE(Find<Template::LogoSplash>());
+  EXPECT_TRUE(Find<Template::LogoSplash>()) << "The game must not start.";
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_TRUE(reports[0].ends_with("The main screen could not be loaded.")) << reports[0];

@@ -72,6 +72,7 @@ class DragCameraTest : public tests::PointerFixture {
 };
 
 TEST_F(DragCameraTest, ClicksWithSlightMovementKeepTheViewStill) {
+  // A click may move by up to 10 pixels.
   Down({200, 200});
   Move({196, 200});
   MoveAndLift({191, 200});
@@ -98,9 +99,11 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
   StartDrag({200, 200});
   Move({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
+  // The view already glides in the frame in which the finger is lifted.
   Up();
   const float released = GetPlace().x;
   EXPECT_NEAR(released, (10 + 10 * firstGlide) * unitsPerPixel, 0.02);
+  // In the next frame, it is slower.
   RunFrames(1, frameSeconds_);
   EXPECT_NEAR(GetPlace().x - released, inertia * 10 * firstGlide * unitsPerPixel, 0.02);
 }
@@ -139,6 +142,7 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
   for (const float turn : {0.0f, 70.0f}) {
     controller_->GetMainTransform()->Rotate(engine::upAxis, turn);
     for (const glm::vec2& direction : {glm::vec2(1, 0), glm::vec2(-1, 0), glm::vec2(0, 1)}) {
+      // Return to the middle.
       controller_->PanToTarget(glm::vec3(0), 0, nullptr);
       RunFrames(2, frameSeconds_);
       const glm::vec2 start = findMiddle();
@@ -149,8 +153,10 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
       Up();
       RunFrames(1, frameSeconds_);
       const glm::vec2 glided = findMiddle();
-      EXPECT_GT(glm::dot(glm::normalize(dragged - start), direction), 0.99f) << turn;
-      EXPECT_GT(glm::dot(glm::normalize(glided - dragged), direction), 0.99f) << turn;
+      // The ground must move in the finger's direction, and then glide on in the same direction.
+      constexpr float minCosine = 0.99f;
+      EXPECT_GT(glm::dot(glm::normalize(dragged - start), direction), minCosine) << turn;
+      EXPECT_GT(glm::dot(glm::normalize(glided - dragged), direction), minCosine) << turn;
     }
   }
 }
@@ -166,7 +172,9 @@ TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
 TEST_F(DragCameraTest, TouchingTheGlidingViewStopsIt) {
   StartDrag({200, 200});
   MoveAndLift({190, 200});
+  const float released = GetPlace().x;
   RunFrames(1, frameSeconds_);
+  ASSERT_GT(GetPlace().x, released) << "The view must glide at first.";
   Down({200, 200});
   const glm::vec3 pressed = GetPlace();
   Up();
@@ -292,10 +300,11 @@ TEST_F(DragCameraTest, OverviewAdaptsToTheWindowsShape) {
   EXPECT_EQ(GetZoom(), initialZoom);
 
   // A zoom that the player has chosen stays.
-  controller_->SetZoomLevel(12);
+  constexpr float chosenZoom = 12;
+  controller_->SetZoomLevel(chosenZoom);
   screen.width = 160;
   RunFrames(1, frameSeconds_);
-  EXPECT_EQ(GetZoom(), 12);
+  EXPECT_EQ(GetZoom(), chosenZoom);
   controller_->ResetZoomLevel();
   EXPECT_EQ(GetZoom(), narrowZoom);
 }
@@ -311,9 +320,10 @@ TEST_F(DragCameraTest, MouseWheelZoomsOnlyOverTheWorldAndWhileInputIsEnabled) {
   turnWheel({50, 50}, 2);
   EXPECT_NEAR(GetZoom(), initialZoom, 1e-3) << "The mouse is over the button.";
 
+  // Each step zooms as much as two fingers that move apart by 24 pixels, 6 % of the screen's width.
   turnWheel({200, 200}, 2);
   const float closer = GetZoom();
-  EXPECT_LT(closer, initialZoom - 0.9f);
+  EXPECT_NEAR(closer, initialZoom - 2 * 24 * zoomPerPixel, 1e-3);
   RunFrames(2, frameSeconds_);
   EXPECT_EQ(GetZoom(), closer) << "The wheel has stopped.";
 
@@ -326,23 +336,26 @@ TEST_F(DragCameraTest, PansInAPausedGameAndIgnoresASecondPan) {
   engine::GetService<engine::FrameTime>().timeScale = 0;
   int pansDone = 0;
   bool isSecondPanDone = false;
-  controller_->PanToTarget(glm::vec3(4, 7, 2), 1, [&pansDone] { ++pansDone; });
+  constexpr float panSeconds = 1;
+  controller_->PanToTarget(glm::vec3(4, 7, 2), panSeconds, [&pansDone] { ++pansDone; });
   controller_->PanToTarget(glm::vec3(-9, 0, 0), 0, [&isSecondPanDone] { isSecondPanDone = true; });
-  RunFrames(5);
+  // After half a second, the view is still on its way from 0 to 4.
+  RunFrames(5, 0.1);
   EXPECT_GT(GetPlace().x, 1);
   EXPECT_LT(GetPlace().x, 3.5f);
-  RunFrames(8);
+  RunFrames(8, 0.1);
   EXPECT_EQ(pansDone, 1);
   EXPECT_FALSE(isSecondPanDone);
   ExpectPlace({4, 0, 2});
 }
 
 TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
-  controller_->PanToTarget(glm::vec3(4, 0, 2), 1, nullptr);
+  constexpr float panSeconds = 1;
+  controller_->PanToTarget(glm::vec3(4, 0, 2), panSeconds, nullptr);
   EXPECT_FALSE(controller_->IsInputEnabled());
   // If a menu disables input during the pan, it stays disabled afterwards.
   controller_->SetInputEnabled(false);
-  RunFrames(13);
+  RunFrames(13, 0.1);
   EXPECT_FALSE(controller_->IsInputEnabled());
 
   controller_->SetInputEnabled(true);
@@ -353,22 +366,25 @@ TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
 }
 
 TEST_F(DragCameraTest, StopFollowingEndsThePanToTheTarget) {
+  constexpr float panSeconds = 0.5f;
   constexpr bool overwrite = false;
-  controller_->FollowTransform(AddObject({50, 0, 0}), 0.5f, overwrite);
-  RunFrames(2);
+  controller_->FollowTransform(AddObject({50, 0, 0}), panSeconds, overwrite);
+  RunFrames(2, 0.1);
+  ASSERT_FALSE(controller_->IsInputEnabled()) << "The pan must still be running.";
   controller_->StopFollowing();
   EXPECT_TRUE(controller_->IsInputEnabled());
   // The view can be moved again, and stays in its new place.
   controller_->PanToTarget(glm::vec3(1, 0, 1), 0, nullptr);
-  RunFrames(7);
+  RunFrames(7, 0.1);
   ExpectPlace({1, 0, 1});
 }
 
 TEST_F(DragCameraTest, FollowsATargetBeyondTheLimitsAndReturnsLater) {
   const engine::Ref<engine::Transform> fan = AddObject({50, 0, 0});
+  constexpr float panSeconds = 0.5f;
   constexpr bool overwrite = false;
-  controller_->FollowTransform(fan, 0.5f, overwrite);
-  RunFrames(7);
+  controller_->FollowTransform(fan, panSeconds, overwrite);
+  RunFrames(7, 0.1);
   ExpectPlace({50, 0, 0});
 
   // The camera keeps its first target. In 0.05 seconds, it gets half the way to it.

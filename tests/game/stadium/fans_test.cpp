@@ -59,6 +59,7 @@ TEST_F(FansTest, FansArriveInGroupsAndLeaveThroughTheOpenExit) {
       { "type": "DemoExitController" } ] })";
   Start(stand, MakeSpawner(12) + closedExit + worldExit);
   CharacterSpawner& spawner = *Find<CharacterSpawner>();
+  // Five fans come after one second, then up to five more every two seconds.
   spawner.Spawn();
   EXPECT_EQ(CountFans(), 0);
   RunSeconds(1.2);
@@ -104,9 +105,10 @@ TEST_F(FansTest, FansOnlyComeWhileTheSpawnerIsActive) {
         { "type": "CharacterSpawner", "numberToSpawn": 1, "characterPrefabs": ["#Fan"],
           "spawnTransforms": ["#Drop"] },
         { "type": "CharachterDrop", "waitDelay": 2 } ] })");
-  // A fan would have come while the game started.
+  // If the spawner were active, a fan would have come while the game started.
   EXPECT_EQ(CountFans(), 0);
   Find<CharacterSpawner>()->GetSceneObject()->SetActive(true);
+  // The fan comes after waitDelay, two seconds, and the spawner's own delay of one second.
   RunSeconds(4);
   EXPECT_EQ(CountFans(), 1);
 }
@@ -257,11 +259,13 @@ TEST_F(FansTest, MetersShowProgressFollowTheirOwnersAndFaceTheCamera) {
   RunSeconds(0.1);
   EXPECT_FLOAT_EQ(meter->GetTransform()->GetPosition().x, -5);
 
+  // From now on, the meters face the camera.
   parent->OnInitialise(Find<IdleGame>());
   EXPECT_LT(glm::distance(meter->GetTransform()->GetForward(),
                           engine::Camera::GetMain()->GetTransform()->GetForward()),
             1e-3f);
 
+  // A destroyed meter also disappears from the list.
   engine::Destroy(meter->GetSceneObject());
   RunSeconds(0.1);
   EXPECT_EQ(parent->GetMeters().size(), 1);

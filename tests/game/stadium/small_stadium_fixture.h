@@ -64,6 +64,8 @@ class SmallStadiumFixture : public GameTimeFixture {
     ASSERT_TRUE(Find<Game::IdleGame>()->absenceTracker->HasComeOnline());
   }
 
+  // The frame length for long waits. Few long frames take less time to run.
+  static constexpr double longFrame = 1;
   void RunSeconds(double seconds, double frame = 0.1) {
     GameTimeFixture::RunSeconds(seconds, frame);
   }

@@ -55,6 +55,7 @@ TEST_F(SoundsTest, LimitsHowOftenThePurchaseSoundPlays) {
   Boot();
   const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
   const auto sound = menus->GetComponent<engine::AudioSource>();
+  // Buy something every 0.05 seconds.
   int notes = 0;
   for (int purchase = 0; purchase < 20; ++purchase) {
     const std::uint64_t lastNote = sound->GetPlayId();
