@@ -41,6 +41,7 @@ void Cards::SetupRecruitment() {
   for (const engine::Ref<MetaDataStorageIdlePlayers>& row : tables_.GetPlayerRows()) {
     playerMap_[row->playerID] = row;
     allPlayersOfRarity_[row->rarity].push_back(row->playerID);
+    // Cards that aren't in the game can only play for opponents.
     if (row->inGame) {
       playersOfRarity_[row->rarity].push_back(row->playerID);
     }
@@ -68,9 +69,9 @@ bool Cards::GetPlayerUnlocked(PlayerIndex player) const {
 
 void Cards::UnlockPlayer(PlayerIndex player) {
   if (GetPlayerUnlocked(player)) {
-    const int stars = GetPlayerStarRank(player);
-    if (stars < maxRankPerStar) {
-      SetPlayerStarRank(player, stars + 1);
+    // Give the player another star for the card that they already own.
+    if (!HasAllStars(player)) {
+      SetPlayerStarRank(player, GetPlayerStarRank(player) + 1);
     }
     host_.SaveProgress();
     return;
@@ -80,8 +81,8 @@ void Cards::UnlockPlayer(PlayerIndex player) {
     throw engine::KeyNotFoundError("There is no card \"" + engine::GetEnumerationName(player) +
                                    "\".");
   }
-  // Get the list before the card is saved as unlocked. Otherwise, the list could already contain
-  // the card.
+  // Add the card to the cached list. Get that list before the card is saved as unlocked, otherwise
+  // it could already contain the card.
   std::vector<PlayerIndex> unlocked = GetUnlockedPlayers();
   if (row->inGame) {
     unlocked.push_back(player);
@@ -103,11 +104,13 @@ void Cards::SetPlayerStarRank(PlayerIndex player, int rank) {
 
 float Cards::GetPlayerStarRanking(PlayerIndex player) const {
   const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
+  // Cards that the tuning data doesn't contain count as common ones.
   const Rarity rarity = row ? row->rarity : Rarity::Common;
-  // 1 for common cards, 4 for legendary ones.
+  // The rarity gives the card a ranking from 1 (common) to 4 (legendary), and all stars together
+  // add 1.
   const int rankingOfRarity = static_cast<int>(rarity) + 1;
-  return static_cast<float>(GetPlayerStarRank(player)) / maxRankPerStar +
-         static_cast<float>(rankingOfRarity);
+  const float rankingOfStars = static_cast<float>(GetPlayerStarRank(player)) / maxRankPerStar;
+  return static_cast<float>(rankingOfRarity) + rankingOfStars;
 }
 
 const std::vector<PlayerIndex>& Cards::GetUnlockedPlayers() const {
@@ -126,25 +129,25 @@ PlayerIndex Cards::GetUnlockedPlayer(int index) const {
 }
 
 std::vector<PlayerIndex> Cards::FindUnlockedPlayers() const {
-  std::vector<PlayerIndex> players;
-  std::vector<PlayerIndex> won;
+  std::vector<PlayerIndex> cards;
+  std::vector<PlayerIndex> wonCards;
   for (const engine::Ref<MetaDataStorageIdlePlayers>& row : tables_.GetPlayerRows()) {
     if (!row->inGame || !GetPlayerUnlocked(row->playerID)) {
       continue;
     }
     if (row->unlockedAtStart) {
-      players.push_back(row->playerID);
+      cards.push_back(row->playerID);
     } else {
-      won.push_back(row->playerID);
+      wonCards.push_back(row->playerID);
     }
   }
   // Put won cards last, because the first nine cards are the default team, and a newly won card
   // must not replace any of them.
-  players.insert(players.end(), won.begin(), won.end());
+  cards.insert(cards.end(), wonCards.begin(), wonCards.end());
   // The default team begins with its two rare cards.
-  MoveForward(players, PlayerIndex::Player_T2_PowerHitter_1, 0);
-  MoveForward(players, PlayerIndex::Player_T2_AllRounder_2, 1);
-  return players;
+  MoveForward(cards, PlayerIndex::Player_T2_PowerHitter_1, 0);
+  MoveForward(cards, PlayerIndex::Player_T2_AllRounder_2, 1);
+  return cards;
 }
 
 std::string Cards::GetKey(std::string_view id, PlayerIndex player) const {

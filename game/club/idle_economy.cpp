@@ -28,6 +28,7 @@
 
 namespace Game {
 
+// Creates the objects in the order of their declaration, because each uses some of those before it.
 IdleEconomy::IdleEconomy(EconomyHost& host)
     : tuning(std::make_unique<TuningTables>(host)),
       keys(std::make_unique<IdleKeys>(*tuning)),

@@ -22,8 +22,10 @@ int League::GetELORating() const {
   if (const int* const cached = rating_.Find(world)) {
     return *cached;
   }
-  return rating_.Set(world, ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world),
-                                         startingRating, 0, Brumbold::maxSavedCount));
+  constexpr int lowestRating = 0;
+  const int saved = ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world),
+                                 startingRating, lowestRating, Brumbold::maxSavedCount);
+  return rating_.Set(world, saved);
 }
 
 void League::SetELORating(int rating) {
@@ -33,6 +35,7 @@ void League::SetELORating(int rating) {
     return;
   }
   if (rating < 0) {
+    // If the old rating hasn't been read yet, report no difference.
     const int previous = cached != nullptr ? *cached : rating;
     ReportNegativeBalance(host_, "ELORating", "ELORating", rating, previous);
     rating = 0;
@@ -56,6 +59,7 @@ int League::RecordMatch(MatchOutcome outcome) {
 
 Rank League::GetRankAtRating(int rating) const {
   Rank reached = Rank::Bronze3;
+  // The enumerators are in ascending order.
   for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
     if (GetPointsRequired(rank) > rating) {
       break;
@@ -76,11 +80,12 @@ int League::GetPointsRequired(Rank rank) const {
 
 int League::GetNextPointsRequired(Rank rank) const {
   const Rank next = GetNextRank(rank);
-  if (next != rank) {
-    return GetPointsRequired(next);
+  const bool isHighestRank = next == rank;
+  if (isHighestRank) {
+    // There is no next rank, so return a rating that no team can reach.
+    return engine::SaturatingCast<int>(GetPointsRequired(rank) * 1000.0);
   }
-  // No team can reach a thousand times the points of the highest rank.
-  return engine::SaturatingCast<int>(GetPointsRequired(rank) * 1000.0);
+  return GetPointsRequired(next);
 }
 
 float League::GetRankProgress() const {

@@ -63,6 +63,8 @@ PlayerIndex Packs::GetRandomPlayerRarity(Rarity rarity) const {
 PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
   const std::vector<PlayerIndex>& players = cards_.GetPlayersOfRarity(rarity);
   ThrowIfEmpty(players, rarity);
+  // Each card gets a part of the range from 0 to the sum of all weights. Find the card whose part
+  // contains `weight`.
   float sum = 0;
   for (const PlayerIndex player : players) {
     const float playerWeight = GetWeight(player);
@@ -72,7 +74,8 @@ PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
       return player;
     }
   }
-  // No card has a weight, or `weight` is higher than the sum.
+  // Either no card has a weight, because the player already has all stars for each of them, or
+  // `weight` is higher than the sum.
   return players.back();
 }
 

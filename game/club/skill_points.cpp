@@ -36,8 +36,10 @@ int SkillPoints::GetSkillPoints() const {
   if (const int* const cached = points_.Find(world)) {
     return *cached;
   }
-  return points_.Set(world, ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
-                                         GetStartingSkillPoints(world), 0, maxSavedCount));
+  constexpr int fewestPoints = 0;
+  const int saved = ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
+                                 GetStartingSkillPoints(world), fewestPoints, maxSavedCount);
+  return points_.Set(world, saved);
 }
 
 void SkillPoints::SetSkillPoints(int points) {
@@ -82,9 +84,13 @@ std::int64_t SkillPoints::GetTimeOfLastSkillPoint() const {
   const std::int64_t now = GetNow();
   const int stored =
       ReadSavedInt(host_.GetSaveGameManager(), timeOfLastPointKey, ToStoredSeconds(now));
-  // If the player has set the clock back, the saved time can be in the future.
-  return std::clamp<std::int64_t>(FromStoredSeconds(stored, now), 0,
-                                  std::max<std::int64_t>(now, 0));
+  // The saved game has only 32 bits for this time, so FromStoredSeconds finds the date closest to
+  // now.
+  const std::int64_t timeOfLastPoint = FromStoredSeconds(stored, now);
+  // If the player has set the clock back, this time can be in the future. The clock can even show a
+  // date before 1970, so that `now` is negative.
+  const std::int64_t latest = std::max<std::int64_t>(now, 0);
+  return std::clamp<std::int64_t>(timeOfLastPoint, 0, latest);
 }
 
 void SkillPoints::SetTimeOfLastSkillPoint(std::int64_t seconds) {
@@ -95,13 +101,14 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
                                            int secondsPerPoint, int capacity) {
   std::int64_t seconds = std::max(0, secondsAway);
   std::int64_t newPoints = 0;
-  // Finish the skill point that was being produced when the player left. This uses up
-  // `secondsPerPoint` seconds of the absence, even if the point was almost finished.
+  // Finish the skill point that was being produced when the player left. For simplicity, this uses
+  // up `secondsPerPoint` seconds of the absence, even if the point was almost finished.
   if (now - before.timeOfLastPoint >= secondsPerPoint) {
     newPoints = 1;
     seconds = std::max<std::int64_t>(0, seconds - secondsPerPoint);
   }
-  // Produce further points in the rest of the absence.
+  // Produce further points in the rest of the absence. `secondsPerPoint` is only 0 if the tuning
+  // data is wrong.
   if (secondsPerPoint > 0) {
     newPoints += seconds / secondsPerPoint;
     seconds %= secondsPerPoint;

@@ -73,13 +73,14 @@ bool Skills::IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const {
   return boughtLevels >= GetMaxSkillDiffLevel(player) || level >= GetMaximumUpgradeLevel(skill);
 }
 
-int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const {
+int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int boughtLevels) const {
+  // The first of these prices is for the first level that the player can buy.
   const std::vector<int>& costs = GetCosts(player);
-  if (level < 0 || level >= static_cast<int>(costs.size())) {
-    throw engine::KeyNotFoundError("No price for level " + std::to_string(level + 1) + " of " +
-                                   engine::GetEnumerationName(player));
+  if (boughtLevels < 0 || boughtLevels >= static_cast<int>(costs.size())) {
+    throw engine::KeyNotFoundError("No price for level " + std::to_string(boughtLevels + 1) +
+                                   " of " + engine::GetEnumerationName(player));
   }
-  return costs[static_cast<std::size_t>(level)];
+  return costs[static_cast<std::size_t>(boughtLevels)];
 }
 
 int Skills::GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const {
@@ -88,9 +89,9 @@ int Skills::GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world
   return GetNextLevelSkillUpgradeCost(player, boughtLevels);
 }
 
-bool Skills::CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const {
-  return level < static_cast<int>(GetCosts(player).size()) &&
-         points_.GetSkillPoints() >= GetNextLevelSkillUpgradeCost(player, level);
+bool Skills::CanAffordNextSkillLevelUpgrade(PlayerIndex player, int boughtLevels) const {
+  return boughtLevels < static_cast<int>(GetCosts(player).size()) &&
+         points_.GetSkillPoints() >= GetNextLevelSkillUpgradeCost(player, boughtLevels);
 }
 
 bool Skills::CanAffordUpgrade(PlayerIndex player, Skill skill) const {
@@ -118,6 +119,7 @@ void Skills::Upgrade(Skill skill, PlayerIndex player, int world, int zone) {
   host_.LogIdleUpgrade("Upgrade", engine::GetEnumerationName(player), skillName, level, cost);
   host_.ShowUpgradeInterstitial();
   playerSkillHasChangedLevel_.Raise(player, skill, level);
+  // This only requests the save, which happens as soon as no finger touches the screen.
   host_.SavePurchase();
   host_.CheckForSocialDialog();
 }

@@ -51,12 +51,12 @@ class Skills {
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
 
-  // Prices in skill points. `level` is the number of levels above the card's starting level. Call
+  // Prices in skill points. `boughtLevels` counts the levels above the card's starting level. Call
   // IsUpgradeSkillMaxed first, because there are also prices for levels that the card can't reach
   // yet.
-  int GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const;
+  int GetNextLevelSkillUpgradeCost(PlayerIndex player, int boughtLevels) const;
   int GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const;
-  bool CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const;
+  bool CanAffordNextSkillLevelUpgrade(PlayerIndex player, int boughtLevels) const;
   bool CanAffordUpgrade(PlayerIndex player, Skill skill) const;
 
   // Buys the next level of `skill`. Throws InvalidOperationError if the player doesn't have enough

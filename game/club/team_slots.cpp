@@ -11,7 +11,8 @@
 namespace Game {
 
 PlayerIndex TeamSlots::GetPlayerInTeam(int index) const {
-  // Until the player changes the team, it consists of the first cards that they own.
+  // Until the player changes the team, it consists of the first cards that they own. They own
+  // enough cards from the start, so the all-rounder is only needed if the tuning data is wrong.
   const std::vector<PlayerIndex>& owned = cards_.GetUnlockedPlayers();
   const bool hasDefaultCard = index >= 0 && index < static_cast<int>(owned.size());
   const PlayerIndex defaultCard =

@@ -34,8 +34,9 @@ int AreaUpgrades::GetMaximumUpgradeLevel(AreaId areaId, std::string_view upgrade
 }
 
 UpgradeType AreaUpgrades::GetUpgradeType(AreaId areaId, std::string_view upgradeId) const {
+  // The totals of the last level contain everything that the upgrade improves.
   const UpgradeLevel& last = tables_.GetUpgradeDefinition(areaId, upgradeId).levels.back();
-  // Capacities are whole numbers, so ignore a fraction.
+  // Capacities are whole numbers, so a fraction doesn't count.
   if (std::trunc(last.totalCapacity) != 0) {
     return UpgradeType::Capacity;
   }
@@ -57,6 +58,7 @@ float AreaUpgrades::GetAreaCostModifier(UpgradeType upgradeType, AreaId areaId) 
     case UpgradeType::Value:
       return area.valueCostModifier;
     default:
+      // The price of other upgrades isn't modified.
       return 1;
   }
 }
@@ -85,7 +87,8 @@ std::optional<std::string> AreaUpgrades::GetPreviousUpgrade(std::string_view upg
     return std::nullopt;
   }
   const char number = upgradeId.back();
-  if (number < '2' || number > '9') {
+  const bool hasPreviousBlock = number >= '2' && number <= '9';
+  if (!hasPreviousBlock) {
     return std::nullopt;
   }
   std::string previous(upgradeId);
@@ -108,6 +111,7 @@ void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId, int worl
   host_.LogIdleUpgrade("Upgrade", areaName, upgradeId, level, cost);
   host_.ShowUpgradeInterstitial();
   areaUpgradeHasChangedLevel_.Raise(upgradeId, areaName, level);
+  // This only requests the save, which happens as soon as no finger touches the screen.
   host_.SavePurchase();
   host_.CheckForSocialDialog();
 }

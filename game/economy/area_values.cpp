@@ -84,6 +84,7 @@ float AreaValues::GetAreaUpgradeCompletionPercentage(AreaId areaId) const {
     level += static_cast<float>(upgrades_.GetUpgradeLevel(areaId, upgrade.id));
     maximum += static_cast<float>(upgrade.GetMaximumLevel());
   }
+  // This is NaN for an area without upgrades, such as a vendor.
   return level / maximum;
 }
 

@@ -81,6 +81,7 @@ AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) c
     return AreaUnlockState::TooExpensive;
   }
   if (ignoreCost) {
+    // Only check whether it is this area's turn, in the order of the tuning data.
     const bool areAllPreviousUnlocked = std::all_of(areas.begin(), found, [&](const auto& area) {
       return GetAreaUnlocked(engine::GetEnumerationName(area->areaId));
     });
@@ -104,6 +105,7 @@ void Areas::UnlockArea(const std::string& areaId) {
   if (IsLockedByOffer(areaId)) {
     throw engine::InvalidOperationError("Area " + areaId + " comes with a special offer");
   }
+  // The caller has already checked the required seats with CanUnlockArea.
   const double cost = GetAreaUnlockCost(areaId);
   wallet_.RequireCurrency(cost, "unlock area", areaId);
   SaveUnlocked(areaId);
@@ -120,7 +122,7 @@ void Areas::UnlockArea(const std::string& areaId) {
 void Areas::UnlockAreaNoCost(const std::string& areaId) {
   const bool isStore = tables_.GetArea(areaId)->GetDepartment() == DepartmentId::Stores;
   if (isStore) {
-    // A new store sells food at first.
+    // A new store sells food at first, even if another type is still saved for it.
     SetAreaCustomType(areaId, StoreType::Food01);
   }
   SaveUnlocked(areaId);

@@ -45,8 +45,8 @@ class Areas {
   // all areas that come before this one in the tuning data are unlocked.
   AreaUnlockState CanUnlockArea(std::string_view areaId, bool ignoreCost = false) const;
   double GetAreaUnlockCost(std::string_view areaId) const;
-  // Throws InvalidOperationError if the area is unlocked already, only comes with a special offer,
-  // or is too expensive.
+  // Buys the area. Throws InvalidOperationError if the area is unlocked already, only comes with a
+  // special offer, or is too expensive. Check the required seats with CanUnlockArea first.
   void UnlockArea(const std::string& areaId);
   // Unlock an area for free, for debug tools. DebugUnlockArea does nothing if the area is already
   // unlocked.

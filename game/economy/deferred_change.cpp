@@ -49,6 +49,7 @@ Wallet* DeferredChange::GetWallet() const {
 void DeferredChange::AddToDeferred(double amount) {
   Wallet* const wallet = GetWallet();
   if (wallet == nullptr) {
+    // The wallet no longer exists, or ApplyDeferredCurrencies has already paid this money.
     return;
   }
   if (kind_ == Kind::Soft) {
@@ -62,11 +63,12 @@ void DeferredChange::Pay() {
   // Clear `amount_` first. Adding the money to the wallet raises an event, and the event's handlers
   // may call Release again.
   const double amount = std::exchange(amount_, 0);
-  AddToDeferred(-amount);
   Wallet* const wallet = GetWallet();
   if (wallet == nullptr) {
+    // The wallet no longer exists, or ApplyDeferredCurrencies has already paid this money.
     return;
   }
+  AddToDeferred(-amount);
   if (kind_ == Kind::Soft) {
     wallet->SetCurrency(wallet->GetCurrency() + amount);
   } else {

@@ -42,7 +42,7 @@ double EarningRates::GetAreaRate(AreaId area) const {
   return 0;
 }
 
-double EarningRates::GetEstimatedEarnings(int duration) const {
+double EarningRates::GetEstimatedEarnings(int seconds) const {
   double perSecond = 0;
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        tables_.GetAreaControllerList()) {
@@ -50,7 +50,7 @@ double EarningRates::GetEstimatedEarnings(int duration) const {
       perSecond += GetAreaRate(area->areaId);
     }
   }
-  return perSecond * duration * tables_.GetGlobals()->estimatedEarningsModifier;
+  return perSecond * seconds * tables_.GetGlobals()->estimatedEarningsModifier;
 }
 
 }  // namespace Game

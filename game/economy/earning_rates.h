@@ -24,8 +24,8 @@ class EarningRates {
   double GetVendorRatePerSeat() const;
   // Returns what the area earns with its current upgrades, even if it isn't unlocked yet.
   double GetAreaRate(AreaId area) const;
-  // What all unlocked areas earn together in `duration` seconds.
-  double GetEstimatedEarnings(int duration) const;
+  // What all unlocked areas earn together in this time.
+  double GetEstimatedEarnings(int seconds) const;
 
  private:
   double GetTicketFractionPerSecond(float fraction) const;

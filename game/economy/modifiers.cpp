@@ -89,12 +89,11 @@ MatchingEffects FindMatchingEffects(const ItemRow& item, std::string_view identi
   return {hasFirst && first == identifier, hasSecond && second == identifier};
 }
 
-// The items that change a certain value: `first` with its first effect, `second` with its second
-// effect. nullptr if there is no such item. If there are several, only the first in the tuning data
-// counts.
+// The item that changes a certain value with its first effect, and the one that does so with its
+// second effect. nullptr if there is no such item.
 struct MatchingItems {
-  const HardCurrencyItems::Item* first = nullptr;
-  const HardCurrencyItems::Item* second = nullptr;
+  const HardCurrencyItems::Item* byFirstEffect = nullptr;
+  const HardCurrencyItems::Item* bySecondEffect = nullptr;
 };
 
 template <typename Key>
@@ -102,11 +101,12 @@ MatchingItems FindItems(const TuningTables& tables, const Key& key) {
   MatchingItems found;
   for (const HardCurrencyItems::Item& item : tables.GetHardCurrencyItemList()) {
     const MatchingEffects matching = FindMatchingEffects(*item, key);
-    if (matching.first && found.first == nullptr) {
-      found.first = &item;
+    // If several items match, the first in the tuning data counts.
+    if (matching.first && found.byFirstEffect == nullptr) {
+      found.byFirstEffect = &item;
     }
-    if (matching.second && found.second == nullptr) {
-      found.second = &item;
+    if (matching.second && found.bySecondEffect == nullptr) {
+      found.bySecondEffect = &item;
     }
   }
   return found;
@@ -118,7 +118,7 @@ double GetMultiplier(const TuningTables& tables, const HardCurrencyItems& items,
   const auto getMultiplier = [&](const HardCurrencyItems::Item* item) {
     return item != nullptr ? items.GetHardCurrencyItemMultiplier(*item) : 1;
   };
-  return getMultiplier(found.first) * getMultiplier(found.second);
+  return getMultiplier(found.byFirstEffect) * getMultiplier(found.bySecondEffect);
 }
 
 template <typename Key>
@@ -127,7 +127,7 @@ double GetOffset(const TuningTables& tables, const HardCurrencyItems& items, con
   const auto getOffset = [&](const HardCurrencyItems::Item* item) {
     return item != nullptr ? items.GetHardCurrencyItemOffset(*item) : 0;
   };
-  return getOffset(found.first) + getOffset(found.second);
+  return getOffset(found.byFirstEffect) + getOffset(found.bySecondEffect);
 }
 
 }  // namespace

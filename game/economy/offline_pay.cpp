@@ -36,6 +36,7 @@ OfflinePay::Absence OfflinePay::MeasureAbsence(const Moment& left, const Moment&
   const bool isBootKnown = !left.boot.empty() && !returned.boot.empty();
   // Without the IDs, only a lower uptime shows that the device was rebooted.
   const bool isSameBoot = isBootKnown ? left.boot == returned.boot : returned.uptime > left.uptime;
+  // Prefer the uptime, because the player can't change it. But it restarts at 0 with each boot.
   const double seconds =
       isSameBoot ? returned.uptime - left.uptime : returned.realTime - left.realTime;
   const int measured = engine::SaturatingCast<int>(seconds);

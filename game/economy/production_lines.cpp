@@ -30,6 +30,7 @@ double ProductionLines::GetYield(AreaId areaId, int /*zone*/) const {
 
 double ProductionLines::GetYield() const {
   if (!tables_.HasZones()) {
+    // Only worlds that are divided into zones have production lines.
     return 0;
   }
   double yield = 0;

@@ -50,6 +50,7 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleBaseballArea& row) {
   UpgradeLevel level;
   level.cost = row.cost;
   level.valueGain = row.valueGain;
+  // The tuning data calls a capacity an amount.
   level.capacityGain = row.amountGain;
   level.rateGain = row.rateGain;
   level.miscGain = row.miscGain;
@@ -67,13 +68,14 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
   return level;
 }
 
-// Combines the rows into upgrades. Each row describes one level, and the rows of an upgrade are
-// consecutive. Skips inactive rows, because the upgrade doesn't have these levels.
+// Combines the rows into upgrades.
 template <typename Row>
 std::vector<UpgradeDefinition> ReadDefinitions(const TuningTables::RowList<Row>& rows) {
+  // Each row describes one level, and the rows of an upgrade are consecutive.
   std::vector<UpgradeDefinition> definitions;
   bool hasDefaultLevel = false;
   for (const engine::Ref<Row>& row : rows) {
+    // The game doesn't offer inactive levels.
     if (!row->isActiveLevel) {
       continue;
     }
@@ -114,6 +116,7 @@ void TuningTables::SetupTables() {
   worldList_ = storage->GetDataStorage<MetaDataStorageIdleWorld>();
   zoneList_ = storage->GetDataStorage<MetaDataStorageIdleZone>();
   hardCurrencyItemList_ = storage->GetDataStorage<MetaDataStorageIdleHardCurrencyItem>();
+  // Keep only the special offers that unlock an area.
   specialOfferAreaList_ = storage->GetDataStorage<MetaDataStorageIdleSpecialOffer>();
   std::erase_if(specialOfferAreaList_, [](const auto& offer) { return !offer->GetUnlockArea(); });
   playerRows_ = storage->GetDataStorage<MetaDataStorageIdlePlayers>();

@@ -88,6 +88,7 @@ double Wallet::LoadHardCurrency() const {
   if (isMerged) {
     return balance;
   }
+  // In older versions, each world had its own balance. Add them all to the balance of world 0.
   for (int world = 1; world < tables_.GetWorldCount(); ++world) {
     const std::string formerKey = keys_.GetHardCurrencyKey(world);
     balance = ClampToFinite(balance + std::max(0.0, ReadSavedDouble(save, formerKey, 0)));
@@ -102,7 +103,9 @@ void Wallet::SetHardCurrency(double hardCurrency) {
   if (std::isnan(hardCurrency) || hardCurrency_ == hardCurrency) {
     return;
   }
+  // Unlike in SetCurrency, don't expect negative balances, because purchases check the price first.
   hardCurrency = ClampToFinite(hardCurrency);
+  // If the old balance hasn't been read yet, report no difference.
   const double previous = hardCurrency_.value_or(hardCurrency);
   hardCurrency_ = hardCurrency;
   host_.GetSaveGameManager().SetDouble(keys_.GetHardCurrencyKey(0), hardCurrency);

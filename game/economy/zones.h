@@ -32,6 +32,7 @@ class Zones {
   bool CanUnlockZone(int zone, bool ignoreCost) const;
   double GetZoneUnlockCost(int zone) const;
   int GetZoneUnlockLevel(int zone) const;
+  // Buys the zone. Check with CanUnlockZone first whether the previous zone is unlocked.
   void UnlockZone(int zone);
   engine::Event<int>& ZoneHasUnlocked() { return zoneHasUnlocked_; }
 

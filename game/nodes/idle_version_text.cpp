@@ -14,6 +14,7 @@ std::string UiDataStorageNodeIdleVersionText::GetSuffix() const {
   if (!manager) {
     return {};
   }
+  // The hash identifies the experiment that the player takes part in.
   const auto initialiser = manager->GetInitialiser().As<Template::IdleTemplateInitialiser>();
   return initialiser ? initialiser->GetCurrentExperiment()->GetHash() : std::string();
 }

@@ -104,11 +104,13 @@ const BuildingUiData& BuildingDataUI::GetDataForArea(AreaId areaId) const {
   if (buildingUiDatas_.empty()) {
     throw engine::InvalidOperationError("BuildingDataUI has no areas.");
   }
+  // The sprites of another area are better than none.
   return buildingUiDatas_.front();
 }
 
 const ActivityItemData& BuildingDataUI::GetDataForUpgrade(AreaId areaId,
                                                           std::string_view upgradeId) const {
+  // Don't stop at the area's first entry, because the area can have several.
   for (const BuildingUiData& data : buildingUiDatas_) {
     if (data.areaId != areaId) {
       continue;
@@ -124,6 +126,7 @@ const ActivityItemData& BuildingDataUI::GetDataForUpgrade(AreaId areaId,
   if (buildingUiDatas_.empty() || buildingUiDatas_.front().activityItemDatas.empty()) {
     throw engine::InvalidOperationError("The first area has no sprite for an upgrade.");
   }
+  // The sprite of another upgrade is better than none.
   return buildingUiDatas_.front().activityItemDatas.front();
 }
 

@@ -170,8 +170,9 @@ bool HasValidRequirement(const AreaRow& area, const TuningRows<AreaRow>& areas) 
 void CheckUpgradesOfAreas(TuningRows<AreaRow>& areas, const UpgradeTables& tables) {
   for (std::size_t index = 0; index < areas.GetCount(); ++index) {
     const AreaRow& area = areas[index];
-    areas.Require(index, area.areaClass == AreaClass::Area_Vendor || !area.upgrades.empty(),
-                  "It has no upgrades.");
+    // Vendors have no upgrades of their own.
+    const bool isVendor = area.areaClass == AreaClass::Area_Vendor;
+    areas.Require(index, isVendor || !area.upgrades.empty(), "It has no upgrades.");
     for (const std::string& upgrade : area.upgrades) {
       areas.Require(index, HasUpgrade(tables, area.upgradeTable, upgrade),
                     "Its upgrade " + upgrade + " has no rows in its upgradeTable.");
@@ -191,6 +192,17 @@ bool IsSumOfGains(const TuningRows<UpgradeRow>& rows, std::size_t index, double 
   return std::abs(rows[index].*total - expected) <= roundingTolerance;
 }
 
+void CheckTotals(TuningRows<UpgradeRow>& rows) {
+  for (std::size_t index = 0; index < rows.GetCount(); ++index) {
+    rows.Require(index,
+                 IsSumOfGains(rows, index, &UpgradeRow::valueGain, &UpgradeRow::totalValue) &&
+                     IsSumOfGains(rows, index, &UpgradeRow::amountGain, &UpgradeRow::totalAmount) &&
+                     IsSumOfGains(rows, index, &UpgradeRow::rateGain, &UpgradeRow::totalRate) &&
+                     IsSumOfGains(rows, index, &UpgradeRow::miscGain, &UpgradeRow::totalMisc),
+                 "A total is not the sum of the gains up to this level.");
+  }
+}
+
 void CheckUpgradeTable(const std::string& table, TuningRows<UpgradeRow>& rows,
                        const TuningRows<AreaRow>& areas) {
   rows.RequireEach([](const UpgradeRow& row) { return !row.itemId.empty(); }, "It has no itemId.");
@@ -207,14 +219,7 @@ void CheckUpgradeTable(const std::string& table, TuningRows<UpgradeRow>& rows,
   CheckLevels(rows, &UpgradeRow::itemId);
   rows.RequireEach([](const UpgradeRow& row) { return IsValidPrice(row.cost); },
                    "The cost is no price.");
-  for (std::size_t index = 0; index < rows.GetCount(); ++index) {
-    rows.Require(index,
-                 IsSumOfGains(rows, index, &UpgradeRow::valueGain, &UpgradeRow::totalValue) &&
-                     IsSumOfGains(rows, index, &UpgradeRow::amountGain, &UpgradeRow::totalAmount) &&
-                     IsSumOfGains(rows, index, &UpgradeRow::rateGain, &UpgradeRow::totalRate) &&
-                     IsSumOfGains(rows, index, &UpgradeRow::miscGain, &UpgradeRow::totalMisc),
-                 "A total is not the sum of the gains up to this level.");
-  }
+  CheckTotals(rows);
 }
 
 void CheckUpgrades(const MetaDataStorageIdle& storage, Problems& problems) {
@@ -257,6 +262,7 @@ void CheckSkillLevels(const MetaDataStorageIdle& storage, Problems& problems) {
   CheckLevels(levels, &MetaDataStorageIdleUpgradeSkills::skillType);
   LevelCounts activeLevels;
   for (const auto& row : levels) {
+    // Also add an entry if the level is inactive, so that the skill doesn't count as missing below.
     activeLevels[row->skillType] += row->isActiveLevel ? 1 : 0;
   }
   for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
@@ -275,8 +281,9 @@ void CheckSkillCosts(const MetaDataStorageIdle& storage, Problems& problems) {
   std::map<Rarity, int> rowCounts;
   for (std::size_t index = 0; index < costs.GetCount(); ++index) {
     const CostRow& row = costs[index];
-    const bool isNewRarity = !rowCounts.contains(row.rarity);
-    costs.Require(index, isNewRarity || !StartsGroup(costs, index, &CostRow::rarity),
+    const bool hasEarlierRows = rowCounts.contains(row.rarity);
+    const bool isApart = hasEarlierRows && StartsGroup(costs, index, &CostRow::rarity);
+    costs.Require(index, !isApart,
                   "The other rows of its rarity stand apart. They must be consecutive.");
     ++rowCounts[row.rarity];
     costs.Require(index, row.levelDiff == rowCounts[row.rarity],
@@ -326,6 +333,7 @@ void CheckCardsOfRarity(Rarity rarity, TuningRows<CardRow>& cards, TuningRows<Ra
   };
   cards.Require(cards.CountIf(isInPacks) > 0,
                 "No pack can hold a card of the rarity " + name + ".");
+  // An opponent's pitcher replaces a random card, if possible with one of the same rarity.
   const auto isPitcher = [&](const CardRow& row) {
     return row.rarity == rarity && row.playerArchetype == PlayerArchetype::Pitcher;
   };

@@ -26,6 +26,7 @@ void MetaDataStorageIdlePlayers::Describe(engine::TypeBuilder<MetaDataStorageIdl
   using Row = MetaDataStorageIdlePlayers;
   type.Base<MetaDataStorageNodeIdle>();
   ENGINE_MEMBERS(Row, playerID);
+  // In the data files, this name begins with a capital letter, unlike the others.
   type.Member("PlayerArchetype", &Row::playerArchetype);
   ENGINE_MEMBERS(Row, genderVariant, inGame, pitchingLevel, hitAccuracyLevel, hitPowerLevel,
                  catchingLevel, fieldingLevel, runningLevel, unlockedAtStart, powerUp, powerClass,

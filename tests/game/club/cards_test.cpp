@@ -14,7 +14,9 @@ TEST_F(CardsTest, UnlockingACardDoesNotChangeTheTeam) {
   const std::vector<PlayerIndex> initialCards{Player_T2_PowerHitter_1, Player_T2_AllRounder_2,
                                               Player_T1_AllRounder_1, Player_T1_Pitcher_1};
   EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), initialCards);
-  EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(3), Player_T1_Pitcher_1);
+  // Until the player changes the team, it consists of the first cards that they own.
+  constexpr int pitcherSlot = 3;
+  EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(pitcherSlot), Player_T1_Pitcher_1);
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   EXPECT_EQ(host_.TakeLog(),
             std::vector<std::string>{"design/Unlocked Player/Common/Player_T1_PowerHitter_1"});
@@ -24,7 +26,7 @@ TEST_F(CardsTest, UnlockingACardDoesNotChangeTheTeam) {
   EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), cards);
   Restart();
   EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), cards);
-  EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(3), Player_T1_Pitcher_1);
+  EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(pitcherSlot), Player_T1_Pitcher_1);
 }
 
 TEST_F(CardsTest, EmptyTeamSlotsHaveADefaultCard) {
@@ -41,6 +43,7 @@ TEST_F(CardsTest, DuplicateCardsAddUpToFiveStars) {
   economy_->cards->UnlockPlayer(Player_T4_Pitcher_1);
   // The ranking of a legendary card is 4 without stars, and 5 with all stars.
   EXPECT_FLOAT_EQ(economy_->cards->GetPlayerStarRanking(Player_T4_Pitcher_1), 4);
+  // The first five copies add a star each, and further copies change nothing.
   for (int copy = 0; copy < 7; ++copy) {
     economy_->cards->UnlockPlayer(Player_T4_Pitcher_1);
   }
@@ -49,7 +52,7 @@ TEST_F(CardsTest, DuplicateCardsAddUpToFiveStars) {
   EXPECT_EQ(economy_->cards->GetUnlockedPlayersCount(), 4 + 1);
 }
 
-TEST_F(CardsTest, IgnoresCardsThatAreNotInTheGame) {
+TEST_F(CardsTest, OwnedCardsAndPacksLeaveOutCardsThatAreNotInTheGame) {
   engine::Json& powerHitter = tuning_["MetaDataStorageIdlePlayers"][1];
   powerHitter["inGame"] = false;
   Restart();
@@ -74,11 +77,15 @@ TEST_F(CardsTest, PacksDrawCardsByWeight) {
   }
   EXPECT_FLOAT_EQ(economy_->packs->GetPlayerPercentageRate(Rarity::Common, Player_T1_Pitcher_1),
                   3.0F / (1 + 2 + 3));
-  // There are no epic cards.
+}
+
+TEST_F(CardsTest, PacksThrowIfTheirRarityHasNoCards) {
+  // The tuning data of this test has no epic cards.
   EXPECT_THROW(economy_->packs->GetRandomPlayerRarity(Rarity::Epic), engine::KeyNotFoundError);
 }
 
 TEST_F(CardsTest, OpponentsGetCardsOfTheWantedArchetype) {
+  // Draw often, because a draw that ignores the archetype could also pick the pitcher by chance.
   for (int draw = 0; draw < 20; ++draw) {
     EXPECT_EQ(economy_->packs->GetRandomNonPlayer(Rarity::Common, PlayerArchetype::Pitcher),
               Player_T1_Pitcher_1);
@@ -92,7 +99,7 @@ TEST_F(CardsTest, PacksContainOnlyCardsThatCanStillImprove) {
   const auto getRate = [this](PlayerIndex card) {
     return economy_->packs->GetPlayerPercentageRate(Rarity::Common, card);
   };
-  // Of the three common cards, only the power hitter can still get stars.
+  // Of the three common cards, only the power hitter can still get stars. Its weight is 2.
   economy_->cards->SetPlayerStarRank(Player_T1_AllRounder_1, Cards::maxRankPerStar);
   economy_->cards->SetPlayerStarRank(Player_T1_Pitcher_1, Cards::maxRankPerStar);
   EXPECT_EQ(getRate(Player_T1_Pitcher_1), 0);
@@ -106,6 +113,7 @@ TEST_F(CardsTest, PacksContainOnlyCardsThatCanStillImprove) {
 }
 
 TEST_F(CardsTest, OnePackADayIsFree) {
+  // Look at two days, because the second one must bring a new pack.
   for (int day = 0; day < 2; ++day) {
     EXPECT_TRUE(economy_->packs->CanPullFreePack());
     economy_->packs->PulledFreePack();

@@ -6,11 +6,18 @@ namespace LeagueTests {
 
 using LeagueTest = tests::EconomyFixture;
 
-TEST_F(LeagueTest, RatingDeterminesTheRank) {
-  // New teams start here.
+TEST_F(LeagueTest, NewTeamsHaveARatingOf100) {
   EXPECT_EQ(economy_->league->GetELORating(), 100);
+}
+
+TEST_F(LeagueTest, RatingIsNeverNegative) {
+  economy_->league->SetELORating(-20);
+  EXPECT_EQ(economy_->league->GetELORating(), 0);
+}
+
+TEST_F(LeagueTest, RatingDeterminesTheRank) {
   // Bronze3 begins at a rating of 0, and each further rank 100 points higher. GrandMaster is the
-  // highest rank.
+  // highest rank, so the progress stays at 1 there.
   struct Case {
     int rating;
     Rank rank;
@@ -24,8 +31,6 @@ TEST_F(LeagueTest, RatingDeterminesTheRank) {
     EXPECT_EQ(economy_->league->GetUsersRank(), test.rank) << test.rating;
     EXPECT_FLOAT_EQ(economy_->league->GetRankProgress(), test.progress) << test.rating;
   }
-  // The last case has set a negative rating.
-  EXPECT_EQ(economy_->league->GetELORating(), 0);
 }
 
 TEST_F(LeagueTest, NoTeamCanRiseAboveTheHighestRank) {

@@ -17,6 +17,7 @@ constexpr Skill pitching = Skill::Player_Skill_Pitching_01;
 TEST(SkillPointsTest, EarnsSkillPointsWhileAway) {
   constexpr int secondsPerPoint = 600;
   constexpr int capacity = 10;
+  // All times are in seconds.
   struct Case {
     const char* name;
     int points;
@@ -26,14 +27,14 @@ TEST(SkillPointsTest, EarnsSkillPointsWhileAway) {
     int sinceLastPointAfter;
   };
   const Case cases[] = {
-      // The first point takes 600 of the 2500 seconds. The other 1900 seconds are enough for three
-      // more points, and 100 seconds remain.
-      {"one was due", 3, 3500, 2500, 3 + 1 + 3, 100},
-      {"more than the area holds", 12, 3500, 2500, 12, 100},
-      {"up to what it holds", 9, 3500, 2500, capacity, 100},
-      {"too short", 3, 400, 300, 3, 400},
-      {"due on a short absence", 3, 650, 100, 3 + 1, 0},
-      {"clock set back", 3, 400, -5000, 3, 400},
+      // 2500 seconds are enough for four points, and 100 seconds remain.
+      {"earns points", 3, 3500, 2500, 3 + 4, 100},
+      {"keeps points above the capacity", 12, 3500, 2500, 12, 100},
+      {"stops at the capacity", 9, 3500, 2500, capacity, 100},
+      {"earns nothing in too short a time", 3, 400, 300, 3, 400},
+      // The production of this point began 650 seconds ago, before the player left.
+      {"finishes a point in a short absence", 3, 650, 100, 3 + 1, 0},
+      {"earns nothing if the clock was set back", 3, 400, -5000, 3, 400},
   };
   const std::int64_t now = 5'000'000'000;
   for (const Case& test : cases) {
@@ -55,15 +56,16 @@ TEST(SkillPointsTest, ZeroSecondsPerPointDoNotCauseADivisionByZero) {
             3 + 1);
 }
 
-TEST_F(SkillsTest, SavesTheTimeOfTheLastSkillPoint) {
+TEST_F(SkillsTest, SavesSkillPointsAndTheirTimeEvenAfter2038) {
   // The second time does not fit into a signed 32-bit integer.
   for (const std::int64_t now : {1'000'000'000L, 3'000'000'000L}) {
     clock_.SetUtcNow(engine::DateTime::FromUnixSeconds(static_cast<double>(now)));
     economy_->skillPoints->SetTimeOfLastSkillPoint(now - 3500);
     economy_->skillPoints->SetSkillPoints(3);
+    // A skill point takes 600 seconds. So 2500 seconds are enough for four points, and 100 seconds
+    // remain.
     economy_->skillPoints->CatchUpSkillPoints(2500);
-    // This absence is the first case of EarnsSkillPointsWhileAway.
-    EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 3 + 1 + 3);
+    EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 3 + 4);
     EXPECT_EQ(economy_->skillPoints->GetTimeOfLastSkillPoint(), now - 100);
   }
 }
@@ -79,13 +81,19 @@ TEST_F(SkillsTest, PointsAreNeverNegative) {
                                      "Previous Skillpoints =  2"});
 }
 
-TEST_F(SkillsTest, UpgradesASkillUpToTheCardsMaximum) {
-  // The next three levels cost 1, 2 and 3 skill points.
-  economy_->skillPoints->SetSkillPoints(1 + 2 + 3);
+TEST_F(SkillsTest, SkillsHaveAtLeastTheCardsStartingLevel) {
   // After a change of the tuning data, a stored level can be lower than the card's starting level,
-  // which is 2. The starting level counts then.
+  // which is 2.
   economy_->skills->SetSkillLevel(pitching, Player_T1_Pitcher_1, 0);
   EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T1_Pitcher_1, pitching), 2);
+  economy_->skillPoints->SetSkillPoints(1);
+  economy_->skills->Upgrade(Player_T1_Pitcher_1, pitching);
+  EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T1_Pitcher_1, pitching), 3);
+}
+
+TEST_F(SkillsTest, UpgradesASkillUpToTheCardsMaximum) {
+  // The card starts at level 2. The next three levels cost 1, 2 and 3 skill points.
+  economy_->skillPoints->SetSkillPoints(1 + 2 + 3);
   for (int level = 3; level <= 5; ++level) {
     EXPECT_FALSE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
     EXPECT_TRUE(economy_->skills->CanAffordUpgrade(Player_T1_Pitcher_1, pitching));
@@ -96,13 +104,17 @@ TEST_F(SkillsTest, UpgradesASkillUpToTheCardsMaximum) {
   EXPECT_TRUE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
   EXPECT_EQ(GetError([&] { economy_->skills->Upgrade(Player_T1_Pitcher_1, pitching); }),
             "Insufficient skillpoints to upgrade: Player_Skill_Pitching_01: have: 0: require: 4");
-  // The card also has one level of running.
-  EXPECT_EQ(economy_->skills->GetPlayerLevel(Player_T1_Pitcher_1), 5 + 1);
-  // Each level makes the pitcher 50 % better.
-  EXPECT_EQ(economy_->skills->GetSkillModifier(Player_T1_Pitcher_1, pitching), 1 + 5 * 0.5);
-  // Another star raises the maximum.
+  // Winning the card again gives it a star, which raises the maximum.
   economy_->cards->UnlockPlayer(Player_T1_Pitcher_1);
   EXPECT_FALSE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
+}
+
+TEST_F(SkillsTest, SkillLevelsMakeACardBetter) {
+  economy_->skills->SetSkillLevel(pitching, Player_T1_Pitcher_1, 5);
+  // Each level makes the pitcher 50 % better.
+  EXPECT_EQ(economy_->skills->GetSkillModifier(Player_T1_Pitcher_1, pitching), 1 + 5 * 0.5);
+  // The card's level is the sum of its skill levels. It also has one level of running.
+  EXPECT_EQ(economy_->skills->GetPlayerLevel(Player_T1_Pitcher_1), 5 + 1);
 }
 
 TEST_F(SkillsTest, RarityAndStarsLimitTheLevelsForSale) {
@@ -112,7 +124,7 @@ TEST_F(SkillsTest, RarityAndStarsLimitTheLevelsForSale) {
     int levelsForSale;
   };
   // The player can buy three levels, and one more for each star. But only five levels have a price
-  // for rare cards, and only four for legendary ones.
+  // for rare cards, and only four for legendary ones. An invalid number of stars counts as 0.
   const Case cases[] = {{Player_T2_AllRounder_2, 2, 5},
                         {Player_T2_AllRounder_2, 5, 5},
                         {Player_T4_Pitcher_1, 0, 3},
@@ -122,9 +134,12 @@ TEST_F(SkillsTest, RarityAndStarsLimitTheLevelsForSale) {
     economy_->cards->SetPlayerStarRank(test.player, test.stars);
     EXPECT_EQ(economy_->skills->GetMaxSkillDiffLevel(test.player), test.levelsForSale);
   }
-  // Even with all stars, a legendary card can't buy a fifth level above its starting level, which
-  // is 2.
-  economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, 5);
+}
+
+TEST_F(SkillsTest, CannotBuyALevelWithoutAPrice) {
+  // The card starts at level 2. Only the next four levels have a price for legendary cards, even if
+  // the card has all stars.
+  economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, Cards::maxRankPerStar);
   economy_->skills->SetSkillLevel(pitching, Player_T4_Pitcher_1, 2 + 4);
   economy_->skillPoints->SetSkillPoints(1000);
   EXPECT_FALSE(economy_->skills->CanAffordUpgrade(Player_T4_Pitcher_1, pitching));

@@ -50,10 +50,10 @@ TEST_F(WorldsTest, EachWorldKeepsItsOwnValues) {
       });
   economy_->worlds->SelectWorld(1);
   EXPECT_EQ(change, std::pair(0, 1));
+  // The player starts afresh in the new world.
   Values secondWorld{{"coins", 500}, {"uncollected gems", 0}, {"skill points", 0}, {"rating", 100},
                      {"cards", 4},   {"west stand", 0}};
   EXPECT_EQ(valuesDuringChange, secondWorld);
-  EXPECT_EQ(economy_->worlds->GetWorldCurrencyPrefix(1), "@");
 
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   economy_->league->SetELORating(170);
@@ -72,17 +72,22 @@ TEST_F(WorldsTest, TheFirstOpponentInANewWorldIsWeak) {
   EXPECT_EQ(economy_->ticketPrice->GetOpponentPower(), 100);
 }
 
+TEST_F(WorldsTest, WorldsCanHaveTheirOwnCurrencyPrefix) {
+  EXPECT_EQ(economy_->worlds->GetWorldCurrencyPrefix(1), "@");
+}
+
 TEST_F(WorldsTest, InvalidStoredWorldFallsBackToTheFirst) {
   // The worlds have the numbers 0 to 2.
   for (const int stored : {5, -1, 3}) {
     GetSave().SetInt("IdleGameManager_World", stored);
     EXPECT_EQ(economy_->worlds->GetWorld(), 0);
   }
-  EXPECT_FALSE(economy_->worlds->GetWorld(3));
+  EXPECT_FALSE(economy_->worlds->GetWorld(3)) << "World 3 must have no data.";
 }
 
 TEST_F(WorldsTest, ZonesUnlockInOrder) {
-  tuning_["MetaDataStorageIdleZone"] = {{{"cost", 0}}, {{"cost", 60}}, {{"cost", 5}}};
+  constexpr int costOfSecondZone = 60;
+  tuning_["MetaDataStorageIdleZone"] = {{{"cost", 0}}, {{"cost", costOfSecondZone}}, {{"cost", 5}}};
   Restart();
   constexpr bool ignoreCost = true;
   // The first zone is always unlocked.
@@ -93,7 +98,7 @@ TEST_F(WorldsTest, ZonesUnlockInOrder) {
   economy_->zones->UnlockZone(1);
   economy_->zones->SelectZone(1);
   EXPECT_EQ(economy_->zones->GetZone(), 1);
-  EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency - 60);
+  EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency - costOfSecondZone);
   EXPECT_EQ(GetError([&] { economy_->zones->UnlockZone(1); }), "Zone 1 is already unlocked");
 }
 

@@ -17,6 +17,15 @@ class AreasTest : public tests::EconomyFixture {
     GetSave().SetInt(
         economy_->keys->GetUpgradeLevelKey(upgrade, area, economy_->worlds->GetWorld(), 0), level);
   }
+  // Adds a special offer that contains the west stand, 25 coins and 2 gems.
+  void AddOfferForWestStand() {
+    tuning_["MetaDataStorageIdleSpecialOffer"] = {{{"id", "starter"},
+                                                   {"iap", "com.starter"},
+                                                   {"unlockArea", "Area_Stand_W"},
+                                                   {"currency", 25},
+                                                   {"hardCurrency", 2}}};
+    Restart();
+  }
 };
 
 TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
@@ -84,10 +93,10 @@ TEST_F(AreasTest, PaysForAnAreaOnce) {
   EXPECT_EQ(unlocked, std::vector<std::string>{"Area_Stand_W"});
 }
 
-TEST_F(AreasTest, AVendorNeedsTheRequiredSeats) {
+TEST_F(AreasTest, AnUnlockedVendorCannotWorkWithoutTheirSeats) {
   economy_->areas->DebugUnlockArea("Area_Stand_W");
   economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
-  // Only the overload for AreaId checks the seats.
+  // The overload for names ignores the seats, and the one for AreaId requires them.
   EXPECT_TRUE(economy_->areas->GetAreaUnlocked("Area_Vendor_WB2"));
   EXPECT_FALSE(economy_->areas->GetAreaUnlocked(AreaId::Area_Vendor_WB2));
   SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", 1);
@@ -106,7 +115,7 @@ TEST_F(AreasTest, NextAndPreviousAreaSkipLockedAreasAndWrapAround) {
   EXPECT_THROW(economy_->areas->GetNextArea(AreaId::Area_Store_W1), engine::Error);
 }
 
-TEST_F(AreasTest, StoresSellFoodByDefault) {
+TEST_F(AreasTest, StoresSellFoodUntilAnotherTypeIsChosen) {
   EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
   // Neither of these is a valid type of store.
   for (const char* damaged : {"Sausages", "99"}) {
@@ -118,22 +127,21 @@ TEST_F(AreasTest, StoresSellFoodByDefault) {
 }
 
 TEST_F(AreasTest, SpecialOfferUnlocksItsAreaPermanently) {
-  tuning_["MetaDataStorageIdleSpecialOffer"] = {{{"id", "starter"},
-                                                 {"iap", "com.starter"},
-                                                 {"unlockArea", "Area_Stand_W"},
-                                                 {"currency", 25},
-                                                 {"hardCurrency", 2}}};
-  Restart();
+  AddOfferForWestStand();
   // The player has enough coins for this area, but only the offer unlocks it.
   EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W"), AreaUnlockState::PreviousLocked);
   EXPECT_THROW(economy_->areas->UnlockArea("Area_Stand_W"), engine::InvalidOperationError);
   economy_->specialOffers->SpecialOfferPurchased(economy_->tuning->GetSpecialOfferAreaList()[0]);
+  // The offer also contains 25 coins and 2 gems.
   EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency + 25);
   EXPECT_EQ(economy_->wallet->GetHardCurrency(), initialHardCurrency + 2);
   Restart();
   EXPECT_TRUE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
+}
 
-  // Without the saved game, the app store still knows about the purchase.
+TEST_F(AreasTest, AppStoreRemembersASpecialOfferThatTheSavedGameHasLost) {
+  AddOfferForWestStand();
+  economy_->specialOffers->SpecialOfferPurchased(economy_->tuning->GetSpecialOfferAreaList()[0]);
   GetSave().DeleteKey("IdleGameManager_PurchasedSpecialOffer");
   Restart();
   EXPECT_FALSE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));

@@ -14,6 +14,7 @@ TEST_F(IdleKeysTest, KeysMatchThoseInExistingSaves) {
   const std::pair<std::string, std::string> cases[] = {
       {keys.GetCurrencyKey(2), "IdleGameManager_SoftCurrency_2"},
       {keys.GetDeferredCurrencyKey(0), "IdleGameManager_DeferredSoftCurrency_0"},
+      // These two keys are obsolete, but old saved games still contain them.
       {keys.GetInvalidCurrencyKey(0), "IdleGameManager_Currency_0"},
       {keys.GetInvalidDeferredCurrencyKey(0), "IdleGameManager_DeferredCurrency_0"},
       {keys.GetHardCurrencyKey(0), "IdleGameManager_HardCurrency_0"},

@@ -14,9 +14,12 @@ namespace Game {
 namespace OfflinePayTests {
 
 using OfflinePayTest = tests::EconomyFixture;
+constexpr int firstWorld = 0;
+constexpr int firstZone = 0;
 
 TEST(AbsenceTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
   // Each moment consists of the real time, the device's uptime and, if known, the ID of the boot.
+  // All times are in seconds.
   struct Case {
     const char* name;
     OfflinePay::Moment left;
@@ -24,7 +27,7 @@ TEST(AbsenceTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
     int measured;
     int paid;
   };
-  constexpr int maximum = 7200;
+  constexpr int maximum = 2 * 60 * 60;
   const double now = 1.7e9;
   const Case cases[] = {
       {"short", {now, 500}, {now + 90, 590.9}, 90, 90},
@@ -36,8 +39,8 @@ TEST(AbsenceTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
       {"restarted and running for longer", {now, 500, "a"}, {now + 3600, 900, "b"}, 3600, 3600},
       {"same boot", {now, 500, "a"}, {now + 3600, 900, "a"}, 400, 400},
       {"restarted and set back", {now, 500}, {now - 3600, 20}, -3600, -3600},
-      {"stamps are damaged", {std::numeric_limits<double>::quiet_NaN(), 1e300}, {now, 20}, 0, 0},
-      {"after 2038", {now, 500}, {now + 6e9, 20}, std::numeric_limits<int>::max(), maximum}};
+      {"times are damaged", {std::numeric_limits<double>::quiet_NaN(), 1e300}, {now, 20}, 0, 0},
+      {"190 years", {now, 500}, {now + 6e9, 20}, std::numeric_limits<int>::max(), maximum}};
   for (const Case& test : cases) {
     const OfflinePay::Absence absence =
         OfflinePay::MeasureAbsence(test.left, test.returned, maximum);
@@ -55,7 +58,8 @@ TEST_F(OfflinePayTest, EstimatedEarningsIncludeAllKindsOfAreas) {
   economy_->areas->DebugUnlockArea("Area_Stand_W");
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20);
   // 20 new seats earn 0.2 coins per second each.
-  economy_->areaUpgrades->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, 0, 0);
+  economy_->areaUpgrades->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, firstWorld,
+                                           firstZone);
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20 + 40);
   // The vendor serves these 20 seats, and earns half a ticket price per seat and match.
   economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
@@ -63,19 +67,28 @@ TEST_F(OfflinePayTest, EstimatedEarningsIncludeAllKindsOfAreas) {
   // The store earns 600 coins per minute.
   economy_->areas->DebugUnlockArea("Area_Store_W1");
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 20 + 40 + 10 + 100);
+}
 
-  // If the average match time is 0, seats and vendors earn nothing. Only the store still does.
+TEST_F(OfflinePayTest, OnlyStoresEarnMoneyIfTheAverageMatchTimeIsZero) {
+  constexpr int seconds = 10;
+  economy_->areas->DebugUnlockArea("Area_Stand_W");
+  economy_->areaUpgrades->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, firstWorld,
+                                           firstZone);
+  economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
+  economy_->areas->DebugUnlockArea("Area_Store_W1");
   tuning_["MetaDataStorageIdleGameGlobals"][0]["averageMatchTime"] = 0;
   Restart();
+  // The store earns 600 coins per minute.
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), 100);
 }
 
 TEST_F(OfflinePayTest, EarningsRiseWithWholeMultiplesOfTheOpponentsBaselinePower) {
-  // The baseline is a power of 100, for which the seats earn 20 coins in ten seconds.
+  constexpr int seconds = 10;
+  // The baseline is a power of 100, for which the seats earn 20 coins in this time.
   const std::pair<int, double> cases[] = {{30, 20}, {100, 20}, {299, 40}};
   for (const auto& [power, earnings] : cases) {
     economy_->ticketPrice->SetOpponentPower(power);
-    EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), earnings) << power;
+    EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(seconds), earnings) << power;
   }
 }
 

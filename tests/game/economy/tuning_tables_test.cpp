@@ -10,13 +10,17 @@ namespace TuningTablesTests {
 using TuningTablesTest = tests::EconomyFixture;
 
 TEST_F(TuningTablesTest, InactiveRowsLimitTheUpgradeLevel) {
-  // There is a row for each of the levels 0 to 9. Level 1 is marked as the default.
+  // There is a row for each of the levels 0 to 9.
   engine::Json& rows = tuning_["MetaDataStorageIdleBaseballAreaSouthStand"];
   rows[8]["isActiveLevel"] = false;
   rows[9]["isActiveLevel"] = false;
   Restart();
   EXPECT_EQ(economy_->areaUpgrades->GetMaximumUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"),
             7);
+}
+
+TEST_F(TuningTablesTest, UpgradesStartAtTheLevelThatIsMarkedAsTheDefault) {
+  // The second row is marked, and the first row is level 0.
   EXPECT_EQ(economy_->areaUpgrades->GetUpgradeDefaultLevel(AreaId::Area_Stand_S, "stand_seats_a1"),
             1);
 }
@@ -27,6 +31,9 @@ TEST_F(TuningTablesTest, AreasHaveTheUpgradesOfTheirTable) {
                                       "stand_seats_b2"}));
   // Vendors have no table.
   EXPECT_TRUE(economy_->areaValues->GetAreaUpgrades(AreaId::Area_Vendor_WB2).empty());
+}
+
+TEST_F(TuningTablesTest, UnknownUpgradesThrow) {
   EXPECT_THROW(economy_->areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_W, "stairs"),
                engine::KeyNotFoundError);
 }

@@ -14,11 +14,14 @@ namespace UpgradesTests {
 using Lines = std::vector<std::string>;
 constexpr AreaId west = AreaId::Area_Stand_W;
 constexpr const char* seats = "stand_seats_a1";
+constexpr int firstWorld = 0;
+constexpr int firstZone = 0;
 
 class UpgradesTest : public tests::EconomyFixture {
  protected:
   void SetLevel(const char* upgrade, int level) {
-    GetSave().SetInt(economy_->keys->GetUpgradeLevelKey(upgrade, west, 0, 0), level);
+    GetSave().SetInt(economy_->keys->GetUpgradeLevelKey(upgrade, west, firstWorld, firstZone),
+                     level);
   }
 };
 
@@ -52,8 +55,10 @@ TEST_F(UpgradesTest, LimitsStoredLevelsToExistingOnes) {
   for (const auto& [stored, level] : cases) {
     SetLevel(seats, stored);
     EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats), level);
-    // Each level costs ten coins more than the one before, and adds ten seats.
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(west, seats, 0, 0), 10 * (level + 1));
+    // Level 1 costs ten coins, and each further level ten more. Every level adds ten seats. The
+    // last level also has a price for the next one, although there is none.
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(west, seats, firstWorld, firstZone),
+              10 * (level + 1));
     EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seats), 10);
   }
 }
@@ -103,7 +108,7 @@ TEST_F(UpgradesTest, UpgradeTypeFollowsTheLastLevelsTotals) {
     constexpr AreaId area = AreaId::Area_Store_W1;
     EXPECT_EQ(economy_->areaUpgrades->GetUpgradeType(area, test.upgrade), test.type)
         << test.upgrade;
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(area, test.upgrade, 0, 0),
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(area, test.upgrade, firstWorld, firstZone),
               5 * test.costModifier)
         << test.upgrade;
   }
@@ -118,13 +123,14 @@ TEST_F(UpgradesTest, SumsUpTheUpgradesOfAnArea) {
   // The maximum levels of the four upgrades are 4, 6, 2 and 2.
   EXPECT_FLOAT_EQ(economy_->areaValues->GetAreaUpgradeCompletionPercentage(west),
                   (4 + 3) / (4 + 6 + 2 + 2.0F));
+}
 
-  // The value of a product is the area's base value and what the upgrades add. Vendors have no
-  // upgrades.
+TEST_F(UpgradesTest, ProductValueIsTheAreasBaseValueAndWhatUpgradesAdd) {
   constexpr AreaId store = AreaId::Area_Store_W1;
-  economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", store, 0, 0);
+  economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", store, firstWorld, firstZone);
   EXPECT_EQ(economy_->areaValues->GetUpgradeProductValue(store, "store_staff"), 60);
   EXPECT_EQ(economy_->areaValues->GetAreaProductValue(store), 600 + 60);
+  // Vendors have no upgrades.
   EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Vendor_WB2), 7);
 }
 
@@ -137,8 +143,12 @@ TEST_F(UpgradesTest, BuysHardCurrencyItemsUpToTheirLastLevel) {
   EXPECT_THROW(economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item),
                engine::InvalidOperationError);
   EXPECT_EQ(economy_->wallet->GetHardCurrency(), initialHardCurrency - 2);
-  // A saved level that is too high counts as the last level.
+}
+
+TEST_F(UpgradesTest, TooHighSavedLevelOfAnItemCountsAsItsLastLevel) {
+  const HardCurrencyItems::Item item = economy_->tuning->GetHardCurrencyItemList()[0];
   GetSave().SetInt(economy_->keys->GetHardCurrencyItemLevelKey(*item), 7);
+  // At its last level, the item multiplies the speed by 1.5 and adds 4.
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1.5);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyOffset("walkspeed"), 4);
 }
@@ -164,7 +174,9 @@ TEST_F(UpgradesTest, MissingModifiersThrow) {
                engine::InvalidOperationError);
   EXPECT_THROW(economy_->modifiers->GetValueModifier(IdleUpgrade::InputRate),
                engine::NotImplementedError);
-  // A world that isn't divided into zones needs no modifiers for them.
+}
+
+TEST_F(UpgradesTest, ZonesModifyNothingIfThereIsOnlyOne) {
   EXPECT_EQ(economy_->modifiers->GetZoneCostMuliplier(IdleUpgrade::Product, 0), 1);
 }
 

@@ -14,6 +14,8 @@ namespace WalletTests {
 
 using Lines = std::vector<std::string>;
 constexpr double infinity = std::numeric_limits<double>::infinity();
+const Income::Source noFan = nullptr;
+constexpr const char* noUpgrade = "";
 
 using WalletTest = tests::EconomyFixture;
 
@@ -24,8 +26,9 @@ TEST_F(WalletTest, SavesAndReportsEachChange) {
       [&](double previous, double current) { changes.emplace_back(previous, current); });
   EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency);
   economy_->wallet->SetCurrency(initialCurrency);
-  EXPECT_TRUE(changes.empty());
+  EXPECT_TRUE(changes.empty()) << "The balance is still the same.";
   economy_->wallet->SetCurrency(80);
+  // A negative balance becomes 0, and is reported to analytics.
   economy_->wallet->SetCurrency(-5);
   EXPECT_EQ(changes, (Changes{{initialCurrency, 80}, {80, 0}}));
   EXPECT_EQ(host_.TakeLog(),
@@ -57,6 +60,7 @@ TEST_F(WalletTest, MoneyStaysFiniteWhateverIsSetOrStored) {
 }
 
 TEST_F(WalletTest, PaysLinkedDeferredChangesOnce) {
+  // `second` is linked to `first`, so releasing `second` pays both.
   const auto first = std::make_shared<DeferredCurrencyChange>(*economy_->wallet, 100);
   DeferredCurrencyChange second(first, 20);
   second.SetAmount(50);
@@ -76,7 +80,8 @@ TEST_F(WalletTest, NextStartPaysUncollectedMoney) {
   DeferredHardCurrencyChange gems(*economy_->wallet, 40);
   Restart();
   economy_->wallet->ApplyDeferredCurrencies();
-  // Neither of these calls pays the same money again.
+  // Neither of these calls pays the same money again. `gems` belongs to the wallet that existed
+  // before the restart, and knows that it is gone.
   economy_->wallet->ApplyDeferredCurrencies();
   gems.Release();
   EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency + 50);
@@ -87,6 +92,7 @@ TEST_F(WalletTest, MergesTheHardCurrencyOfAllWorldsOnce) {
   GetSave().SetDouble(economy_->keys->GetHardCurrencyKey(0), 3);
   GetSave().SetDouble(economy_->keys->GetHardCurrencyKey(1), 10);
   GetSave().SetDouble(economy_->keys->GetHardCurrencyKey(2), 5);
+  // The second start must not change the balance again.
   for (int start = 0; start < 2; ++start) {
     EXPECT_EQ(economy_->wallet->GetHardCurrency(), 3 + 10 + 5);
     EXPECT_EQ(GetSave().GetDouble(economy_->keys->GetHardCurrencyKey(1), -1), 0);
@@ -100,17 +106,18 @@ TEST_F(WalletTest, AwardsShowUpToFiveFlyingCoins) {
       economy_->wallet->ShowSoftCurrencyUIEarnEffect().Subscribe(
           [&](int count, const glm::vec3&) { coins = count; });
   const glm::vec3 position(1, 2, 3);
+  // There is one flying coin for each whole coin, but at least one and at most five.
   const std::pair<double, int> cases[] = {{0, 0}, {0.5, 1}, {2.9, 2}, {1000, 5}, {1e300, 5}};
   for (const auto& [amount, expected] : cases) {
     coins = 0;
     economy_->wallet->AwardUICurrency(amount, "stores", "Area_Store_W1", position);
     EXPECT_EQ(coins, expected) << amount;
   }
-  // Awarding nothing isn't reported to analytics.
+  // Awarding nothing isn't reported to analytics, so the first report is about the second case.
   EXPECT_EQ(host_.TakeLog().front(), "source stores Area_Store_W1 0.5 SoftCurrency");
 }
 
-TEST_F(WalletTest, ReportsIncomeWithTheNextPurchase) {
+TEST_F(WalletTest, IncomeRaisesAnEventWithTheNumberAndPriceOfProducts) {
   std::pair<int, double> processed;
   const engine::Subscription subscription = economy_->income->ProductHasProcessed().Subscribe(
       [&](int count, double price, const Income::Source&) {
@@ -119,8 +126,14 @@ TEST_F(WalletTest, ReportsIncomeWithTheNextPurchase) {
   economy_->income->ProcessProduct(250);
   EXPECT_EQ(processed, std::pair(1, 250.0));
   // Each of the store's products costs 600 coins.
-  economy_->income->ProcessProduct(AreaId::Area_Store_W1, 3, initialiser_, {});
+  economy_->income->ProcessProduct(AreaId::Area_Store_W1, 3, noFan, noUpgrade);
   EXPECT_EQ(processed, std::pair(3, 600.0));
+}
+
+TEST_F(WalletTest, ReportsIncomeWithTheNextPurchase) {
+  economy_->income->ProcessProduct(250);
+  // Each of the store's products costs 600 coins.
+  economy_->income->ProcessProduct(AreaId::Area_Store_W1, 3, noFan, noUpgrade);
   EXPECT_EQ(economy_->wallet->GetCurrency(), initialCurrency + 250 + 3 * 600);
   // The four products, which earned 250 + 3 * 600 coins, are reported together.
   economy_->areas->UnlockArea("Area_Stand_W");

@@ -32,8 +32,9 @@ class TuningCheckTest : public tests::ApplicationFixture {
         engine::GetService<engine::ResourceLibrary>().Load<MetaDataStorageIdle>("data_game_tuning");
   }
 
-  // Expects a problem that begins with this text, without the prefix MetaDataStorageIdle.
-  void ExpectProblem(const Change& change, const std::string& beginning) {
+  // Makes the change for a moment, and expects a problem that begins with this text, without the
+  // prefix MetaDataStorageIdle.
+  void ExpectProblemAfter(const Change& change, const std::string& beginning) {
     const Problems problems = FindProblemsAfter(change);
     const std::string expected = "MetaDataStorageIdle" + beginning;
     EXPECT_TRUE(std::ranges::any_of(
@@ -77,162 +78,181 @@ TEST_F(TuningCheckTest, ShippedTuningDataHasNoMistakes) {
 }
 
 TEST_F(TuningCheckTest, ReportsWrongGlobals) {
-  ExpectProblem({"Globals", 1, "cycleTime", 0},
-                "Globals, row 1 (Globals): cycleTime must be above 0.");
-  ExpectProblem({"Globals", 1, "maximumOfflineTime", -1},
-                "Globals, row 1 (Globals): The times of an absence must be in order");
-  ExpectProblem({"Globals", 1, "offlineAdvertMultiplier", 0},
-                "Globals, row 1 (Globals): offlineAdvertMultiplier must not be below 1.");
-  ExpectProblem({"GameGlobals", 1, "averageMatchTime", 0},
-                "GameGlobals, row 1 (Globals): averageMatchTime must be above 0.");
-  ExpectProblem({"GameGlobals", 1, "oppPowerBaseline", 0},
-                "GameGlobals, row 1 (Globals): oppPowerBaseline must be above 0.");
-  ExpectProblem({"GameGlobals", 1, "baseTicketValue", 0},
-                "GameGlobals, row 1 (Globals): baseTicketValue must be above 0.");
-  ExpectProblem({"GameGlobals", 1, "baseRunSpeed", 0},
-                "GameGlobals, row 1 (Globals): What players do on the field must have");
-  ExpectProblem({"GameGlobals", 1, "epicPackCost", -1},
-                "GameGlobals, row 1 (Globals): The packs need prices.");
+  ExpectProblemAfter({"Globals", 1, "cycleTime", 0},
+                     "Globals, row 1 (Globals): cycleTime must be above 0.");
+  ExpectProblemAfter({"Globals", 1, "maximumOfflineTime", -1},
+                     "Globals, row 1 (Globals): The times of an absence must be in order");
+  ExpectProblemAfter({"Globals", 1, "offlineAdvertMultiplier", 0},
+                     "Globals, row 1 (Globals): offlineAdvertMultiplier must not be below 1.");
+  ExpectProblemAfter({"GameGlobals", 1, "averageMatchTime", 0},
+                     "GameGlobals, row 1 (Globals): averageMatchTime must be above 0.");
+  ExpectProblemAfter({"GameGlobals", 1, "oppPowerBaseline", 0},
+                     "GameGlobals, row 1 (Globals): oppPowerBaseline must be above 0.");
+  ExpectProblemAfter({"GameGlobals", 1, "baseTicketValue", 0},
+                     "GameGlobals, row 1 (Globals): baseTicketValue must be above 0.");
+  ExpectProblemAfter({"GameGlobals", 1, "baseRunSpeed", 0},
+                     "GameGlobals, row 1 (Globals): What players do on the field must have");
+  ExpectProblemAfter({"GameGlobals", 1, "epicPackCost", -1},
+                     "GameGlobals, row 1 (Globals): The packs need prices.");
 }
 
 TEST_F(TuningCheckTest, ReportsMissingAndSuperfluousAreas) {
+  // Row 1 already has this areaId.
   const Change duplicate{"AreasController", 2, "areaId", "Area_Stand_S"};
-  ExpectProblem(duplicate, "AreasController: The row of Area_Stand_W is missing.");
-  ExpectProblem(duplicate, "AreasController, row 2 (Area_Stand_S): An earlier row has the same");
-  ExpectProblem({"AreasController", 2, "areaId", "Area_Null"},
-                "AreasController, row 2 (Area_Null): Nothing in the game uses this row.");
-  ExpectProblem({"AreasModifier", 3, "areaId", "Area_Stand_S"},
-                "AreasModifier: The row of Area_Stand_E is missing.");
+  ExpectProblemAfter(duplicate, "AreasController: The row of Area_Stand_W is missing.");
+  ExpectProblemAfter(duplicate,
+                     "AreasController, row 2 (Area_Stand_S): An earlier row has the same");
+  ExpectProblemAfter({"AreasController", 2, "areaId", "Area_Null"},
+                     "AreasController, row 2 (Area_Null): Nothing in the game uses this row.");
+  ExpectProblemAfter({"AreasModifier", 3, "areaId", "Area_Stand_S"},
+                     "AreasModifier: The row of Area_Stand_E is missing.");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongAreas) {
-  ExpectProblem({"AreasController", 2, "areaClass", "Area_Store"},
-                "AreasController, row 2 (Area_Stand_W): The areaClass does not fit the area.");
-  ExpectProblem({"AreasController", 2, "cost", -1},
-                "AreasController, row 2 (Area_Stand_W): The cost is no price.");
-  ExpectProblem({"AreasController", 5, "cost", 0},
-                "AreasController, row 5 (Area_Store_W1): A store must have a price");
+  ExpectProblemAfter({"AreasController", 2, "areaClass", "Area_Store"},
+                     "AreasController, row 2 (Area_Stand_W): The areaClass does not fit the area.");
+  ExpectProblemAfter({"AreasController", 2, "cost", -1},
+                     "AreasController, row 2 (Area_Stand_W): The cost is no price.");
+  ExpectProblemAfter({"AreasController", 5, "cost", 0},
+                     "AreasController, row 5 (Area_Store_W1): A store must have a price");
   const std::size_t onlyFreeStand = 1;
-  ExpectProblem({"AreasController", onlyFreeStand, "cost", 5}, "AreasController: No stand is free");
+  ExpectProblemAfter({"AreasController", onlyFreeStand, "cost", 5},
+                     "AreasController: No stand is free");
 }
 
 TEST_F(TuningCheckTest, ReportsTooFastTraining) {
   const std::size_t training = FindRow(AreaId::Area_Training_01);
   // A skill point takes 100 seconds at first, and the upgrades reduce this time by more than that.
-  ExpectProblem({"AreasController", training, "baseRate", 100},
-                "AreasController, row " + std::to_string(training) +
-                    " (Area_Training_01): Fully upgraded, it would make a skill point in less");
+  ExpectProblemAfter(
+      {"AreasController", training, "baseRate", 100},
+      "AreasController, row " + std::to_string(training) +
+          " (Area_Training_01): Fully upgraded, it would make a skill point in less");
 }
 
 TEST_F(TuningCheckTest, ReportsAreasWithoutTheirUpgrades) {
-  ExpectProblem({"AreasController", 5, "upgradeTable", "odd"},
-                "AreasController, row 5 (Area_Store_W1): Its upgrade store_counter has no rows");
-  ExpectProblem({"AreasController", 5, "upgrades", engine::Json::array()},
-                "AreasController, row 5 (Area_Store_W1): It has no upgrades.");
+  ExpectProblemAfter(
+      {"AreasController", 5, "upgradeTable", "odd"},
+      "AreasController, row 5 (Area_Store_W1): Its upgrade store_counter has no rows");
+  ExpectProblemAfter({"AreasController", 5, "upgrades", engine::Json::array()},
+                     "AreasController, row 5 (Area_Store_W1): It has no upgrades.");
 }
 
 TEST_F(TuningCheckTest, ReportsAreasWithoutTheirSeats) {
-  ExpectProblem({"AreasController", 5, "requiredSeats", "odd"},
-                "AreasController, row 5 (Area_Store_W1): The requiredStand is missing, or does");
+  ExpectProblemAfter(
+      {"AreasController", 5, "requiredSeats", "odd"},
+      "AreasController, row 5 (Area_Store_W1): The requiredStand is missing, or does");
   const std::size_t vendor = FindRow(AreaId::Area_Vendor_SA1);
-  ExpectProblem({"AreasController", vendor, "requiredStand", "Area_Null"},
-                "AreasController, row " + std::to_string(vendor) +
-                    " (Area_Vendor_SA1): The requiredStand is missing, or does");
+  ExpectProblemAfter({"AreasController", vendor, "requiredStand", "Area_Null"},
+                     "AreasController, row " + std::to_string(vendor) +
+                         " (Area_Vendor_SA1): The requiredStand is missing, or does");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongUpgrades) {
   const std::string south = "BaseballAreaSouthStand";
-  ExpectProblem({south, 1, "itemId", ""}, south + ", row 1 (): It has no itemId.");
-  ExpectProblem({south, 1, "itemId", "odd"}, south + ", row 1 (odd): No area has this upgrade.");
-  ExpectProblem({south, 3, "cost", -1}, south + ", row 3 (stand_seats_a1): The cost is no price.");
-  ExpectProblem({south, 3, "miscGain", 99},
-                south + ", row 3 (stand_seats_a1): A total is not the sum of the gains");
+  ExpectProblemAfter({south, 1, "itemId", ""}, south + ", row 1 (): It has no itemId.");
+  ExpectProblemAfter({south, 1, "itemId", "odd"},
+                     south + ", row 1 (odd): No area has this upgrade.");
+  ExpectProblemAfter({south, 3, "cost", -1},
+                     south + ", row 3 (stand_seats_a1): The cost is no price.");
+  ExpectProblemAfter({south, 3, "miscGain", 99},
+                     south + ", row 3 (stand_seats_a1): A total is not the sum of the gains");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongOrderOfUpgradeLevels) {
   const std::string south = "BaseballAreaSouthStand";
-  ExpectProblem({south, 1, "level", 1},
-                south + ", row 1 (stand_seats_a1): The first level must be level 0.");
-  ExpectProblem({south, 1, "isActiveLevel", false},
-                south + ", row 1 (stand_seats_a1): The first level must be active.");
-  ExpectProblem({south, 3, "level", 7},
-                south + ", row 3 (stand_seats_a1): Its level must be one above");
+  ExpectProblemAfter({south, 1, "level", 1},
+                     south + ", row 1 (stand_seats_a1): The first level must be level 0.");
+  ExpectProblemAfter({south, 1, "isActiveLevel", false},
+                     south + ", row 1 (stand_seats_a1): The first level must be active.");
+  ExpectProblemAfter({south, 3, "level", 7},
+                     south + ", row 3 (stand_seats_a1): Its level must be one above");
   // These mistakes are reported for the row below the changed one.
-  ExpectProblem({south, 3, "isActiveLevel", false},
-                south + ", row 4 (stand_seats_a1): An active level follows one that is not active");
-  ExpectProblem({south, 5, "itemId", "odd"},
-                south + ", row 6 (stand_seats_a1): Its other levels stand apart");
+  ExpectProblemAfter(
+      {south, 3, "isActiveLevel", false},
+      south + ", row 4 (stand_seats_a1): An active level follows one that is not active");
+  ExpectProblemAfter({south, 5, "itemId", "odd"},
+                     south + ", row 6 (stand_seats_a1): Its other levels stand apart");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongSkills) {
-  ExpectProblem({"UpgradeSkills", 1, "level", 1},
-                "UpgradeSkills, row 1 (Player_Skill_Pitching_01): The first level must be level 0");
-  ExpectProblem({"SkillsCost", 1, "levelDiff", 2},
-                "SkillsCost, row 1 (Common_0): The levelDiff of a rarity must count up from 1.");
-  ExpectProblem({"SkillsCost", 1, "skillPointCost", 0},
-                "SkillsCost, row 1 (Common_0): The skillPointCost must be above 0.");
+  ExpectProblemAfter(
+      {"UpgradeSkills", 1, "level", 1},
+      "UpgradeSkills, row 1 (Player_Skill_Pitching_01): The first level must be level 0");
+  ExpectProblemAfter(
+      {"SkillsCost", 1, "levelDiff", 2},
+      "SkillsCost, row 1 (Common_0): The levelDiff of a rarity must count up from 1.");
+  ExpectProblemAfter({"SkillsCost", 1, "skillPointCost", 0},
+                     "SkillsCost, row 1 (Common_0): The skillPointCost must be above 0.");
   // Separates row 4 from the first two rows of its rarity.
-  ExpectProblem({"SkillsCost", 3, "rarity", "Epic"},
-                "SkillsCost, row 4 (Common_3): The other rows of its rarity stand apart.");
-  ExpectProblem({"PlayerArchetypes", 1, "runningWeight", 3},
-                "PlayerArchetypes, row 1 (Fielder): The weights must sum up to 1.");
+  ExpectProblemAfter({"SkillsCost", 3, "rarity", "Epic"},
+                     "SkillsCost, row 4 (Common_3): The other rows of its rarity stand apart.");
+  ExpectProblemAfter({"PlayerArchetypes", 1, "runningWeight", 3},
+                     "PlayerArchetypes, row 1 (Fielder): The weights must sum up to 1.");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongCards) {
-  ExpectProblem({"Players", 2, "playerID", "Player_T1_AllRounder_1"},
-                "Players: The row of Player_T1_AllRounder_2 is missing.");
-  ExpectProblem({"Players", 1, "runningLevel", 500},
-                "Players, row 1 (Player_T1_AllRounder_1): It starts with a level that its skill");
-  ExpectProblem({"Players", 1, "packSpawnWeight", -1},
-                "Players, row 1 (Player_T1_AllRounder_1): The packSpawnWeight must not be below 0");
-  ExpectProblem({"Players", 1, "powerUp", "Bunt1"},
-                "Players, row 1 (Player_T1_AllRounder_1): It has a powerUp without a powerClass");
+  ExpectProblemAfter({"Players", 2, "playerID", "Player_T1_AllRounder_1"},
+                     "Players: The row of Player_T1_AllRounder_2 is missing.");
+  ExpectProblemAfter(
+      {"Players", 1, "runningLevel", 500},
+      "Players, row 1 (Player_T1_AllRounder_1): It starts with a level that its skill");
+  ExpectProblemAfter(
+      {"Players", 1, "packSpawnWeight", -1},
+      "Players, row 1 (Player_T1_AllRounder_1): The packSpawnWeight must not be below 0");
+  ExpectProblemAfter(
+      {"Players", 1, "powerUp", "Bunt1"},
+      "Players, row 1 (Player_T1_AllRounder_1): It has a powerUp without a powerClass");
   const std::size_t cardWithPowerUp = 9;
-  ExpectProblem({"Players", cardWithPowerUp, "powerUses", 0},
-                "Players, row 9 (Player_T2_AllRounder_1): Its power-up has no uses.");
+  ExpectProblemAfter({"Players", cardWithPowerUp, "powerUses", 0},
+                     "Players, row 9 (Player_T2_AllRounder_1): Its power-up has no uses.");
 }
 
 TEST_F(TuningCheckTest, ReportsIncompleteFirstTeam) {
   // Exactly nine cards are owned from the start, and one of them is a pitcher.
   const std::size_t onlyPitcher = 8;
-  ExpectProblem({"Players", 1, "unlockedAtStart", false},
-                "Players: Fewer than nine cards are owned from the start.");
-  ExpectProblem({"Players", onlyPitcher, "inGame", false},
-                "Players: No Pitcher is owned from the start.");
+  ExpectProblemAfter({"Players", 1, "unlockedAtStart", false},
+                     "Players: Fewer than nine cards are owned from the start.");
+  ExpectProblemAfter({"Players", onlyPitcher, "inGame", false},
+                     "Players: No Pitcher is owned from the start.");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongRanks) {
-  ExpectProblem({"ELORanking", 1, "pointsRequired", 5},
-                "ELORanking, row 1 (Bronze3): The pointsRequired must be 0 for the lowest rank");
+  ExpectProblemAfter(
+      {"ELORanking", 1, "pointsRequired", 5},
+      "ELORanking, row 1 (Bronze3): The pointsRequired must be 0 for the lowest rank");
   // Less than for row 2.
-  ExpectProblem({"ELORanking", 3, "pointsRequired", 20},
-                "ELORanking, row 3 (Bronze1): The pointsRequired must be 0 for the lowest rank");
-  ExpectProblem({"ELORanking", 3, "pointsLost", 2},
-                "ELORanking, row 3 (Bronze1): Won matches must add points, and pointsLost must");
-  ExpectProblem({"ELORanking", 3, "epicPlayers", 2},
-                "ELORanking, row 3 (Bronze1): An opponent must have nine players.");
+  ExpectProblemAfter(
+      {"ELORanking", 3, "pointsRequired", 20},
+      "ELORanking, row 3 (Bronze1): The pointsRequired must be 0 for the lowest rank");
+  ExpectProblemAfter(
+      {"ELORanking", 3, "pointsLost", 2},
+      "ELORanking, row 3 (Bronze1): Won matches must add points, and pointsLost must");
+  ExpectProblemAfter({"ELORanking", 3, "epicPlayers", 2},
+                     "ELORanking, row 3 (Bronze1): An opponent must have nine players.");
   // More than there are epic cards.
-  ExpectProblem({"ELORanking", 3, "epicPlayers", 13},
-                "ELORanking, row 3 (Bronze1): There are not so many cards of the rarity Epic");
+  ExpectProblemAfter({"ELORanking", 3, "epicPlayers", 13},
+                     "ELORanking, row 3 (Bronze1): There are not so many cards of the rarity Epic");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongWorlds) {
-  ExpectProblem({"World", 2, "id", ""}, "World, row 2 (world_harbour): It has no id.");
-  ExpectProblem({"World", 2, "id", "world_capital"},
-                "World, row 3 (world_capital): An earlier row has the same key.");
-  ExpectProblem({"World", 2, "unlockDependency", "Bar"},
-                "World, row 2 (world_harbour): The unlockDependency is no area.");
-  ExpectProblem({"World", 2, "unlockCost", -5},
-                "World, row 2 (world_harbour): Its price and the money that the player starts");
+  ExpectProblemAfter({"World", 2, "id", ""}, "World, row 2 (world_harbour): It has no id.");
+  ExpectProblemAfter({"World", 2, "id", "world_capital"},
+                     "World, row 3 (world_capital): An earlier row has the same key.");
+  ExpectProblemAfter({"World", 2, "unlockDependency", "Bar"},
+                     "World, row 2 (world_harbour): The unlockDependency is no area.");
+  ExpectProblemAfter(
+      {"World", 2, "unlockCost", -5},
+      "World, row 2 (world_harbour): Its price and the money that the player starts");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongItemsAndPrizes) {
-  ExpectProblem({"HardCurrencyItem", 1, "levelList", engine::Json::array()},
-                "HardCurrencyItem, row 1 (Level 0): It has no levels.");
-  ExpectProblem({"Spin", 1, "type", "RecruitsCargo"},
-                "Spin, row 1 (RecruitsCargo 120): The wheel cannot pay out this type.");
-  ExpectProblem({"Spin", 1, "probability", -1},
-                "Spin, row 1 (Reward 120): The value must be above 0, and the probability must");
+  ExpectProblemAfter({"HardCurrencyItem", 1, "levelList", engine::Json::array()},
+                     "HardCurrencyItem, row 1 (Level 0): It has no levels.");
+  ExpectProblemAfter({"Spin", 1, "type", "RecruitsCargo"},
+                     "Spin, row 1 (RecruitsCargo 120): The wheel cannot pay out this type.");
+  ExpectProblemAfter(
+      {"Spin", 1, "probability", -1},
+      "Spin, row 1 (Reward 120): The value must be above 0, and the probability must");
 }
 
 using EmptyTuningTest = tests::ApplicationFixture;
