@@ -98,8 +98,8 @@ void AdPowerUpButton::Deactivate() {
   activationTime_ = duration_;  // No time is left.
   SetEnabled(false);
   uiTimerBorder_->GetSceneObject()->SetActive(false);
-  // An object that has brought an offer leaves together with it. Other objects stay until their
-  // boost ends.
+  // An object that comes with the offer leaves when its button disappears. Other objects stay until
+  // their boost ends.
   if (sceneObject_ && sceneObject_->IsOfferAfterArrived()) {
     sceneObject_->Disappear();
   }

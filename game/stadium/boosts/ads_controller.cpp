@@ -400,7 +400,7 @@ void AdsController::StartEffect(const AdvertOffer& offer, const engine::Ref<AdPo
       object ? object->GetAmount() : game_->tuning->GetRewardedVideoData(offer.type)->multiplier;
   game_->boosts->ActivateRVPowerup(offer, amount);
   if (object && object->IsOfferAfterArrived()) {
-    // The object is already in the stadium, because it has brought the offer.
+    // This object comes with the offer, so it doesn't appear again for the effect.
     object->Activate();
   } else if (object) {
     object->Appear();
@@ -449,7 +449,7 @@ void AdsController::GrantForcedPowerUps() {
     }
     forcedPowerUps_.erase(forcedPowerUps_.begin() + static_cast<std::ptrdiff_t>(index));
     if (object) {
-      // Usually, the popup does this when it opens.
+      // Usually, this happens when the popup opens, but there was none.
       object->UpdateAmount();
     }
     ActivatePowerUp(forced.type, forced.duration);
