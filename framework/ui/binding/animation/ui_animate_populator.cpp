@@ -28,7 +28,7 @@ Execution::UpdateState UiAnimatePopulator::OnUpdate() {
 }
 
 void UiAnimatePopulator::Initialise() {
-  allowDisableSceneObjectState_ =
+  allowDisableValue_ =
       BooleanValue(node_, node_->allowDisableSceneObjectState, allowDisableSceneObjectOnState_);
   // Keep this subscription while the object is inactive, because a change of the animation's state
   // may activate the object again.
@@ -50,13 +50,13 @@ bool UiAnimatePopulator::Setup() {
   DataUpdate();
   RefreshAnimate();
   // Apply the node's current state now, because StateHasChangedEvent only reports later changes.
-  allowDisableSceneObjectOnState_ = allowDisableSceneObjectState_.GetValue();
+  allowDisableSceneObjectOnState_ = allowDisableValue_.GetValue();
   UpdateSceneObjectActiveStateFromData();
   return true;
 }
 
 void UiAnimatePopulator::Refresh() {
-  const bool isAllowed = allowDisableSceneObjectState_.GetValue();
+  const bool isAllowed = allowDisableValue_.GetValue();
   if (allowDisableSceneObjectOnState_ != isAllowed) {
     allowDisableSceneObjectOnState_ = isAllowed;
     UpdateSceneObjectActiveStateFromData();

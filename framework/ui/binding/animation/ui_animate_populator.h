@@ -38,7 +38,7 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   // data node can override this setting.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
-  BooleanValue allowDisableSceneObjectState_;
+  BooleanValue allowDisableValue_;
 };
 
 }  // namespace Brumbold::Ui

@@ -67,6 +67,7 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
     // Stop the clip player. Otherwise it would continue to play the clip from this position.
     cachedAnimation_->Stop();
   }
+  // Once the clip shows its start or end, leave the object alone, so that other code can move it.
   const UiDataStorageNodeAnimate::State animateState = node_->GetAnimateState();
   skipAnimationUpdate_ = animateState == UiDataStorageNodeAnimate::State::Start ||
                          animateState == UiDataStorageNodeAnimate::State::End;

@@ -46,12 +46,12 @@ void UiButtonPopulator::OnPointerDown(engine::PointerEventData& data) {
   pointerData_ = data;
   clickStates_.push_back(ClickState::PressedDown);
   hasBeenTouchedDown_ = true;
-  cancelButtonInteractionsAfterTouchedDown_ = false;
+  isPressCancelled_ = false;
   timeOnTouchDown_ = GetGameTime();
 }
 
 void UiButtonPopulator::OnPointerUp(engine::PointerEventData& data) {
-  if (cancelButtonInteractionsAfterTouchedDown_) {
+  if (isPressCancelled_) {
     // A second finger has cancelled the press.
     EndHold();
     return;
@@ -61,7 +61,7 @@ void UiButtonPopulator::OnPointerUp(engine::PointerEventData& data) {
 }
 
 void UiButtonPopulator::OnPointerClick(engine::PointerEventData& data) {
-  if (cancelButtonInteractionsAfterTouchedDown_ || IsAccidentalSwipe(data)) {
+  if (isPressCancelled_ || IsAccidentalSwipe(data)) {
     EndHold();
     return;
   }
@@ -93,6 +93,7 @@ void UiButtonPopulator::Feedback() {
   // cause another Feedback call.
   const std::vector<ClickState> states = std::exchange(clickStates_, {});
   std::optional<engine::PointerEventData> data = std::exchange(pointerData_, {});
+  // If the back key and a finger press the button in the same frame, only the key counts.
   const bool isInteractable = IsInteractable();
   const bool hasHandledBackKey = isInteractable && HandleBackKey();
   const bool acceptsPointer =
@@ -107,10 +108,15 @@ void UiButtonPopulator::Feedback() {
       HandleClickState(state, data ? &*data : nullptr);
     }
     CheckHold();
-  } else if (std::any_of(states.begin(), states.end(),
-                         [](ClickState state) { return state != ClickState::PressedDown; })) {
-    // The press has ended, even though the button ignores it.
-    EndHold();
+  } else {
+    // The button ignores the press, but must notice its end. Otherwise, the press could count as a
+    // hold later.
+    const bool hasPressEnded = std::any_of(states.begin(), states.end(), [](ClickState state) {
+      return state != ClickState::PressedDown;
+    });
+    if (hasPressEnded) {
+      EndHold();
+    }
   }
   CheckMultiTouch();
 }
@@ -131,6 +137,7 @@ void UiButtonPopulator::HandleClickState(ClickState state, engine::PointerEventD
       break;
     case ClickState::Clicked:
       EndHold();
+      // A press that was reported as a hold isn't a click as well.
       if (!wasHeld_) {
         node_->OnPressed(data);
       }
@@ -204,9 +211,9 @@ void UiButtonPopulator::CheckMultiTouch() {
       });
   if (fingersDown == 0) {
     hasBeenTouchedDown_ = false;
-    cancelButtonInteractionsAfterTouchedDown_ = false;
+    isPressCancelled_ = false;
   } else if (fingersDown >= 2 && multiTouchCancelsButtonInteraction_) {
-    cancelButtonInteractionsAfterTouchedDown_ = true;
+    isPressCancelled_ = true;
   }
 }
 

@@ -72,7 +72,7 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   // True from a press of the button until all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
   // Whether to ignore the current press, because a second finger has touched the screen.
-  bool cancelButtonInteractionsAfterTouchedDown_ = false;
+  bool isPressCancelled_ = false;
   // The game time at which the last press began.
   double timeOnTouchDown_ = 0;
   // When the current press began, to detect a hold. Empty if the button isn't pressed, or if the

@@ -80,7 +80,8 @@ void UiDataStorageNodeButton::OnPressed(engine::PointerEventData* data) {
 void UiDataStorageNodeButton::HandlePress(engine::PointerEventData* data) {
   const engine::Ref<UiManagerServices> manager = GetManager();
   if (yesAudio) {
-    manager->Trigger(NotificationPlayAudioClip(yesAudio->audioClipProperties, nullptr, 0));
+    constexpr float delay = 0;
+    manager->Trigger(NotificationPlayAudioClip(yesAudio->audioClipProperties, nullptr, delay));
   }
   Vibrate(hapticMode);
   manager->TriggerSound(pressedSound, identifier);

@@ -65,7 +65,8 @@ void UiInputPopulator::Refresh() {
   inputField_->SetLineLimit(lineLimitValue_.GetValue());
   inputField_->SetHidesInput(hideInputValue_.GetValue());
   inputField_->SetInteractable(canEdit_.GetValue());
-  if (node_->AcquireSelected()) {
+  const bool isKeyboardRequested = node_->AcquireSelected();
+  if (isKeyboardRequested) {
     inputField_->Select();
   }
 }

@@ -33,13 +33,14 @@ void UiSwitchPopulator::Refresh() {
   // Without a duration, the knob jumps to its new place.
   const float step = slideDuration_ > 0 && manager ? manager->GetDeltaTime() / slideDuration_ : 1;
   const float change = stateValue_.GetValue() ? step : -step;
-  sliderAlpha_ = std::clamp(sliderAlpha_ + change, 0.0f, 1.0f);
+  slideProgress_ = std::clamp(slideProgress_ + change, 0.0f, 1.0f);
   if (slider_) {
+    // sliderOffset_ is in multiples of the knob's size.
     slider_->SetAnchoredPosition(sliderPosition_ +
-                                 slider_->GetRectangle().Size() * sliderOffset_ * sliderAlpha_);
+                                 slider_->GetRectangle().Size() * sliderOffset_ * slideProgress_);
   }
   if (fillFitter_) {
-    fillFitter_->SetAspectRatio(engine::Lerp(fillAspectRatio_, fillRatio_, sliderAlpha_));
+    fillFitter_->SetAspectRatio(engine::Lerp(fillAspectRatio_, fillRatio_, slideProgress_));
   }
 }
 

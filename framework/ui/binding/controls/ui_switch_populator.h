@@ -32,7 +32,7 @@ class UiSwitchPopulator final : public ClickPopulator<UiDataStorageNodeSwitch> {
   glm::vec2 sliderPosition_{0};
   float fillAspectRatio_ = 1;
   // How far the switch has moved, from 0 (off) to 1 (on).
-  float sliderAlpha_ = 0;
+  float slideProgress_ = 0;
 };
 
 }  // namespace Brumbold::Ui

@@ -54,6 +54,8 @@ void UiParticlePrefabPopulator::Refresh() {
 }
 
 void UiParticlePrefabPopulator::Play() {
+  // The effect may have moved with reattachTransform_ since it was last played. Return it to the
+  // place where it starts.
   if (GetPrefabInstance()) {
     Attach();
   }

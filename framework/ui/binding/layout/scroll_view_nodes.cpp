@@ -32,6 +32,7 @@ void UiDataStorageNodeScrollViewPageSnap::RegisterInstance(const std::string& in
   if (instanceIdentifier.empty()) {
     return;
   }
+  // A new view and a new page are each reported by two events. Listeners can use either of them.
   if (instanceMap_.Find(instanceIdentifier) == nullptr) {
     instanceMap_.Add(instanceIdentifier, {});
     instanceRegistered_.Raise(instanceIdentifier);

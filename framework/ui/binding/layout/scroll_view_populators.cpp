@@ -43,6 +43,7 @@ void UiScrollViewPopulator::Refresh() {
     hasStartedScrolling_ = false;
     node_->OnStartedScrolling();
   }
+  // Don't clear this flag: while it is set, the view must stay at its lower left end.
   if (node_->resetNormalizedPosition) {
     scrollRect_->SetNormalisedPosition({0, 0});
   }
@@ -77,6 +78,7 @@ bool UiScrollViewPageSnapPopulator::Setup() {
 void UiScrollViewPageSnapPopulator::Refresh() {
   scrollViewPageSnap_->SetInteractable(interactable_.GetValue());
   if (scrollViewPageSnap_->GetPageCount() > 0) {
+    // Setup can't select the first page, because the pages may not exist yet.
     if (!activePageSet_) {
       activePageSet_ = true;
       scrollViewPageSnap_->SetActivePage(targetPage_.GetValue());

@@ -26,6 +26,8 @@ bool UiBaseTransformPopulator::Setup() {
     return false;
   }
   rotation_ = FloatValue(transformData_, transformData_->rotation, GetDefaultRotation());
+  // Save the place in two forms: one stays valid when the window is resized, the other is in
+  // pixels.
   SaveOriginalPlace();
   SaveOriginalPlaceInPixels();
   return true;
@@ -78,7 +80,7 @@ void UiBaseTransformPopulator::UnregisterForUpdate() {
 
 void UiBaseTransformPopulator::OnDisabled() {
   if (WasSetup() && transformData_) {
-    RegisterInstance(false);
+    RegisterInstance(InstanceState::Disabled);
   }
   UiPopulator::OnDisabled();
 }
@@ -126,12 +128,13 @@ void UiBaseTransformPopulator::RefreshTransform(Movement movement) {
       }
     }
   }
-  RegisterInstance(true);
+  RegisterInstance(InstanceState::Enabled);
 }
 
-void UiBaseTransformPopulator::RegisterInstance(bool enabled) const {
+void UiBaseTransformPopulator::RegisterInstance(InstanceState state) const {
   if (!id_.empty()) {
-    transformData_->RegisterInstance(id_, enabled, GetCurrentScreenPosition(),
+    const bool isEnabled = state == InstanceState::Enabled;
+    transformData_->RegisterInstance(id_, isEnabled, GetCurrentScreenPosition(),
                                      GetCurrentScreenRectangle(), GetCurrentRotation());
   }
 }

@@ -63,7 +63,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   bool ignoreMovement_ = false;
 
  private:
-  void RegisterInstance(bool enabled) const;
+  enum class InstanceState { Enabled, Disabled };
+  void RegisterInstance(InstanceState state) const;
   void Scale(const glm::vec3& position);
 
   bool ignoreRotation_ = false;

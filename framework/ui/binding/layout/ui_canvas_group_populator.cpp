@@ -88,6 +88,8 @@ bool UiCanvasGroupPopulator::IsTapInside(const TouchedObjectInfo& touchedObjectI
   }
   for (engine::Ref<engine::SceneObject> ancestor = tapped->GetParent(); ancestor;
        ancestor = ancestor->GetParent()) {
+    // A group without allowTouchTraverse_ ignores taps on its descendants, and also hides them from
+    // the groups above it.
     const auto group = ancestor->GetComponent<UiCanvasGroupPopulator>();
     if (group && !group->allowTouchTraverse_) {
       return false;

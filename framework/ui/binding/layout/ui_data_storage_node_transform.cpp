@@ -88,7 +88,7 @@ void UiDataStorageNodeTransform::UnfollowOtherElement() {
 
 void UiDataStorageNodeTransform::UpdateFollowOtherElement(
     const std::string& id, const engine::Ref<UiDataStorageNodeTransform>& transform) {
-  if (!transform || !(transform == followTransform_)) {
+  if (!transform || transform != followTransform_) {
     throw engine::InvalidOperationError("Got and event from a transform that isn't being followed");
   }
   if (!followId_.empty() && id != followId_) {

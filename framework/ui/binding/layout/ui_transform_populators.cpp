@@ -114,6 +114,7 @@ void UiTransformPopulator::RefreshTransform() {
   if (!ignoreMovement_ && moveRectangle_) {
     SetCurrentScreenRectangle(screenRectangle_.GetValue());
   }
+  // The node's rectangle already sets the position, so screenPosition must not move the element.
   UiBaseTransformPopulator::RefreshTransform(moveRectangle_ ? Movement::Forbidden
                                                             : Movement::Allowed);
 }

@@ -25,11 +25,13 @@ void UiListOrderPopulator::Refresh() {
     needsReorder_ = true;
   }
   if (needsReorder_) {
-    needsReorder_ = !Reorder();
+    const bool isReordered = TryReorder();
+    needsReorder_ = !isReordered;
   }
 }
 
-bool UiListOrderPopulator::Reorder() const {
+bool UiListOrderPopulator::TryReorder() const {
+  // Wait until UiListPopulator has created and removed elements to match the data node.
   if (node_->GetCount() != static_cast<int>(elementMap_.size())) {
     return false;
   }

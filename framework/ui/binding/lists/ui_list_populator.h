@@ -37,7 +37,7 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
   // Puts the elements' objects into the order that the data node specifies. Returns false if
   // UiListPopulator still has to create or remove some of the elements. The next refresh then tries
   // again.
-  bool Reorder() const;
+  bool TryReorder() const;
 
   // The list's elements and their nodes.
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> elementMap_;

@@ -51,6 +51,7 @@ float UiPrefabController::Progress::Evaluate(float currentProgress, float target
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  // `smoothing` is the fraction of the difference that is left after one second.
   const float shownFraction = engine::Clamp01(1 - std::pow(smoothing, seconds));
   return currentProgress + difference * shownFraction;
 }
@@ -59,6 +60,7 @@ bool UiPrefabController::Progress::IsSmoothed(float difference) const {
   switch (smoothingDirection) {
     case SmoothingDirection::Both:
       return smoothing > 0;
+    // A smoothing of 0 needs no check here, because it leaves nothing of the change to show later.
     case SmoothingDirection::Positive:
       return difference >= 0;
     case SmoothingDirection::Negative:
@@ -69,6 +71,7 @@ bool UiPrefabController::Progress::IsSmoothed(float difference) const {
 
 std::optional<std::string_view> UiPrefabController::GetParameterId(std::string_view parameterName,
                                                                    std::string_view name) {
+  // The parameter "progress_door", for example, has the ID "door".
   const std::string prefix = std::string(name) + "_";
   if (!parameterName.starts_with(prefix)) {
     return std::nullopt;

@@ -40,10 +40,10 @@ void UiBasePrefabPopulator::Refresh() {
   // If the current prefab has been destroyed, both references count as empty. This isn't a change,
   // so the copy stays.
   const bool areBothEmpty = !prefab && !prefabReference_;
-  if (!areBothEmpty && !(prefab == prefabReference_)) {
+  if (!areBothEmpty && prefab != prefabReference_) {
     ChangePrefab(prefab);
   }
-  if (!(parent_.GetValue() == parentReference_)) {
+  if (parent_.GetValue() != parentReference_) {
     ChangeParent();
   }
 }

@@ -45,8 +45,9 @@ void UiSelectorPopulatorPrefab::Refresh() {
     prefabController_.ReleaseInstance();
     DestroyInstance();
     prefabReference_ = nullptr;
-  } else if (!(state->prefab.GetValue() == prefabReference_)) {
+  } else if (state->prefab.GetValue() != prefabReference_) {
     prefabReference_ = state->prefab.GetValue();
+    // Unlike ReleaseInstance, this raises InstanceWasRemoved.
     prefabController_.ShutdownInstance();
     DestroyInstance();
     if (prefabReference_) {

@@ -39,6 +39,7 @@ bool UiProgressPopulator::IsSmoothed(float change) const {
   switch (smoothingDirection_) {
     case SmoothingDirection::Both:
       return smoothing_ > 0;
+    // A smoothing of 0 needs no check here, because it leaves nothing of the change to show later.
     case SmoothingDirection::Positive:
       return change >= 0;
     case SmoothingDirection::Negative:
@@ -53,6 +54,7 @@ float UiProgressPopulator::GetNextProgress(float target) const {
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
+  // smoothing_ is the fraction of the change that is left after one second.
   const float remainingFraction = std::pow(std::max(smoothing_, 0.0f), seconds);
   return currentProgress_ + change * std::clamp(1 - remainingFraction, 0.0f, 1.0f);
 }

@@ -159,6 +159,7 @@ void UiSelectorPopulatorAnimator::Refresh() {
   for (const std::string& state : entered) {
     SetActive(state, true);
   }
+  // The change ends when the animations have called Trigger for each of these states.
   waitingStateSet_ = entered;
   waitingStateSet_.insert(waitingStateSet_.end(), left.begin(), left.end());
   changingStates_ = engine::Join(waitingStateSet_, ",");

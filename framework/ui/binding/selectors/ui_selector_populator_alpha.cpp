@@ -54,6 +54,7 @@ void UiSelectorPopulatorAlpha::Refresh() {
 void UiSelectorPopulatorAlpha::StartFade(float targetAlpha, const std::string& stateName) {
   targetAlpha_ = targetAlpha;
   GetSelector()->OnStateChangeStarted(stateName);
+  // Without a duration, the rate is infinite or NaN, but ContinueFade ignores it then.
   rate_ = (targetAlpha_ - canvasGroup_->GetAlpha()) / duration_;
   if (canvasGroup_->GetAlpha() == targetAlpha_) {
     GetSelector()->OnStateChangeEnded(stateName);

@@ -27,6 +27,8 @@ void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Register(
   if (!GetSelector()) {
     return;
   }
+  // Each element of a list has its own clones of the text nodes, which its selector refers to. Show
+  // these clones instead of the original nodes.
   for (const engine::Ref<UiDataStorageNode>& reference : GetSelector()->referenceList) {
     const engine::Ref<TNodeText> text = reference.template As<TNodeText>();
     if (!text) {

@@ -37,6 +37,7 @@ double UiDataStorageNodeNumberCountText::GetCurrentValue() const {
     case ValueRoundingOption::Ceiling:
       return std::ceil(value);
     default:
+      // GetNumber applies the other options.
       return value;
   }
 }

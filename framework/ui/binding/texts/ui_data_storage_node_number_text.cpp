@@ -125,6 +125,8 @@ std::string UiDataStorageNodeNumberText::GetAssignedText() const {
     return text.GetValue();
   }
   const double number = GetNumber();
+  // Only a number with a format follows the language that the player has chosen. Short texts and
+  // plain digits always use the application's culture.
   const engine::Culture& culture = displayShortText || stringFormat.empty()
                                        ? engine::Culture::GetCurrent()
                                        : Locale::GetCultureInfo();

@@ -71,6 +71,7 @@ void UiDataStorageNodeTextCommon::ProcessSubstitutions(std::string& text) const 
   if (open == std::string::npos || substitutionList.empty()) {
     return;
   }
+  // This flag keeps two texts that contain each other from replacing their tokens endlessly.
   const ScopedFlag flag(isSubstituting_);
   std::string result;
   // The text before this position has already been added to `result`.

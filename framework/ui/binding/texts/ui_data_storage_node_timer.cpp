@@ -98,6 +98,7 @@ int UiDataStorageNodeTimer::GetTimeRemaining() const {
       return 0;
     case Mode::Duration:
     case Mode::Relative:
+      // In these modes, endTime_ is the remaining time itself.
       return engine::SaturatingCast<int>(endTime_);
     case Mode::Epoch:
       return std::max(engine::SaturatingCast<int>(std::ceil(endTime_ - GetCurrentTime())), 0);

@@ -49,11 +49,27 @@ class AnimationPopulatorsTest : public tests::PopulatorFixture {
     return FindObject("It");
   }
 
+  // Shows an object that the clip "MoveTo4" moves while the node's animation runs.
+  Ref<engine::Transform> ShowMovingObject() {
+    Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer", "clip": "MoveTo4" },
+        { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",
+          "cachedAnimation": "#It" } ] } ])");
+    return FindObject("It")->GetTransform();
+  }
+
+  // Shows an animator that is controlled by the node "gate".
+  Ref<engine::Animator> ShowGate() {
+    Show(R"([ { "name": "It", "components": [ { "type": "Animator", "controller": "Gate" },
+        { "type": "UiAnimatorPopulator", "animatorData": "panel#gate", "animator": "#It" } ] } ])");
+    return FindComponent<engine::Animator>("It");
+  }
+
   Ref<UiDataStorageNodeAnimate> node_;
 };
 
 TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
-  // Each curve rises from 0 to 1.5 within a second.
+  // Each curve rises from 0 to 1.5 within a second, which is four frames. A keyframe consists of
+  // its time, its value and two slopes.
   Show(R"([ { "name": "It", "transform": { "type": "RectTransform", "scale": [2, 2, 2] },
     "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
       { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
@@ -67,8 +83,8 @@ TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
   EXPECT_EQ(image->GetAlpha(), 0);
   node_->SetAnimateState(State::Forward);
   RunFrames(3);
-  // After three of four frames, the node is at 0.75. The image may still show the position of the
-  // frame before, because the order in which the node and the image are updated is not defined.
+  // Whether the node or the image is updated first in a frame is not defined. So after three
+  // frames, the image may show the node's position after two frames (0.5) or after three (0.75).
   const float alpha = image->GetAlpha();
   EXPECT_TRUE(alpha == 0.5f * 1.5f || alpha == 0.75f * 1.5f) << alpha;
   EXPECT_EQ(image->GetMaterial()->GetFloat("_Glow"), alpha);
@@ -76,11 +92,14 @@ TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
   EXPECT_EQ(node_->GetAnimateState(), State::End);
   EXPECT_EQ(image->GetAlpha(), 1.5f);
   EXPECT_EQ(FindComponent<engine::CanvasGroup>("It")->GetAlpha(), 1.5f);
-  // The scale never exceeds the original one.
+  // Unlike the other values, the scale never exceeds the original one, which is 2.
   EXPECT_EQ(image->GetTransform()->GetLocalScale(), glm::vec3(2));
 }
 
 TEST_F(AnimationPopulatorsTest, ChangesTheClipWithTheScreenOrientation) {
+  // At its end, the clip "MoveTo4" shows the object at x = 4. In the landscape orientation, it is
+  // replaced by "StayAt9", which shows the object at x = 9 and takes two seconds. This only happens
+  // on screens with a notch, such as that of the iPhone X.
   node_->SetAnimateState(State::End);
   Show(R"([ { "name": "It", "components": [
       { "type": "ClipPlayer", "clip": "MoveTo4", "playsAutomatically": false },
@@ -104,6 +123,7 @@ TEST_F(AnimationPopulatorsTest, HidesTheObjectUntilTheAnimationStarts) {
   EXPECT_FALSE(object->IsActiveSelf());
   node_->SetAnimateState(State::Forward);
   EXPECT_TRUE(object->IsActiveSelf());
+  // The animation takes four frames.
   RunFrames(6);
   EXPECT_EQ(node_->GetAnimateState(), State::End);
   node_->SetAnimateState(State::Start);
@@ -115,21 +135,26 @@ TEST_F(AnimationPopulatorsTest, TheNodeCanForbidHidingTheObject) {
   EXPECT_TRUE(ShowHidingObject()->IsActiveSelf());
 }
 
-TEST_F(AnimationPopulatorsTest, StopsMovingTheObjectWhenTheClipEnds) {
-  Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer", "clip": "MoveTo4" },
-      { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",
-        "cachedAnimation": "#It" } ] } ])");
-  const Ref<engine::Transform> transform = FindObject("It")->GetTransform();
-  const auto getX = [&transform] { return transform->GetLocalPosition().x; };
+TEST_F(AnimationPopulatorsTest, TheNodeControlsTheClip) {
+  const Ref<engine::Transform> transform = ShowMovingObject();
   // The clip doesn't play by itself.
   RunFrames(5);
-  EXPECT_EQ(getX(), 0);
+  EXPECT_EQ(transform->GetLocalPosition().x, 0);
   EXPECT_EQ(node_->GetAnimationLength(), 1);
+  node_->SetAnimateState(State::End);
+  RunFrames(1);
+  EXPECT_EQ(transform->GetLocalPosition().x, 4);
+}
+
+TEST_F(AnimationPopulatorsTest, ANewClipWaitsForTheNextAnimation) {
+  const Ref<engine::Transform> transform = ShowMovingObject();
+  const auto getX = [&transform] { return transform->GetLocalPosition().x; };
   node_->SetAnimateState(State::End);
   RunFrames(1);
   EXPECT_EQ(getX(), 4);
 
-  // After the animation, other code may move the object, and a new clip has no effect yet.
+  // After the animation, other code may move the object. The new clip, which takes two seconds,
+  // doesn't move it back.
   transform->SetLocalPosition({7, 0, 0});
   FindComponent<UiAnimatePopulatorSingleClip>("It")->SetClip(
       engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>("StayAt9"));
@@ -137,42 +162,47 @@ TEST_F(AnimationPopulatorsTest, StopsMovingTheObjectWhenTheClipEnds) {
   EXPECT_EQ(getX(), 7);
   EXPECT_EQ(node_->GetAnimationLength(), 2);
 
-  // The next animation uses the new clip.
   node_->SetAnimateState(State::Backward);
   RunFrames(1);
   EXPECT_EQ(getX(), 9);
 }
 
-TEST_F(AnimationPopulatorsTest, SetsAnimatorParametersAndReportsEachEnd) {
+TEST_F(AnimationPopulatorsTest, SetsAnimatorParameters) {
   const auto node = Find<UiDataStorageNodeAnimator>("gate");
-  int finishedStates = 0;
-  node->StateCompleteEvent().Add([&finishedStates] { ++finishedStates; });
-  // The animator also gets the values that the node has before the animator's first frame. One of
-  // them is the trigger "Jump".
+  // The animator also gets the values that the node already has. One of them is the trigger "Jump",
+  // which changes between the states "Rest" and "Jumping".
   node->stringIntValue.SetValue({"Count", 4});
-  Show(R"([ { "name": "It", "components": [ { "type": "Animator", "controller": "Gate" },
-      { "type": "UiAnimatorPopulator", "animatorData": "panel#gate", "animator": "#It" } ] } ])");
-  const auto animator = FindComponent<engine::Animator>("It");
+  const Ref<engine::Animator> animator = ShowGate();
   EXPECT_EQ(animator->GetInteger("Count"), 4);
   RunFrames(1);
   EXPECT_EQ(animator->GetStateName(), "Jumping");
-  EXPECT_EQ(finishedStates, 0);
-
-  // A state without a clip takes a second. Wait for three seconds: each end is reported only once.
-  RunFrames(30);
-  EXPECT_EQ(finishedStates, 1);
-  node->triggerValue.SetValue("Jump");
-  RunFrames(30);
-  EXPECT_EQ(animator->GetStateName(), "Rest");
-  EXPECT_EQ(finishedStates, 2);
 
   // Several values can be set in one frame. Parameters that the animator doesn't have are ignored.
   node->triggerValue.SetValue("Jump");
   node->stringBoolValue.SetValue({"Open", true});
   node->stringBoolValue.SetValue({"Other", false});
   RunFrames(1);
-  EXPECT_EQ(animator->GetStateName(), "Jumping");
+  EXPECT_EQ(animator->GetStateName(), "Rest");
   EXPECT_TRUE(animator->GetBool("Open"));
+}
+
+TEST_F(AnimationPopulatorsTest, ReportsTheEndOfEachAnimatorStateOnce) {
+  const auto node = Find<UiDataStorageNodeAnimator>("gate");
+  int finishedStates = 0;
+  node->StateCompleteEvent().Add([&finishedStates] { ++finishedStates; });
+  const Ref<engine::Animator> animator = ShowGate();
+  RunFrames(1);
+  EXPECT_EQ(animator->GetStateName(), "Jumping");
+  EXPECT_EQ(finishedStates, 0);
+
+  // A state without a clip takes a second. Wait longer, so that a second report would be noticed.
+  const auto runThreeSeconds = [this] { RunFrames(30, 0.1); };
+  runThreeSeconds();
+  EXPECT_EQ(finishedStates, 1);
+  node->triggerValue.SetValue("Jump");
+  runThreeSeconds();
+  EXPECT_EQ(animator->GetStateName(), "Rest");
+  EXPECT_EQ(finishedStates, 2);
 }
 
 }  // namespace AnimationPopulatorsTests

@@ -11,6 +11,7 @@ using Events = std::vector<std::string>;
 
 constexpr glm::vec2 middle{200, 200};
 constexpr glm::vec2 outside{10, 10};
+constexpr int secondFinger = 1;
 
 class ButtonPopulatorsTest : public tests::ControlFixture {
  protected:
@@ -85,22 +86,24 @@ TEST_F(ButtonPopulatorsTest, DistinguishesPressesSwipesAndHolds) {
 TEST_F(ButtonPopulatorsTest, ASecondFingerCancelsThePress) {
   ShowButton(R"(, "holdDownDuration": 0.5, "multiTouchCancelsButtonInteraction": true)");
   Down(middle);
-  Down(outside, 1);
-  Up(1);
+  Down(outside, secondFinger);
+  Up(secondFinger);
   Up();
   // Wait until an unfinished hold would be reported.
   RunFrames(2, 1);
   EXPECT_EQ(TakeEvents(), Events{"down"});
   Tap(middle);
-  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press"}));
+  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press"})) << "The next press must count again.";
+}
 
-  // Lift the first finger in the same frame in which the second one lands.
+TEST_F(ButtonPopulatorsTest, TwoFingersCanPressOneAfterTheOther) {
+  ShowButton(R"(, "multiTouchCancelsButtonInteraction": true)");
   Down(middle);
+  // Lift the first finger in the same frame in which the second one lands.
   engine::GetService<engine::Input>().Queue(engine::TouchEvent{0, engine::TouchAction::Up});
-  Down(middle, 1);
-  Up(1);
-  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press", "down", "up", "press"}))
-      << "If two fingers press one after the other, both must count.";
+  Down(middle, secondFinger);
+  Up(secondFinger);
+  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press", "down", "up", "press"}));
 }
 
 TEST_F(ButtonPopulatorsTest, DisablingTheButtonEndsTheHold) {
@@ -162,9 +165,11 @@ TEST_F(ButtonPopulatorsTest, TheModeSelectsTapsOrTheBackKeyOrBoth) {
 }
 
 TEST_F(ButtonPopulatorsTest, ACoveredButtonIgnoresTapsAndTheBackKey) {
-  ShowButton("", R"(, { "name": "Popup",
+  const std::string popupOnTop = R"(, { "name": "Popup",
       "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
-      "components": [ { "type": "Image" }, { "type": "Button" } ] })");
+      "components": [ { "type": "Image" }, { "type": "Button" } ] })";
+  const std::string noSettings;
+  ShowButton(noSettings, popupOnTop);
   button_->backButtonMode = UiDataStorageNodeButton::BackButtonMode::Back;
   PressBackKey();
   Tap(middle);

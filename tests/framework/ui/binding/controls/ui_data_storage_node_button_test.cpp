@@ -19,11 +19,15 @@ class UiDataStorageNodeButtonTest : public tests::UiDataFixture {
   engine::Ref<UiDataStorageNodeButton> button_;
 };
 
+TEST_F(UiDataStorageNodeButtonTest, APressPlaysTheButtonsSound) {
+  button_->OnPressed(nullptr);
+  EXPECT_EQ(manager_->clips, std::vector<std::string>{"bang"});
+}
+
 TEST_F(UiDataStorageNodeButtonTest, APressSendsANotificationOnlyWithoutHandlers) {
   // The manager counts the UiButtonNotification as one of its other notifications.
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
-  EXPECT_EQ(manager_->clips, std::vector<std::string>{"bang"});
 
   button_->PressedActionWithData().Add([](engine::PointerEventData*) {});
   button_->OnPressed(nullptr);
@@ -40,10 +44,10 @@ TEST_F(UiDataStorageNodeButtonTest, IgnoresASecondTouchInTheSameFrame) {
   // Another button has already reacted to a touch in this frame.
   manager_->isTouchAvailable = false;
   button_->OnPressed(nullptr);
-  EXPECT_TRUE(manager_->clips.empty());
+  EXPECT_TRUE(manager_->clips.empty()) << "The button must not play its sound.";
   button_->singleTouch = false;
   button_->OnPressed(nullptr);
-  EXPECT_EQ(manager_->clips.size(), 1u);
+  EXPECT_EQ(manager_->clips.size(), 1u) << "This button may be pressed together with others.";
 }
 
 TEST_F(UiDataStorageNodeButtonTest, AThrowingHandlerDoesNotAffectLaterPresses) {
@@ -54,6 +58,7 @@ TEST_F(UiDataStorageNodeButtonTest, AThrowingHandlerDoesNotAffectLaterPresses) {
       throw engine::InvalidOperationError("broken");
     }
   });
+  // These handlers are called after those of PressedAction.
   button_->PressedActionShared().Add([&finishedPresses](const auto&) { ++finishedPresses; });
   button_->OnPressed(nullptr);
   EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::InvalidOperationError: broken"});

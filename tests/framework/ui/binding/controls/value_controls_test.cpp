@@ -53,6 +53,13 @@ class ValueControlsTest : public tests::ControlFixture {
         "inputField": "#It", "inputData": "panel#name" })");
     return FindComponent<engine::InputField>("It");
   }
+  void TypeAndConfirm(engine::InputField& field, const std::string& text) {
+    field.Select();
+    keyboard_.SetText(text);
+    RunFrames(1);
+    keyboard_.Confirm();
+    RunFrames(1);
+  }
   // The player can enter a secret text of up to four characters. While there is no text, "none" is
   // shown, which the test's manager translates to "en:none".
   void ShowTextEntryButton() {
@@ -64,7 +71,8 @@ class ValueControlsTest : public tests::ControlFixture {
 };
 
 TEST_F(ValueControlsTest, SlidesTheKnobOfASwitch) {
-  manager_->deltaTime = 0.0625f;
+  constexpr float frameSeconds = 0.0625f;
+  manager_->deltaTime = frameSeconds;
   ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },
         { "type": "UiSwitchPopulator", "button": "#Screen/It", "switchData": "panel#music",
@@ -132,16 +140,18 @@ TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
   node->stringValue.SetValue("Bob");
   EXPECT_EQ(field->GetText(), "Bob");
 
-  field->Select();
-  keyboard_.SetText("Cy");
-  RunFrames(1);
-  keyboard_.Confirm();
-  RunFrames(1);
+  TypeAndConfirm(*field, "Cy");
   EXPECT_EQ(events,
             (std::vector<std::string>{"changed to Bob", "changed to Cy", "completed with Cy"}));
+}
 
-  // The node keeps its own text. When another of its values changes, this text must not replace the
-  // typed one.
+TEST_F(ValueControlsTest, ANewSettingOfAFieldKeepsTheTypedText) {
+  const auto node = Find<UiDataStorageNodeInput>("name");
+  const Ref<engine::InputField> field = ShowInputField();
+  node->stringValue.SetValue("Bob");
+  TypeAndConfirm(*field, "Cy");
+  // The node only stores the text that the game has set. This text must not replace the typed one
+  // when the node changes another setting of the field.
   EXPECT_EQ(node->stringValue.GetValue(), "Bob");
   node->contentType.SetValue(engine::InputContentType::Name);
   EXPECT_EQ(field->GetContentType(), engine::InputContentType::Name);
@@ -151,6 +161,7 @@ TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
 TEST_F(ValueControlsTest, SelectsAFieldAtTheNextChangeOfItsNode) {
   const auto node = Find<UiDataStorageNodeInput>("name");
   const Ref<engine::InputField> field = ShowInputField();
+  // Select only stores the request. The field handles it when the node changes.
   node->Select();
   RunFrames(1);
   EXPECT_FALSE(field->IsEditing());
@@ -159,15 +170,14 @@ TEST_F(ValueControlsTest, SelectsAFieldAtTheNextChangeOfItsNode) {
   EXPECT_TRUE(field->IsEditing());
 }
 
-TEST_F(ValueControlsTest, ATextEntryReportsConfirmedTextAndHidesASecret) {
+TEST_F(ValueControlsTest, ACancelledTextEntryChangesNothing) {
+  // While nothing is entered, the text "none" is shown, which the test's manager translates.
   const auto shown = Find<UiDataStorageNodeRawText>("shown");
   EXPECT_EQ(shown->text.GetValue(), "en:none");
   std::vector<std::string> changes;
   Find<UiDataStorageNodeTextEntryButton>("entry")->ChangedActionWithValue().Add(
       [&changes](const std::string& text) { changes.push_back(text); });
   ShowTextEntryButton();
-
-  // A cancelled text changes nothing.
   Tap(middle);
   ASSERT_NE(keyboard_.GetOpenEntry(), nullptr);
   EXPECT_EQ(keyboard_.GetOpenEntry()->options.placeholder, "en:none");
@@ -176,14 +186,20 @@ TEST_F(ValueControlsTest, ATextEntryReportsConfirmedTextAndHidesASecret) {
   RunFrames(1);
   EXPECT_TRUE(changes.empty());
   EXPECT_EQ(shown->text.GetValue(), "en:none");
+}
 
-  // Only the first four characters are accepted. In UTF-8, these are five bytes.
+TEST_F(ValueControlsTest, AConfirmedTextEntryIsReportedButShownAsStars) {
+  std::vector<std::string> changes;
+  Find<UiDataStorageNodeTextEntryButton>("entry")->ChangedActionWithValue().Add(
+      [&changes](const std::string& text) { changes.push_back(text); });
+  ShowTextEntryButton();
+  // The text is secret, and may have up to four characters. In UTF-8, these are five bytes.
   Tap(middle);
   keyboard_.SetText("p\u00e4sswort");
   keyboard_.Confirm();
   RunFrames(1);
   EXPECT_EQ(changes, std::vector<std::string>{"p\u00e4ss"});
-  EXPECT_EQ(shown->text.GetValue(), "****");
+  EXPECT_EQ(Find<UiDataStorageNodeRawText>("shown")->text.GetValue(), "****");
 }
 
 TEST_F(ValueControlsTest, DestroyingATextEntryClosesTheKeyboard) {
@@ -213,6 +229,7 @@ TEST_F(ValueControlsTest, WarnsOfInvalidEmailAddresses) {
            Case{"a.b", "a.b", true},
            Case{"  a@b.c ", "a@b.c", false},
            Case{"a@b.", "a@b.", true},
+           // An empty entry shows the text "none", which the test's manager translates.
            Case{"", "en:none", true},
        }) {
     Tap(middle);
@@ -240,7 +257,7 @@ TEST_F(ValueControlsTest, ReplacesTokensInTheTextOfALink) {
   // Neither of these is the token "url": the first is called "a{url", the second has a line break.
   EXPECT_EQ(format("{a{url} {\nurl}"), "en:{a{url} {\nurl}");
   node->displayText = nullptr;
-  EXPECT_EQ(node->GetFormattedText(), "http://a.b");
+  EXPECT_EQ(node->GetFormattedText(), "http://a.b") << "A link without a text shows its address.";
 }
 
 TEST_F(ValueControlsTest, OpensTheUrlOfALink) {

@@ -29,31 +29,39 @@ class ScrollAndLayoutPopulatorsTest : public tests::UiDataFixture {
           { "type": "UiScrollViewPopulator", "scrollRect": "#View", "scrollViewData": "panel#view" })",
         R"({ "name": "Content", "transform": { "type": "RectTransform", "sizeDelta": [100, 300] } })");
   }
+  // Shows a scroll view ("shop") with three pages. It starts with the middle one.
+  void OpenPages() {
+    Open(R"([ { "key": "UiDataStorageNodeScrollViewPageSnap", "value": [
+                { "identifier": "pages", "targetPage": 1 } ] } ])",
+         R"({ "type": "ScrollRect", "vertical": false, "content": "#View/Content" },
+            { "type": "ScrollViewPageSnap", "scrollRect": "#View", "content": "#View/Content" },
+            { "type": "UiScrollViewPageSnapPopulator", "scrollViewPageSnap": "#View",
+              "scrollViewPageSnapData": "panel#pages", "id": "shop" })",
+         R"({ "name": "Content", "transform": { "type": "RectTransform", "sizeDelta": [300, 100] },
+              "children": [
+                { "name": "0", "transform": { "type": "RectTransform", "sizeDelta": [100, 100],
+                  "position": [-100, 0, 0] } },
+                { "name": "1", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] } },
+                { "name": "2", "transform": { "type": "RectTransform", "sizeDelta": [100, 100],
+                  "position": [100, 0, 0] } } ] })");
+  }
   template <typename Class>
   static Ref<Class> Get() {
     return engine::GetService<engine::Scenes>().FindComponent<Class>();
   }
 };
 
-TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
-  Open(R"([ { "key": "UiDataStorageNodeScrollViewPageSnap", "value": [
-              { "identifier": "pages", "targetPage": 1 } ] } ])",
-       R"({ "type": "ScrollRect", "vertical": false, "content": "#View/Content" },
-          { "type": "ScrollViewPageSnap", "scrollRect": "#View", "content": "#View/Content" },
-          { "type": "UiScrollViewPageSnapPopulator", "scrollViewPageSnap": "#View",
-            "scrollViewPageSnapData": "panel#pages", "id": "shop" })",
-       R"({ "name": "Content", "transform": { "type": "RectTransform", "sizeDelta": [300, 100] },
-            "children": [
-              { "name": "0", "transform": { "type": "RectTransform", "sizeDelta": [100, 100],
-                "position": [-100, 0, 0] } },
-              { "name": "1", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] } },
-              { "name": "2", "transform": { "type": "RectTransform", "sizeDelta": [100, 100],
-                "position": [100, 0, 0] } } ] })");
+TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeKnowsThePagesOfItsView) {
+  OpenPages();
   const auto node = Find<UiDataStorageNodeScrollViewPageSnap>("pages");
   EXPECT_EQ(node->GetInstanceCount(), 1);
   EXPECT_EQ(node->GetFirstInstancePage(), 1);
   EXPECT_EQ(node->GetFirstInstancePageCount(), 3);
+}
 
+TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
+  OpenPages();
+  const auto node = Find<UiDataStorageNodeScrollViewPageSnap>("pages");
   // Two events report each change. Only the second one passes the page.
   std::vector<std::string> events;
   node->InstancePageChanged().Add([&events](const std::string& id) { events.push_back(id); });
@@ -67,11 +75,13 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
   RunFrames(3);
   node->targetPage.SetValue(2);
   RunFrames(3);
-  EXPECT_EQ(events, (std::vector<std::string>{"shop", "shop page 2", "shop", "shop page 0", "shop",
-                                              "shop page 2"}));
+  const std::vector<std::string> expected = {
+      "shop", "shop page 2", "shop", "shop page 0", "shop", "shop page 2",
+  };
+  EXPECT_EQ(events, expected);
 }
 
-TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeDisablesAndResetsAScrollView) {
+TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeDisablesAScrollView) {
   OpenScrollView();
   const auto node = Find<UiDataStorageNodeScrollView>("view");
   const auto view = Get<ScrollRect>();
@@ -80,9 +90,14 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeDisablesAndResetsAScrollView) {
   node->interactable.SetValue(false);
   RunFrames(1);
   EXPECT_FALSE(view->IsInteractable());
+}
 
+TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeScrollsAViewToItsLowerEnd) {
+  OpenScrollView();
+  const auto view = Get<ScrollRect>();
+  // Scroll to the upper end, which is at 1.
   view->SetNormalisedPosition({0, 1});
-  node->resetNormalizedPosition = true;
+  Find<UiDataStorageNodeScrollView>("view")->resetNormalizedPosition = true;
   RunFrames(1);
   EXPECT_EQ(view->GetNormalisedPosition().y, 0);
 }
@@ -115,7 +130,8 @@ TEST_F(ScrollAndLayoutPopulatorsTest, ReportsWhenAnElementHasResized) {
   // enough.
   node->expanded.SetValue(true);
   RunFrames(2);
-  EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Uncontracted);
+  EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Uncontracted)
+      << "The state must change when the element starts to expand.";
   EXPECT_TRUE(reportsOfExpanded.empty());
   RunFrames(6);
   EXPECT_EQ(Get<ResizableLayoutElement>()->GetPreferredHeight(), 200);
@@ -143,23 +159,31 @@ TEST_F(ScrollAndLayoutPopulatorsTest, ALayoutElementScalesTheSizesOfItsNode) {
   EXPECT_EQ(element->GetMinimumWidth(), 2 * 10);
 }
 
-TEST_F(ScrollAndLayoutPopulatorsTest, NodesOverrideAlignmentPagePriorityAndAspectMode) {
-  Open(R"([ { "key": "UiDataStorageNodeScrollViewPagePriority", "value": [
-              { "identifier": "priority", "priority": 2, "modifier": 3 } ] },
-            { "key": "UiDataStorageNodeLayoutGroup", "value": [
-              { "identifier": "group", "childAlignment": "LowerRight" } ] },
-            { "key": "UiDataStorageNodeAspectRatioFitter", "value": [
-              { "identifier": "ratio", "aspectMode": "WidthControlsHeight" } ] } ])",
-       R"({ "type": "GridLayoutGroup" }, { "type": "ScrollViewPagePriority" },
-          { "type": "AspectRatioFitter", "aspectRatio": 2 },
+TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeOverridesTheAlignmentOfALayoutGroup) {
+  Open(R"([ { "key": "UiDataStorageNodeLayoutGroup", "value": [
+              { "identifier": "group", "childAlignment": "LowerRight" } ] } ])",
+       R"({ "type": "GridLayoutGroup" },
           { "type": "UiLayoutGroupPopulator", "layoutGroup": "#View",
-            "layoutGroupData": "panel#group" },
+            "layoutGroupData": "panel#group" })");
+  EXPECT_EQ(Get<engine::LayoutGroup>()->GetChildAlignment(), engine::TextAnchor::LowerRight);
+}
+
+TEST_F(ScrollAndLayoutPopulatorsTest, APageGetsTheSumOfTheNodesPriorityAndModifier) {
+  Open(R"([ { "key": "UiDataStorageNodeScrollViewPagePriority", "value": [
+              { "identifier": "priority", "priority": 2, "modifier": 3 } ] } ])",
+       R"({ "type": "ScrollViewPagePriority" },
           { "type": "UiScrollViewPagePriorityPopulator", "scrollViewPagePriority": "#View",
-            "scrollViewPagePagePriorityData": "panel#priority" },
+            "scrollViewPagePagePriorityData": "panel#priority" })");
+  EXPECT_EQ(Get<ScrollViewPagePriority>()->priority, 2 + 3);
+}
+
+TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeOverridesTheModeOfAnAspectRatioFitter) {
+  // The view has 100 x 100 pixels.
+  Open(R"([ { "key": "UiDataStorageNodeAspectRatioFitter", "value": [
+              { "identifier": "ratio", "aspectMode": "WidthControlsHeight" } ] } ])",
+       R"({ "type": "AspectRatioFitter", "aspectRatio": 2 },
           { "type": "UiAspectRatioFitterPopulator", "aspectRatioFitter": "#View",
             "aspectRatioFitterData": "panel#ratio" })");
-  EXPECT_EQ(Get<engine::LayoutGroup>()->GetChildAlignment(), engine::TextAnchor::LowerRight);
-  EXPECT_EQ(Get<ScrollViewPagePriority>()->priority, 2 + 3);
   // With an aspect ratio of 2, the height is half the width.
   EXPECT_EQ(Get<engine::RectTransform>()->GetSizeDelta(), glm::vec2(100, 50));
 }

@@ -14,6 +14,7 @@ namespace Brumbold::Ui {
 namespace TransformPopulatorsTests {
 
 using engine::Ref;
+using FollowMode = UiDataStorageNodeTransform::FollowMode;
 
 // An element ("Coin") in the middle of a canvas of 400 x 400 pixels, and an object of the world
 // ("House") in front of a camera.
@@ -145,23 +146,33 @@ TEST_F(TransformPopulatorsTest, RegistersAnElementUntilItIsDestroyed) {
 TEST_F(TransformPopulatorsTest, AnElementFollowsAnObjectInTheWorld) {
   Open();
   const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
-  using FollowMode = UiDataStorageNodeTransform::FollowMode;
+  // The house is in the middle of the screen, at (200, 200). The coin stays above it.
   const glm::vec3 offset{0, 50, 0};
-  // The house is in the middle of the screen.
   coin_->FollowOtherElement(house_, FollowMode::Position, offset);
   RunFrames(2);
   ExpectNear(coin->GetPosition(), {200, 250});
   FindObject("House")->GetTransform()->SetPosition({1, 0, 10});
   RunFrames(2);
   EXPECT_GT(coin->GetPosition().x, 210) << "The coin should follow the house to the right.";
-  EXPECT_THROW(coin_->UpdateFollowOtherElement("", coin_), engine::InvalidOperationError)
-      << "Only the house may move the coin.";
+}
 
-  // No object is registered as "tree", so the coin keeps its own position.
+TEST_F(TransformPopulatorsTest, OnlyTheFollowedNodeMayMoveAnElement) {
+  coin_->FollowOtherElement(house_, FollowMode::Position, {});
+  EXPECT_THROW(coin_->UpdateFollowOtherElement("", coin_), engine::InvalidOperationError);
+}
+
+TEST_F(TransformPopulatorsTest, AnElementKeepsItsPositionIfTheObjectToFollowIsMissing) {
+  Open();
+  // No object is registered as "tree".
   coin_->screenPosition.SetValue({100, 100, 0});
-  coin_->FollowOtherElement(house_, FollowMode::Position, offset, "tree");
+  coin_->FollowOtherElement(house_, FollowMode::Position, {}, "tree");
   RunFrames(2);
-  ExpectNear(coin->GetPosition(), {100, 100});
+  ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {100, 100});
+}
+
+TEST_F(TransformPopulatorsTest, StopsFollowingWhenThePanelCloses) {
+  coin_->FollowOtherElement(house_, FollowMode::Position, {});
+  EXPECT_TRUE(coin_->IsInFollowMode());
   coin_->OnShutdown();
   EXPECT_FALSE(coin_->IsInFollowMode());
 }
@@ -181,7 +192,7 @@ TEST_F(TransformPopulatorsTest, ScalesWithTheDistanceToTheCamera) {
   coin_->scaleOffset = {0, 200, 0};
   RunFrames(1);
   const float offsetInWorld = distance * std::tan(glm::radians(30.0f));
-  EXPECT_NEAR(coin->GetLocalScale().x, 2 / offsetInWorld, 1e-3f);
+  EXPECT_NEAR(coin->GetLocalScale().x, coin_->scaleMultiplier / offsetInWorld, 1e-3f);
 }
 
 TEST_F(TransformPopulatorsTest, SyncsThePositionBetweenNodeAndElement) {
@@ -191,7 +202,7 @@ TEST_F(TransformPopulatorsTest, SyncsThePositionBetweenNodeAndElement) {
   const auto element = FindObject("Place")->GetComponent<engine::RectTransform>();
   node->screenPosition.SetValue({1, 2, 0});
   EXPECT_EQ(element->GetPosition(), glm::vec3(1, 2, 0));
-  // Moving the element doesn't update the node, but resizing it does.
+  // Other code moves the element. The node gets the new position when the element is resized.
   element->SetPosition({5, 6, 0});
   element->SetSizeDelta({7, 7});
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(5, 6, 0));
@@ -206,6 +217,7 @@ TEST_F(TransformPopulatorsTest, UpdatesThePositionAfterTheWindowIsResized) {
     ExpectNear(corner->GetTransform()->GetPosition(), position);
     ExpectNear(Find<UiDataStorageNodeScreenPosition>("place")->screenPosition.GetValue(), position);
   };
+  // The element is inactive during the first resize, and active during the second one.
   corner->SetActive(false);
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(1);

@@ -148,6 +148,8 @@ TEST_F(VisibilityPopulatorsTest, CanvasGroupsReportWhichTapsAreInside) {
   all->OnCanvasGroupCombinedClicked().Add([&reports] { reports.push_back("inside all"); });
   all->OnOutsideCanvasGroupClicked().Add([&reports] { reports.push_back("outside all"); });
 
+  // The four images are side by side, each 100 pixels wide. "Item" and "Inner" are children of
+  // "Popup", which is the only group in the combined group "all".
   struct Case {
     const char* image;
     float x;
@@ -176,9 +178,10 @@ TEST_F(VisibilityPopulatorsTest, ChecksWhetherATapIsOnAChildOfTheGroup) {
     return Find<UiDataStorageNodeCanvasGroup>(group)->CheckValidUiTapOnChild(
         {FindObject(object), {}});
   };
+  // "Item" and "Inner" are children of "Popup", and "Leaf" is a child of "Inner".
   EXPECT_TRUE(isOnChild("popup", "Item"));
   EXPECT_FALSE(isOnChild("unbound", "Item"));
-  // A group that ignores taps on its children also hides these taps from the groups above.
+  // "Inner" ignores taps on its children, and also hides these taps from the groups above it.
   EXPECT_FALSE(isOnChild("inner", "Leaf"));
   EXPECT_FALSE(isOnChild("popup", "Leaf"));
 }

@@ -103,8 +103,8 @@ TEST_F(UiPrefabControllerTest, SetsAnimatorParameters) {
   const auto animator = card_->GetComponent<engine::Animator>();
   EXPECT_EQ(animator->GetFloat("progress_hp"), 0.75f);
   EXPECT_EQ(animator->GetInteger("count_stars"), 5);
-  EXPECT_EQ(animator->GetFloat("progress_xp"), 0)
-      << "The countList must not set a progress parameter.";
+  // The node has an entry for "xp" too, but it is a count, not a progress.
+  EXPECT_EQ(animator->GetFloat("progress_xp"), 0);
 }
 
 TEST_F(UiPrefabControllerTest, FillsAnImage) {
@@ -159,6 +159,8 @@ TEST_F(UiPrefabControllerTest, ForwardsAnimationEvents) {
   });
   controller_.OnAnimationEvent().Add(
       [&events](const std::string& text) { events.push_back("text " + text); });
+  // Each text is reported as it is. If it is the name of an Event, in any letter case, that event
+  // is reported first.
   for (const char* text : {"OFFSCREEN", "onscreen", "Off"}) {
     card_->SendMessage("Trigger", text);
   }

@@ -101,6 +101,7 @@ TEST_F(UiPrefabPopulatorTest, ReplacesTheCopyWhenThePrefabChanges) {
 }
 
 TEST_F(UiPrefabPopulatorTest, ReportsEachChangeOfThePrefab) {
+  // The node's event passes the identifier of the populator, which is "mine".
   Open();
   std::vector<std::string> changedPopulators;
   node_->PrefabHasChanged().Add(
@@ -123,6 +124,7 @@ TEST_F(UiPrefabPopulatorTest, ReportsEachChangeOfThePrefab) {
 }
 
 TEST_F(UiPrefabPopulatorTest, ReplacesAnObjectOfTheSceneByACopy) {
+  // The populator's own prefab is the object "Corner", which is already in the scene.
   Open("#Panel/Corner");
   ASSERT_EQ(panel_->GetChildCount(), 1u);
   const Ref<SceneObject> copy = panel_->GetChild(0);
@@ -141,14 +143,15 @@ TEST_F(UiPrefabPopulatorTest, ReplacesAnObjectOfTheSceneByACopy) {
 }
 
 TEST_F(UiPrefabPopulatorTest, DoesNotDestroyItsOwnPrefab) {
+  // Without a prefab in the node, the populator shows a copy of its own one.
   Open("Tree");
-  const Ref<SceneObject> tree = Load("Tree");
+  const Ref<SceneObject> ownPrefab = Load("Tree");
   ASSERT_EQ(panel_->GetChildCount(), 2u);
   EXPECT_EQ(panel_->GetChild(1)->GetName(), "Tree");
   node_->prefab.SetValue(Load("Bush"));
   RunFrames(2);
   EXPECT_EQ(panel_->GetChild(1)->GetName(), "Bush");
-  EXPECT_TRUE(tree);
+  EXPECT_TRUE(ownPrefab) << "Only the copy may be destroyed.";
 }
 
 // The texts of the nodes "hits" and "outs" replace these tokens in other texts.
@@ -165,6 +168,7 @@ class PrefabTokenTest : public UiPrefabPopulatorTest {
 };
 
 TEST_F(PrefabTokenTest, ReplacesTokensInTheTranslatedText) {
+  // Check several scores, because each one must replace the texts of the one before.
   const std::pair<const char*, const char*> scores[] = {
       {"3", "3"}, {"4", "4"}, {"5", "10"}, {"10", "5"}};
   for (const auto& [hits, outs] : scores) {
@@ -218,13 +222,14 @@ class UiParticlePrefabPopulatorTest : public UiPrefabPopulatorTest {
 };
 
 TEST_F(UiParticlePrefabPopulatorTest, ATriggerPlaysTheParticlesOnce) {
+  // The particle system emits one particle, and is finished after 0.4 s.
   EXPECT_FALSE(system_->IsPlaying());
   particleNode_->Trigger();
   EXPECT_TRUE(particleNode_->active.GetValue());
   RunFrames(2);
   EXPECT_FALSE(particleNode_->active.IsAssigned());
   EXPECT_EQ(system_->GetParticles().size(), 1u);
-  RunFrames(10);
+  RunFrames(10, 0.1);
   EXPECT_FALSE(system_->IsPlaying());
 }
 

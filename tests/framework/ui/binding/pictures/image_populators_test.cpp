@@ -74,17 +74,24 @@ class UiImagePopulatorTest : public SpriteFixture {
     node_ = Find<UiDataStorageNodeImage>("icon");
   }
 
-  void ExpectLook(const char* sprite, const Colour& colour, float fillAmount,
-                  bool isEnabled) const {
+  struct Look {
+    const char* sprite;
+    Colour colour;
+    float fillAmount;
+    bool isEnabled;
+  };
+  void ExpectLook(const Look& look) const {
     for (const ImageTarget& image : {ImageTarget(FindComponent<engine::Image>("Engine")),
                                      ImageTarget(FindComponent<BrumboldImage>("Framework"))}) {
-      EXPECT_EQ(image.GetSprite(), Load(sprite));
-      EXPECT_EQ(image->GetColour(), colour);
-      EXPECT_EQ(image.GetFillAmount(), fillAmount);
-      EXPECT_EQ(image->IsEnabled(), isEnabled);
+      EXPECT_EQ(image.GetSprite(), Load(look.sprite));
+      EXPECT_EQ(image->GetColour(), look.colour);
+      EXPECT_EQ(image.GetFillAmount(), look.fillAmount);
+      EXPECT_EQ(image->IsEnabled(), look.isEnabled);
     }
   }
-  void ExpectOriginalLook() const { ExpectLook("a", red, 0.5f, false); }
+  void ExpectOriginalLook() const {
+    ExpectLook({.sprite = "a", .colour = red, .fillAmount = 0.5f, .isEnabled = false});
+  }
 
   Ref<UiDataStorageNodeImage> node_;
 };
@@ -99,7 +106,7 @@ TEST_F(UiImagePopulatorTest, ShowsTheValuesOfTheNodeAtOnce) {
   node_->fillAmount.SetValue(0);
   node_->colour.SetValue(green);
   node_->sprite.SetValue(Load("b"));
-  ExpectLook("b", green, 0, true);
+  ExpectLook({.sprite = "b", .colour = green, .fillAmount = 0, .isEnabled = true});
 }
 
 TEST_F(UiImagePopulatorTest, RestoresTheOriginalLook) {
@@ -368,6 +375,7 @@ TEST_F(ImageUrlNodeTest, DoesNotCacheABrokenPicture) {
   EXPECT_EQ(requests_, 1);
 
   isServerBroken_ = false;
+  // Otherwise, SetUrl would ignore the URL that the node already has.
   first_->Unset();
   first_->SetUrl(ballUrl_);
   FinishLoads();

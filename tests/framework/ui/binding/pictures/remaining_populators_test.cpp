@@ -61,6 +61,7 @@ class VideoPopulatorTest : public tests::PopulatorFixture {
 
 TEST_F(VideoPopulatorTest, ReportsTheStartAndTheEndOfAClip) {
   player_->loops = false;
+  // The clip takes 0.5 s.
   PlayClip();
   RunFrames(2, 0.1);
   EXPECT_EQ(events_, Events{"ready"});
@@ -73,7 +74,7 @@ TEST_F(VideoPopulatorTest, ReportsTheStartAndTheEndOfAClip) {
 TEST_F(VideoPopulatorTest, ReportsTheEndOfEachLoop) {
   player_->loops = true;
   PlayClip();
-  // 1.3 s are two loops and a part of the third.
+  // The clip takes 0.5 s, so 1.3 s are two loops and a part of the third.
   RunFrames(13, 0.1);
   EXPECT_EQ(events_, (Events{"ready", "end", "end"}));
 
@@ -119,6 +120,7 @@ TEST_F(VideoPopulatorDownloadTest, PlaysAVideoAfterDownloadingIt) {
   FinishDownloads();
   EXPECT_TRUE(player_->IsPlaying());
   EXPECT_EQ(player_->GetUrl(), ToText(film_->GetPath()));
+  // This is what the server sends for each video.
   EXPECT_EQ(engine::ReadFileText(player_->GetUrl()), "content");
 }
 

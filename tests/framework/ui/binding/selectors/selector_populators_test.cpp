@@ -185,6 +185,7 @@ class UiSelectorPopulatorAlphaTest : public SelectorPopulatorsTest {
 };
 
 TEST_F(UiSelectorPopulatorAlphaTest, FadesOutAndIn) {
+  // A fade takes four frames. Set also runs the given number of frames.
   Set("Hidden", 2);
   EXPECT_EQ(group_->GetAlpha(), 0.5f);
   RunFrames(2);
@@ -197,6 +198,7 @@ TEST_F(UiSelectorPopulatorAlphaTest, FadesOutAndIn) {
 
 TEST_F(UiSelectorPopulatorAlphaTest, ReportsTheStartAndTheEndOfAFade) {
   EXPECT_EQ(TakeEvents(), Names());
+  // A fade takes four frames. Set also runs the given number of frames.
   Set("Hidden", 2);
   EXPECT_EQ(TakeEvents(), Names{"change started Hidden"});
   RunFrames(4);
@@ -341,8 +343,10 @@ TEST_F(SelectorAnimatorTest, SetsTheParameterOfTheCurrentState) {
 TEST_F(SelectorAnimatorTest, EndsAChangeAfterTheAnimationEventsOfBothStates) {
   ShowStatesInAnimator();
   EXPECT_EQ(TakeEvents(), Names{"change started A"});
+  // The name of a change lists the new state first, then the old one.
   Set("B");
   EXPECT_EQ(TakeEvents(), Names{"change started B,A"});
+  // "Trigger" is the message that an animation event sends. The change must still wait for "B".
   for (const char* const state : {"A", "A", "Other"}) {
     animator_->GetSceneObject()->SendMessage("Trigger", state);
   }
@@ -447,6 +451,7 @@ class UiSelectorPopulatorPrefabTest : public SelectorPopulatorsTest {
 };
 
 TEST_F(UiSelectorPopulatorPrefabTest, StatesWithTheSamePrefabShareACopy) {
+  // The state "Oak" is shown first. "Beech" has the same prefab, "Rose" another one.
   ASSERT_EQ(garden_->GetChildCount(), 1u);
   const Ref<SceneObject> tree = garden_->GetChild(0);
   Set("Beech");
@@ -462,6 +467,8 @@ TEST_F(UiSelectorPopulatorPrefabTest, RemovesTheCopyInAStateWithoutAPrefab) {
 }
 
 TEST_F(UiSelectorPopulatorPrefabTest, ReportsTheRemovalToTheNodeThatTheCopyWasBoundTo) {
+  // The states "Oak" and "Beech" have the same prefab, so they share the copy that was made for the
+  // node "oak".
   Names notified;
   for (const char* const name : {"oak", "beech", "rose"}) {
     Find<UiDataStorageNodePrefab>(name)->InstanceWasRemoved().Add(

@@ -33,6 +33,7 @@ TEST_F(NumberTextNodeTest, RoundsNumbers) {
       {Rounding::Floor, 99.99, 99},
       {Rounding::Floor, -0.5, -1},
       {Rounding::Ceiling, 99.01, 100},
+      // Halves are rounded to the nearest even number.
       {Rounding::Round, 2.5, 2},
       {Rounding::Round, 3.5, 4},
       {Rounding::Round, -2.5, -2},
@@ -65,6 +66,7 @@ TEST_F(NumberTextNodeTest, UsesItsNumberFormat) {
 }
 
 TEST_F(NumberTextNodeTest, CanShortenNumbersWithMoreThanFourDigits) {
+  // With displayShortText, the format has no effect, not even on numbers that aren't shortened.
   number_->stringFormat = "#,##0";
   number_->displayShortText = true;
   number_->SetNumber(12345);
@@ -129,6 +131,7 @@ class CountingNumberNodeTest : public NumberTextNodeTest {
 };
 
 TEST_F(CountingNumberNodeTest, CountsUpToTheTarget) {
+  // Counting takes four frames.
   number_->SetTargetNumber(100);
   for (const int shown : {25, 50, 75, 100}) {
     EXPECT_TRUE(IsCounting());
@@ -152,8 +155,10 @@ TEST_F(CountingNumberNodeTest, DoesNotStartAgainForTheSameTarget) {
 }
 
 TEST_F(CountingNumberNodeTest, CanCountToThePreviousTargetAgain) {
+  // Counting takes four frames.
   number_->SetTargetNumber(100);
   RunFrames(4);
+  // The game sets another number, without counting.
   number_->SetNumber(3);
   number_->SetTargetNumber(100);
   RunFrames(5);
@@ -200,6 +205,7 @@ class NumberCountNodeTest : public tests::UiDataFixture {
 };
 
 TEST_F(NumberCountNodeTest, CountsWithAnAnimation) {
+  // The animation counts 64 units per second.
   Count(100, 100 + 2 * 64);
   EXPECT_FLOAT_EQ(animation_->GetAnimationLength(), 2);
   EXPECT_EQ(money_->Format(""), "100");
@@ -209,6 +215,7 @@ TEST_F(NumberCountNodeTest, CountsWithAnAnimation) {
 }
 
 TEST_F(NumberCountNodeTest, CanContinueFromTheCurrentNumber) {
+  // The animation counts 64 units per second. Count back to the start after one second.
   Count(100, 100 + 2 * 64);
   RunOneSecond();
   Count(money_->GetRawCurrentValue(), 100);
@@ -218,7 +225,8 @@ TEST_F(NumberCountNodeTest, CanContinueFromTheCurrentNumber) {
 }
 
 TEST_F(NumberCountNodeTest, EndsExactlyAtTheTarget) {
-  // This sum has a rounding error, which the result must have too.
+  // This sum has a rounding error, which the result must have too. Counting 63 units takes almost a
+  // second.
   const double target = 100.1 + 0.9;
   Count(164, target);
   RunOneSecond();

@@ -120,6 +120,7 @@ TEST_F(TextNodeTest, FirstTextOfACellIgnoresRawTexts) {
       { "key": "UiDataStorageNodeRawText", "value": [ { "identifier": "title" } ] },
       { "key": "UiDataStorageNodeCell", "value": [
           { "identifier": "row", "components": [ "#title" ] } ] } ])");
+  // FirstText only finds translated texts, which are of the class UiDataStorageNodeText.
   const auto row = Find<UiDataStorageNodeCell>("row");
   EXPECT_TRUE(row->FirstComponent<UiDataStorageNodeRawText>());
   EXPECT_FALSE(row->FirstText());

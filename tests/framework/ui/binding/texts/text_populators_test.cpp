@@ -100,6 +100,7 @@ TEST_F(TextPopulatorTest, KeepsTheFontSizeOfAutoSizedTexts) {
   Find<UiDataStorageNodeRawText>("score")->fontSize.SetValue(20.7f);
   RunFrames(1);
   EXPECT_EQ(text->GetFontSize(), 31);
+  // The node's size is rounded down to a whole number.
   EXPECT_EQ(text->GetTargetFontSize(), 20);
 }
 
@@ -107,7 +108,7 @@ TEST_F(TextPopulatorTest, ShowsTheNodesColourAndFontStyle) {
   const auto text = Show<engine::MeshText>(R"(
       { "type": "MeshText", "text": "0" },
       { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score" })");
-  EXPECT_EQ(text->GetColour(), red);
+  EXPECT_EQ(text->GetColour(), red) << "The node's colour is red in the data file.";
   Find<UiDataStorageNodeRawText>("score")->sdfFontStyle.SetValue(engine::TextStyles::Bold);
   RunFrames(1);
   EXPECT_EQ(text->GetFontStyle(), engine::TextStyles::Bold);
@@ -139,6 +140,7 @@ class GradualTextPopulatorTest : public TextPopulatorTest {
 TEST_F(GradualTextPopulatorTest, AppearsAfterTheDelay) {
   EXPECT_EQ(text_->GetText(), "Strike");
   EXPECT_EQ(text_->GetMaxVisibleCharacters(), 0);
+  // After a delay of two frames, two more characters appear in each frame.
   for (const int visible : {0, 0, 2, 4, 6}) {
     EXPECT_EQ(GetVisibleCharactersInNextFrame(), visible);
   }
@@ -166,6 +168,8 @@ TEST_F(TextPopulatorTest, TypesLetterByLetter) {
         "letterPause": 0.1 })");
   const auto title = Find<UiDataStorageNodeText>("title");
   title->bypassFormatting = true;
+  // The test's manager translates this text to "en:ä". Each frame takes a bit longer than the pause
+  // between two letters.
   title->text.SetValue("ä");
   std::vector<std::string> shownTexts = {text->GetText()};
   for (int frame = 0; frame < 8; ++frame) {
@@ -210,6 +214,7 @@ TEST_F(SmoothProgressPopulatorTest, FillsFromItsOriginalFillAmount) {
 }
 
 TEST_F(SmoothProgressPopulatorTest, GrowsSmoothlyButShrinksAtOnce) {
+  // One second after an increase, 1 % of it is left.
   node_->SetProgress(1);
   RunSeconds(1);
   EXPECT_NEAR(image_->GetFillAmount(), 0.99f, 0.0001f);
@@ -254,6 +259,7 @@ TEST_F(SelectorTextPopulatorTest, ShowsTheTextAndColourOfTheState) {
   score->text.SetValue("way in");
   score->prefix.SetValue("the ");
   SetDoor("Open");
+  // The populator shows its texts in upper case.
   EXPECT_EQ(text_->GetText(), "THE WAY IN");
   EXPECT_EQ(text_->GetColour(), red);
 }
@@ -261,6 +267,7 @@ TEST_F(SelectorTextPopulatorTest, ShowsTheTextAndColourOfTheState) {
 TEST_F(SelectorTextPopulatorTest, ShowsTheOriginalTextIfTheStateHasNone) {
   Find<UiDataStorageNodeRawText>("score")->text.SetValue("way in");
   SetDoor("Open");
+  // The node of "Closed" has no text. "open" isn't a state, because the letter case matters.
   for (const char* const state : {"Closed", "open"}) {
     SetDoor(state);
     EXPECT_EQ(text_->GetText(), "DOOR") << state;

@@ -66,6 +66,7 @@ TEST_F(TimerNodeTest, ShowsTheRemainingTimeDownToTheSeconds) {
 }
 
 TEST_F(TimerNodeTest, ShowsADurationWithoutZerosAtTheEnd) {
+  // A space follows each unit except the seconds.
   EXPECT_EQ(FormatDuration(0), "0s");
   EXPECT_EQ(FormatDuration(59), "59s");
   EXPECT_EQ(FormatDuration(minute + 1), "1m 1s");
@@ -77,7 +78,7 @@ TEST_F(TimerNodeTest, ShowsADurationWithoutZerosAtTheEnd) {
   EXPECT_EQ(FormatDuration(2 * day), "2d ");
 }
 
-TEST_F(TimerNodeTest, ShowsASingleUnitInTheNextSmallerOne) {
+TEST_F(TimerNodeTest, ShowsOneDayHourOrMinuteInTheNextSmallerUnit) {
   EXPECT_EQ(FormatRemainingTime(minute), "60s");
   EXPECT_EQ(FormatRemainingTime(hour + 30), "60m 30s");
   EXPECT_EQ(FormatRemainingTime(day + 5), "24h 0m 5s");
@@ -142,7 +143,7 @@ TEST_F(TimerNodeTest, CountsDownToTheEndTime) {
   EXPECT_EQ(timer_->Format(""), "1s");
   AdvanceTime(1);
   EXPECT_EQ(timer_->Format(""), "0s");
-  EXPECT_EQ(timer_->GetTimerMode(), Mode::Relative);
+  EXPECT_EQ(timer_->GetTimerMode(), Mode::Relative) << "The countdown must have ended.";
 }
 
 TEST_F(TimerNodeTest, UsesTheLatestEndTime) {
@@ -201,11 +202,13 @@ TEST_F(ClonedTimerNodeTest, StopsWhenItsPanelCloses) {
 }
 
 TEST_F(ClonedTimerNodeTest, StartsAgainWithANewEndTime) {
+  // Closing the panel stops the timer.
   container_->Shutdown();
   TakeEvents();
   clone_->SetEndTime(startTime + 2000);
   AdvanceTime(1);
   EXPECT_EQ(TakeEvents(), Events{"clone changed"});
+  // Stop the timer again, because the panel is already closed.
   clone_->ClearEndTime();
 }
 
@@ -258,8 +261,7 @@ TEST_F(TimeSpanNodeTest, ReportsANewDurationAsAChangeOfTheText) {
   text_->text.SetValue("any");
   changes = 0;
   text_->SetDuration(TimeSpan::FromSeconds(1));
-  // The text is removed and set again.
-  EXPECT_EQ(changes, 2);
+  EXPECT_EQ(changes, 2) << "The text should be removed and set again.";
 }
 
 TEST_F(TimeNodeTest, ShowsAShortDate) {
