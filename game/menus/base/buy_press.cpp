@@ -25,29 +25,30 @@ void BuyPress::StopListening() {
   starts_.End();
 }
 
-void BuyPress::OnStarted(bool valid) {
+void BuyPress::OnStarted(bool isInteractable) {
   Stop();
   pressed_ = true;
-  wasInteractable_ = valid;
+  wasInteractable_ = isInteractable;
   couldAfford_ = handlers_.canAfford();
   isHold_ = canHoldBuy;
-  ends_ = button_->PressHasEnded().Subscribe([this](bool endedValid) { OnEnded(endedValid); });
+  ends_ = button_->PressHasEnded().Subscribe([this](bool isClick) { OnEnded(isClick); });
   if (list_) {
+    // Otherwise, the list could scroll under the finger.
     list_->SetEnabled(false);
   }
   if (isHold_) {
     allowance_.reset();
     repeats_ = button_->PressHasRepeated().Subscribe(
-        [this](bool stillValid) { BuyWhileHeld(stillValid); });
-    BuyWhileHeld(valid);
+        [this](bool isStillInteractable) { BuyWhileHeld(isStillInteractable); });
+    BuyWhileHeld(isInteractable);
   }
   if (handlers_.onStarted) {
-    handlers_.onStarted(valid);
+    handlers_.onStarted(isInteractable);
   }
 }
 
-void BuyPress::BuyWhileHeld(bool valid) {
-  if (valid) {
+void BuyPress::BuyWhileHeld(bool isInteractable) {
+  if (isInteractable) {
     const Budget budget = handlers_.getBudget();
     if (!allowance_) {
       // The first purchase of a press is always allowed, even if it costs more than this.
@@ -61,7 +62,8 @@ void BuyPress::BuyWhileHeld(bool valid) {
     }
     *allowance_ -= budget.price;
   }
-  handlers_.trigger(valid);
+  // If the button isn't interactable, this only reports a failed purchase.
+  handlers_.trigger(isInteractable);
 }
 
 void BuyPress::SetLimitReached(bool reached) {
@@ -75,7 +77,7 @@ void BuyPress::SetLimitReached(bool reached) {
   }
 }
 
-void BuyPress::OnEnded(bool valid) {
+void BuyPress::OnEnded(bool isClick) {
   if (!pressed_) {
     return;
   }
@@ -86,11 +88,12 @@ void BuyPress::OnEnded(bool valid) {
   if (list_) {
     list_->SetEnabled(true);
   }
-  if (valid && !couldAfford_) {
+  // Use the answer from the start of the press, because a held button may have spent the money.
+  if (isClick && !couldAfford_) {
     if (handlers_.cannotAfford) {
       handlers_.cannotAfford();
     }
-  } else if (valid && !isHold_) {
+  } else if (isClick && !isHold_) {
     // With `canHoldBuy`, the player has already bought when they touched the button.
     handlers_.trigger(true);
   }

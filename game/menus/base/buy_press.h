@@ -32,7 +32,7 @@ class BuyPress {
     // Returns whether the player can afford the item. Only called when a press starts.
     std::function<bool()> canAfford;
     // Makes the purchase if `valid`, that is, if the button was interactable at the start of the
-    // press and still is.
+    // press and still is. Otherwise, may tell the player that the purchase has failed.
     std::function<void(bool valid)> trigger;
     // The following handlers are optional.
     std::function<void(bool wasInteractable)> onStarted;
@@ -62,9 +62,10 @@ class BuyPress {
   bool canHoldBuy = false;
 
  private:
-  void OnStarted(bool valid);
-  void OnEnded(bool valid);
-  void BuyWhileHeld(bool valid);
+  void OnStarted(bool isInteractable);
+  // `isClick` tells whether the press counts as a click, so that it may buy something.
+  void OnEnded(bool isClick);
+  void BuyWhileHeld(bool isInteractable);
   void SetLimitReached(bool reached);
 
   Button button_;

@@ -12,10 +12,7 @@ using Brumbold::SoundManager;
 
 namespace {
 
-// Despite its name, a time in seconds. If purchases follow each other faster than this, the sound
-// gets higher each time.
 constexpr float maxBuyFrequency = 0.25f;
-// Also in seconds. A failed purchase that follows another one faster than this makes no sound.
 constexpr float minBuyFailedFrequency = 0.3f;
 constexpr float normalPitch = 1;
 constexpr float maxPitch = 1.1f;
@@ -34,6 +31,7 @@ void BuySounds::PlayBought() {
   }
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
   float pitch = normalPitch;
+  // Despite its name, maxBuyFrequency is a time in seconds.
   if (now - lastBuyTime_ < maxBuyFrequency) {
     pitch = engine::Lerp(normalPitch, maxPitch,
                          static_cast<float>(currentPitchStep_) / stepsToMaxPitch);
@@ -51,10 +49,12 @@ void BuySounds::PlayFailed() {
     return;
   }
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
+  // Despite its name, minBuyFailedFrequency is a time in seconds.
   if (now - lastBuyFailedTime_ > minBuyFailedFrequency) {
     sounds->PlaySingleSound(buyFailedSound, SoundManager::CurrentPlayback::Continue,
                             SoundManager::MixerGroup::UiSfx, normalPitch);
   }
+  // Also remember silent failures, so that only the first of a quick series is heard.
   lastBuyFailedTime_ = now;
 }
 

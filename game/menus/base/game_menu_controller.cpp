@@ -128,7 +128,7 @@ engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId,
   object->SetParent(root_->GetSceneObject(), keep);
   if (keep == engine::KeepPose::World) {
     // KeepPose::World has changed the menu's scale and offsets. Reset them, so that the menu fills
-    // the area between its anchors.
+    // the area between its anchors. The video reward popup keeps its own size with KeepPose::Local.
     const auto element = object->GetTransform().As<engine::RectTransform>();
     element->SetLocalScale(glm::vec3(1));
     element->SetOffsetMin({0, 0});

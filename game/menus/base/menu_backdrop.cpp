@@ -14,8 +14,8 @@ namespace Game {
 
 namespace {
 
-// The screenshot of the stadium is scaled down to save time, but its longer side keeps at least
-// this many pixels. More detail wouldn't be visible through the menu's translucent overlay.
+// The longer side of the stadium's screenshot keeps at least this many pixels. More detail wouldn't
+// be visible through the menu's translucent overlay.
 constexpr int minLongerSide = 960;
 constexpr float fadeDuration = 0.2f;
 
@@ -35,6 +35,7 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
   const bool wasShown = texture_ != nullptr;
   TakePicture();
   if (wasShown) {
+    // The old screenshot already covers the stadium, so the new one needn't fade in.
     onCovered();
     return;
   }
@@ -65,6 +66,7 @@ void MenuBackdrop::Renew() {
 
 void MenuBackdrop::TakePicture() {
   screenSize_ = GetScreenSize();
+  // Scale the picture down to save time.
   const int scaleDivisor = std::max(1, std::max(screenSize_.x, screenSize_.y) / minLongerSide);
   const int width = std::max(1, screenSize_.x / scaleDivisor);
   const int height = std::max(1, screenSize_.y / scaleDivisor);

@@ -28,6 +28,15 @@ void MenuWindowFitter::OnCreated() {
   minBottom_ = GetTransform().As<engine::RectTransform>()->GetOffsetMin().y;
 }
 
+float MenuWindowFitter::GetTargetBottom(const engine::ScrollView& list) const {
+  const auto window = GetTransform().As<engine::RectTransform>();
+  const float height = window->GetRectangle().height;
+  const float heightAroundList = height - list.GetViewport()->GetRectangle().height;
+  const float wantedHeight =
+      std::max(lowestHeight_, heightAroundList + list.GetContent()->GetRectangle().height);
+  return std::max(minBottom_, window->GetOffsetMin().y + height - wantedHeight);
+}
+
 void MenuWindowFitter::OnLateFrame() {
   const auto lastVisible = std::find_if(lists_.rbegin(), lists_.rend(), [](const auto& list) {
     return list->GetSceneObject()->IsActiveInHierarchy();
@@ -35,16 +44,10 @@ void MenuWindowFitter::OnLateFrame() {
   if (lastVisible == lists_.rend()) {
     return;
   }
-  const engine::ScrollView& list = **lastVisible;
   const auto window = GetTransform().As<engine::RectTransform>();
-  const float height = window->GetRectangle().height;
-  const float heightAroundList = height - list.GetViewport()->GetRectangle().height;
-  const float wantedHeight =
-      std::max(lowestHeight_, heightAroundList + list.GetContent()->GetRectangle().height);
   // Only move the window's lower edge, so that its upper edge stays in place.
   const glm::vec2 lowerLeft = window->GetOffsetMin();
-  const float targetBottom = std::max(minBottom_, lowerLeft.y + height - wantedHeight);
-  const float distance = targetBottom - lowerLeft.y;
+  const float distance = GetTargetBottom(**lastVisible) - lowerLeft.y;
   if (distance == 0) {
     return;
   }

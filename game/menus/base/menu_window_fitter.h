@@ -17,6 +17,9 @@ class MenuWindowFitter final : public engine::Component {
   void OnLateFrame() override;
 
  private:
+  // Returns where the window's lower edge must be so that the window fits the list.
+  float GetTargetBottom(const engine::ScrollView& list) const;
+
   // The lists in the window. The window adapts its height to the last visible one.
   std::vector<engine::Ref<engine::ScrollView>> lists_;
   float lowestHeight_ = 560;

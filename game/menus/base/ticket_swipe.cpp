@@ -61,21 +61,22 @@ void TicketSwipe::OnFrame() {
     const int index = std::clamp(*forcedIndex_, 0, count - 1);
     ForcePosition(static_cast<float>(index) * spacing, isTouched);
   }
-  // Read the scroll view's position in the frame after the finger was lifted, too. The scroll view
-  // handles the finger's last movement only after this function.
-  const bool isFree = useInertia_ || isTouched || (wasTouched_ && !isForced);
+  // While the player moves the view, follow it. Otherwise, move it to the nearest child. The first
+  // frame after the finger was lifted still belongs to the player, because the scroll view handles
+  // the finger's last movement only after this function.
+  const bool isMovedByPlayer = useInertia_ || isTouched || (wasTouched_ && !isForced);
   wasTouched_ = isTouched;
-  if (isFree) {
+  if (isMovedByPlayer) {
     scrollPosition_ = scrollbar_->GetValue();
     if (!useInertia_ && !isTouched) {
       // A quick flick should move the view to the next child, even if the finger has moved it by
       // less than half of the way.
-      scrollPosition_ = std::clamp(scrollPosition_ + GetFlick() * spacing / 2, 0.0f, 1.0f);
+      scrollPosition_ = std::clamp(scrollPosition_ + GetFlickDirection() * spacing / 2, 0.0f, 1.0f);
     }
   }
   const int focused =
       std::clamp(static_cast<int>(std::lround(scrollPosition_ / spacing)), 0, count - 1);
-  if (!isFree && count > 1) {
+  if (!isMovedByPlayer && count > 1) {
     GlideTo(static_cast<float>(focused) * spacing);
   }
   UpdateChildren(static_cast<std::size_t>(focused));
@@ -101,7 +102,7 @@ void TicketSwipe::GlideTo(float position) const {
   }
 }
 
-int TicketSwipe::GetFlick() const {
+int TicketSwipe::GetFlickDirection() const {
   constexpr float minPagesPerSecond = 0.5f;
   const auto view = GetSceneObject()->GetComponentInParent<engine::ScrollView>();
   if (!view) {
@@ -109,6 +110,7 @@ int TicketSwipe::GetFlick() const {
   }
   const float pageWidth = GetTransform().As<engine::RectTransform>()->GetRectangle().width /
                           static_cast<float>(GetSceneObject()->GetChildCount());
+  // The content moves to the left, so with a negative velocity, when the view goes forwards.
   const float speed = -view->GetVelocity().x / pageWidth;
   if (std::abs(speed) < minPagesPerSecond) {
     return 0;

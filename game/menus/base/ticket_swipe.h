@@ -39,7 +39,7 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
  private:
   // Returns the direction in which the player has just flicked the view: 1 for forwards, -1 for
   // back, 0 if the flick was too slow.
-  int GetFlick() const;
+  int GetFlickDirection() const;
   // Moves the view to a position that ForceFocus has requested.
   void ForcePosition(float position, bool isTouched);
   // Moves the view a little closer to the position in each frame.

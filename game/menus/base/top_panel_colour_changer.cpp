@@ -45,6 +45,7 @@ engine::Routine TopPanelColourChanger::LerpColour(engine::Colour startColour,
     }
     co_await engine::NextFrame();
   }
+  // An overlapping fade may have changed the colour since then. The fade that ends last wins.
   for (const auto& image : images_) {
     image->SetColour(newColour);
   }

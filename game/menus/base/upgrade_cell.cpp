@@ -10,6 +10,7 @@ namespace Game {
 void UpgradeCell::Describe(engine::TypeBuilder<UpgradeCell>& type) {
   using Class = UpgradeCell;
   type.Base<engine::Component>();
+  // "desciptionText" is misspelt in the data files, too.
   ENGINE_MEMBERS(Class, animator_, titleText, desciptionText, costText, levelText, icon,
                  iconBacking, levelIcon, locked_, unlocked_, upgradable_, maxedOut_, buyButton,
                  badge, badgeText, lockedText, sounds_);

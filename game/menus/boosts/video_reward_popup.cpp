@@ -129,7 +129,7 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   const std::string amount = object ? UiTextFormat::ShortValue(object->GetAmount()) : multiplier;
   std::string bonus = LocaliseReward(name + "_bonus");
   switch (row.type) {
-    // These texts have no placeholder for the time.
+    // These texts have no placeholder for the time, so "{1}" is its unit.
     case RewardedVideoType::GoldReward:
     case RewardedVideoType::EarningsBoostStack:
       bonus = FillPlaceholders(bonus, {amount, suffix});

@@ -20,6 +20,7 @@ bool Contains(const std::vector<PlayerIndex>& cards, PlayerIndex card) {
 // Among the player's cards that aren't in `team` yet, returns the one with the highest level. If
 // several have that level, returns the last one.
 PlayerIndex FindBestSubstitute(const IdleGame& game, const std::vector<PlayerIndex>& team) {
+  // Any card will do here, because the player always owns enough cards to replace it.
   PlayerIndex best = PlayerIndex::Player_T1_AccurateHitter_1;
   int bestLevel = 0;
   for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {

@@ -20,6 +20,7 @@ void CardCell::Describe(engine::TypeBuilder<CardCell>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(Class, playerImage_, playerBackground_, playerNameText_, playerLevelText_,
                  playerArchetypeText_, abilityTitle_, abilityDesc_);
+  // The data files write this member with a capital letter.
   type.Member("AbilitySection", &Class::abilitySection_);
   ENGINE_MEMBERS(Class, archetypeIcon_, abilityIcon_, stars_, skillInfos_);
 }
@@ -74,7 +75,8 @@ void CardCell::ShowPowerUp() const {
 }
 
 void CardCell::ShowSkills() const {
-  // From level 1 on, at least a fifth of the bar is filled. The levels share the rest.
+  // At level 0, the bar is empty. From level 1 on, at least a fifth of it is filled, and the levels
+  // share the rest.
   constexpr float barStart = 0.2f;
   constexpr float barRest = 0.8f;
   // Keeps the bar from being full, even at the highest level.
@@ -87,10 +89,10 @@ void CardCell::ShowSkills() const {
     row.info->SetText(std::to_string(level) + "/" + std::to_string(cap));
     const float barLevels =
         static_cast<float>(game.skills->GetMaximumUpgradeLevel(row.skill) + spareLevels);
-    const float limit = static_cast<float>(cap) / barLevels * barRest + barStart;
-    const float progress =
-        static_cast<float>(level) / barLevels * barRest + (level >= 1 ? barStart : 0);
-    row.controller->Show(limit, progress);
+    const auto getFilledPart = [barLevels](int filledLevels) {
+      return static_cast<float>(filledLevels) / barLevels * barRest + barStart;
+    };
+    row.controller->Show(getFilledPart(cap), level > 0 ? getFilledPart(level) : 0);
   }
 }
 

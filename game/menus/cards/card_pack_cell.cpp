@@ -62,6 +62,7 @@ void CardPackCell::Refresh() {
   const std::string packName = isDaily ? "daily" : engine::GetEnumerationName(rarity_);
   title_->SetText(menu_->Localise(packName + "_pack_title", playersSheet));
   const Packs& packs = *GetGame().packs;
+  // The daily pack contains a common or a rare card.
   const bool hasCardsLeft =
       isDaily ? packs.HasCardsLeft(Rarity::Common) || packs.HasCardsLeft(Rarity::Rare)
               : packs.HasCardsLeft(rarity_);
@@ -101,6 +102,7 @@ std::string CardPackCell::GetCompletionText() const {
   if (complete == 0) {
     return {};
   }
+  // Localise only replaces "{0}".
   const std::string text = menu_->Localise("pack_complete", playersSheet, std::to_string(complete));
   return engine::Replace(text, "{1}", std::to_string(cards.size()));
 }

@@ -11,14 +11,14 @@ namespace Game {
 
 namespace {
 
-// Returns the card's place among the nine cards of the team, or the first place if the card isn't
-// in the team.
+// Returns the card's place among the nine cards of the team.
 int FindTeamSlot(const TeamSlots& slots, PlayerIndex card) {
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     if (slots.GetPlayerInTeam(slot) == card) {
       return slot;
     }
   }
+  // Not reached from the team menu, because it only offers to replace cards of the team.
   return 0;
 }
 

@@ -147,6 +147,8 @@ void GachaMenu::Close() {
   } else if (spawningCard_) {
     EndReveal();
   } else if (timeSinceReveal_ >= closeDelay) {
+    // Don't close the menu right after EndReveal, because the player may have pressed twice by
+    // mistake.
     GameMenu::Close();
   }
 }

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 constexpr char skillPointSprite[] = "<sprite index=12>";
-// From level 1 on, at least this fraction of the skill's bar is filled.
+// A fraction of the skill's bar.
 constexpr float barStart = 0.15f;
 
 }  // namespace
@@ -47,7 +47,8 @@ void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) con
     cost->SetText(skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(price));
   }
 
-  // The sums may exceed 1. SkillBar shows a full bar then.
+  // From level 1 on, at least barStart of the bar is filled. The sums may exceed 1. SkillBar shows
+  // a full bar then.
   const float maxLevel = static_cast<float>(game.skills->GetMaximumUpgradeLevel(skill));
   const float limit = static_cast<float>(cap) / maxLevel + barStart;
   const float progress = static_cast<float>(current) / maxLevel + (current >= 1 ? barStart : 0);

@@ -23,6 +23,7 @@ ENGINE_REGISTER_TYPE(SkillsMenu);
 
 void SkillsMenu::Setup(const engine::Ref<IdleGame>& game) {
   GameMenu::Setup(game);
+  // The cells are in the order of the enumeration Skill.
   for (std::size_t index = 0; index < skillsCells_.size(); ++index) {
     skillsCells_[index]->Setup(static_cast<Skill>(index), *this);
   }

@@ -11,6 +11,7 @@ void StarLevel::Describe(engine::TypeBuilder<StarLevel>& type) {
 ENGINE_REGISTER_TYPE(StarLevel);
 
 void StarLevel::SetStarRating(float starRating) const {
+  // A rating of 2.5 fills two and a half stars, because SetFillAmount clamps its argument to 0..1.
   for (const auto& star : starRadials_) {
     star->SetFillAmount(starRating);
     starRating -= 1;

@@ -87,6 +87,7 @@ void MatchEndMenu::Refresh() {
 
 void MatchEndMenu::ShowRating() {
   const IdleGame& game = *GetGame();
+  // OnFrame starts to count to the new rating when the timer reaches 0.
   timer_ = -countDelay;
   endScore_ = result_.formerRating + result_.ratingChange;
   previousRank_ = game.league->GetRankAtRating(result_.formerRating);
@@ -96,12 +97,14 @@ void MatchEndMenu::ShowRating() {
 }
 
 void MatchEndMenu::ShowRatingChange() {
+  constexpr float initialScale = 2.2f;
+  constexpr float seconds = 1;
   const bool isWon = result_.outcome == MatchOutcome::Won;
   additionalScore_->SetText((isWon ? "+" : "") + std::to_string(result_.ratingChange));
   additionalScore_->SetColour(isWon ? transparentGreen : transparentRed);
-  additionalScore_->GetTransform()->SetLocalScale(glm::vec3(2.2f));
-  engine::FadeTo(additionalScore_, 1, 1);
-  engine::ScaleTo(additionalScore_->GetTransform(), glm::vec3(1), 1).Then([this] {
+  additionalScore_->GetTransform()->SetLocalScale(glm::vec3(initialScale));
+  engine::FadeTo(additionalScore_, 1, seconds);
+  engine::ScaleTo(additionalScore_->GetTransform(), glm::vec3(1), seconds).Then([this] {
     UpdateProgressBar();
   });
 }
@@ -134,6 +137,7 @@ void MatchEndMenu::CheckForNewRank() {
   engine::ScaleTo(rankIcon_->GetTransform(), glm::vec3(1), 0.8f);
   // After a promotion, the bar fills from its start. After a demotion, it shrinks from its end.
   rankProgress_->progress = previousRank_ < newRank ? 0 : 1;
+  // Report how many matches it took to reach this rank.
   game.LogDesignEvent({"League", "Matches Played", engine::GetEnumerationName(newRank),
                        "Match" + FormatWhole(game.playedMatches->GetMatchCount(), "0000")});
   FillBar(game.league->GetProgress(newRank, endScore_), 1);

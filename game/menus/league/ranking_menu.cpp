@@ -54,6 +54,7 @@ void RankingMenu::Refresh() {
   // Don't move the carousel at every refresh, because the player may be looking at another rank.
   if (shownRank_ != rank) {
     shownRank_ = rank;
+    // With inertia, the carousel jumps to the rank, and then the player can spin it.
     ticketSwipe_->SetUseIntertia(true);
     ticketSwipe_->ForceFocus(static_cast<int>(rank));
   }

@@ -47,7 +47,8 @@ ENGINE_REGISTER_TYPE(ActivityAreaMenu);
 
 void ActivityAreaMenu::OnMenuEnabled() {
   BaseActivityMenu::OnMenuEnabled();
-  thisScrollRect_->SetNormalisedPosition({0, 1});
+  constexpr glm::vec2 top{0, 1};
+  thisScrollRect_->SetNormalisedPosition(top);
   building_ = GetGame()->menus->GetCurrentBuilding();
   currentAreaId_ = noArea;
   std::vector<std::string> upgrades;
@@ -78,6 +79,7 @@ void ActivityAreaMenu::SetCellCount(std::size_t count) {
     activityItemCells_.push_back(
         engine::InstantiateAs<ActivityItemCell>(baseActivityCell_, cellsParent_->GetSceneObject()));
   }
+  // It doesn't matter which cells go, because SetupCells sets up the remaining ones again.
   while (activityItemCells_.size() > count) {
     engine::Destroy(activityItemCells_.front()->GetSceneObject());
     activityItemCells_.erase(activityItemCells_.begin());

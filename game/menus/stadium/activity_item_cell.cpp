@@ -32,6 +32,11 @@ const char* GetFirstLevelKey(const std::string& upgradeId) {
   return isPeople ? "hire" : "build";
 }
 
+// Returns the icon of the first world, because all worlds have the same one.
+std::string GetCurrencyIcon(const IdleEconomy& game) {
+  return game.worlds->GetWorldCurrencyPrefix(0);
+}
+
 std::string FormatPlain(double value) {
   return engine::Culture::GetCurrent().FormatNumber(value);
 }
@@ -128,6 +133,7 @@ void ActivityItemCell::Refresh() {
   }
   ShowButton(offer);
 
+  // GetDescription depends on the new state.
   state_ = FindState(offer);
   itemDescriptionText_->SetText(GetDescription());
   if (stateAnimator_) {
@@ -138,7 +144,7 @@ void ActivityItemCell::Refresh() {
 
 void ActivityItemCell::ShowButton(const Offer& offer) const {
   const bool isComplete = offer.IsComplete();
-  costText_->SetText(areaMenu_->GetEconomy().worlds->GetWorldCurrencyPrefix(0) +
+  costText_->SetText(GetCurrencyIcon(areaMenu_->GetEconomy()) +
                      Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   buyButton_->SetInteractable(offer.isAffordable);
   buyButton_->GetSceneObject()->SetActive(!isComplete);
@@ -177,10 +183,9 @@ ActivityItemCell::Output ActivityItemCell::GetOutput() const {
     case UpgradeType::Value: {
       const double value = values.GetUpgradeProductValue(currentAreaId_, itemId_);
       const double gain = values.GetNextLevelUpgradeProductValueGain(currentAreaId_, itemId_);
-      return {
-          .now = game.worlds->GetWorldCurrencyPrefix(0) + UiTextFormat::ShortValue(value, "0", 3),
-          .next = UiTextFormat::ShortValue(value + gain, "0", 3),
-          .unit = areaMenu_->Localise("permin", idleSheet)};
+      return {.now = GetCurrencyIcon(game) + UiTextFormat::ShortValue(value, "0", 3),
+              .next = UiTextFormat::ShortValue(value + gain, "0", 3),
+              .unit = areaMenu_->Localise("permin", idleSheet)};
     }
     case UpgradeType::Misc: {
       const double amount = values.GetUpgradeTotalMisc(currentAreaId_, itemId_);

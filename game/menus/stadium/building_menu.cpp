@@ -62,6 +62,7 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
                  changeActivityText_, menuType_, characterClass_, characterThemes_,
                  infoPanelIconBacking_, inforPanelBackgroundImage_, popupPrefab_,
                  iconBackgroundImage_, themedPanels_);
+  // The data files write "VFX" in capital letters.
   type.Member("themedVFX", &Class::themedVfx_);
   type.Method("OpenUpgrades", &Class::OpenUpgrades);
 }
@@ -199,6 +200,7 @@ engine::Routine BuildingMenu::RenewBackdropOnArrival() {
   const engine::Ref<engine::Camera> camera = GetGame()->scene->GetMainCam();
   const auto brain =
       camera ? camera->GetComponent<engine::CameraBrain>() : engine::Ref<engine::CameraBrain>();
+  // Wait before the first check, too, because the camera only starts to move in the next frame.
   do {
     co_await engine::NextFrame();
   } while (brain && brain->IsBlending());
@@ -243,6 +245,7 @@ void BuildingMenu::UpdateSlider() {
   const float next = static_cast<float>(milestones_->second) - 1;
   const float progress = engine::InverseLerp(previous, next, level);
   if (progress == 0) {
+    // The building has just reached the previous milestone. Celebrate it with a full bar.
     if (infoPanelAnimator_) {
       infoPanelAnimator_->SetTrigger("Milestone");
     }
@@ -299,7 +302,8 @@ const BuildingMenu::UpgradeTheme& BuildingMenu::GetTheme(IdleUpgrade upgrade) co
 
 bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                               IdleUpgrade idleUpgrade) {
-  if (!GetGame()->productionLines->CanUpgrade(idleUpgrade, cell->id, false)) {
+  if (!GetGame()->productionLines->CanUpgrade(idleUpgrade, cell->id)) {
+    // Only a ManagementCell uses the result, and this menu has none.
     return true;
   }
   if (building_) {

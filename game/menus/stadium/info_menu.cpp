@@ -34,6 +34,7 @@ void InfoMenu::Describe(engine::TypeBuilder<InfoMenu>& type) {
   using Class = InfoMenu;
   type.Base<GameMenu>();
   ENGINE_MEMBERS(Class, inputField_, uniformDesc_, infoCells_, uniformSprite_);
+  // The data files write this member with a capital letter.
   type.Member("ToggleParent", &Class::toggleParent_);
   ENGINE_MEMBERS(Class, togglePrefab_, mainInfoBody_, uniformInfoBody_, returnButton_);
   type.Method("OpenUniformMenu", &Class::OpenUniformMenu);
@@ -54,6 +55,7 @@ void InfoMenu::OnNameEdited(const std::string& text) {
   if (text == GetInfo(Row::Name)) {
     return;
   }
+  // SetTeamName reads the name from this cell.
   infoCells_.front().info->SetText(text);
   SetTeamName();
   inputField_->SetText(GetInfo(Row::Name));
@@ -119,7 +121,9 @@ void InfoMenu::Refresh() {
   SetText(uniformDesc_, Localise("info_uniform_desc", idleSheet));
   for (std::size_t index = 0; index < infoCells_.size(); ++index) {
     const InfoCell& cell = infoCells_[index];
-    cell.title->SetText(Localise(index < std::size(titleKeys) ? titleKeys[index] : "", idleSheet));
+    // The prefab may have further rows, without a title.
+    const char* const titleKey = index < std::size(titleKeys) ? titleKeys[index] : "";
+    cell.title->SetText(Localise(titleKey, idleSheet));
     const Row row = static_cast<Row>(index);
     const bool isBeingEdited = row == Row::Name && inputField_->IsEditing();
     if (cell.info && !isBeingEdited) {

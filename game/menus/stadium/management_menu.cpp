@@ -129,6 +129,7 @@ void ManagementMenu::AddCell() {
   hiddenCells_.erase(hiddenCells_.begin());
   cell->GetSceneObject()->SetActive(true);
   cell->GetSceneObject()->SetSiblingIndex(cellsParent_->GetSceneObject()->GetChildCount());
+  // Listen to the cell's buttons again, because HideFirstCell has stopped that.
   cell->OnInstantiate();
   upgradeCells_.push_back(cell);
 }
@@ -142,6 +143,7 @@ void ManagementMenu::HideFirstCell() {
 }
 
 void ManagementMenu::ArrangeCells() {
+  constexpr bool canHoldBuy = false;
   const std::vector<AreaId> areas = GetAreas(currentDepartment_);
   while (upgradeCells_.size() < areas.size()) {
     AddCell();
@@ -151,7 +153,7 @@ void ManagementMenu::ArrangeCells() {
   }
   for (std::size_t index = 0; index < areas.size(); ++index) {
     const engine::Ref<ManagementCell> cell = upgradeCells_[index].As<ManagementCell>();
-    cell->Setup(this, engine::GetEnumerationName(areas[index]), IdleUpgrade::Product, false);
+    cell->Setup(this, engine::GetEnumerationName(areas[index]), IdleUpgrade::Product, canHoldBuy);
     cell->index = static_cast<int>(index);
     ShowLockedHint(*cell, areas[index]);
     cell->SetId(areas[index]);
@@ -233,6 +235,7 @@ void ManagementMenu::ShowUnlockedArea(ManagementCell& cell, AreaId area) const {
 
   const engine::Ref<IBuilding> building = stadium->GetBuildingById(area);
   const bool isBuilt = building && building->IsBuilt();
+  // The row only looks complete once the building stands.
   cell.SetState(isBuilt ? UpgradeState::maxedOut : UpgradeState::cantafford);
 
   if (stadium->CanUpgrade(area)) {
@@ -263,6 +266,7 @@ void ManagementMenu::OpenArea(AreaId area) {
 
 bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
                                 IdleUpgrade idleUpgrade) {
+  // The result tells the cell whether to play its "Bought" animation.
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
   if (menuType_ == MenuType::Building) {
     OpenArea(area);

@@ -15,11 +15,11 @@ ENGINE_REGISTER_TYPE(NotificationRequestPopUp);
 void NotificationRequestPopUp::Setup(const engine::Ref<IdleGame>& game) {
   GameMenu::Setup(game);
   acceptClicks_ = buyButton_->Clicked().Subscribe([this] {
-    Answer(true);
+    SaveAnswer(Answer::Yes);
     Close();
   });
-  // GameMenu::Setup has already connected this button to Close, so only store the answer here.
-  declineClicks_ = GetCloseButton()->Clicked().Subscribe([this] { Answer(false); });
+  // GameMenu::Setup has already connected this button to Close, so only save the answer here.
+  declineClicks_ = GetCloseButton()->Clicked().Subscribe([this] { SaveAnswer(Answer::No); });
 }
 
 void NotificationRequestPopUp::SetText(const std::string& titleKey, const std::string& bodyKey,
@@ -50,10 +50,11 @@ void NotificationRequestPopUp::Refresh() {
 
 void NotificationRequestPopUp::GoBack() {
   Close();
-  Answer(false);
+  SaveAnswer(Answer::No);
 }
 
-void NotificationRequestPopUp::Answer(bool enable) {
+void NotificationRequestPopUp::SaveAnswer(Answer answer) {
+  const bool enable = answer == Answer::Yes;
   GetGame()->SetNotificationsEnabled(enable);
   GetGame()->LogDesignEvent(
       {"Building Notifications", enable ? "Enabled" : "Disabled", "In PopUp"});

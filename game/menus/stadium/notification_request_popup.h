@@ -23,7 +23,8 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   void Hide() {}
 
  private:
-  void Answer(bool enable);
+  enum class Answer { Yes, No };
+  void SaveAnswer(Answer answer);
 
   engine::Ref<engine::Image> icon_;
   engine::Ref<engine::TextGraphic> buyText_;

@@ -145,6 +145,7 @@ TEST_F(GameMenuControllerTest, DarkBackgroundAndCountersFadeInsteadOfSliding) {
     return heights;
   };
   const std::vector<float> initialHeights = getHeights();
+  // All parts fade in the same way, so check only the first one.
   const auto group = parts[0]->GetComponent<engine::CanvasGroup>();
 
   // The menu is halfway: it slides in within 0.3 seconds.
@@ -166,21 +167,23 @@ TEST_F(GameMenuControllerTest, DrawsNothingBehindAFullScreenMenu) {
   const auto mainScreen = engine::GetService<engine::Scenes>().FindActiveObject("Hud");
   const engine::LayerMask& drawnLayers = GetGame().scene->GetMainCam()->cullingMask;
   const engine::LayerMask stadium = drawnLayers;
-  const auto expectDrawn = [&](bool isDrawn, const char* reason) {
-    EXPECT_EQ(drawnLayers, isDrawn ? stadium : engine::LayerMask{}) << reason;
-    EXPECT_EQ(engine::CanvasGroup::GetAlphaAt(*mainScreen) > 0, isDrawn) << reason;
+  constexpr bool visible = true;
+  constexpr bool hidden = false;
+  const auto expectStadium = [&](bool isVisible, const char* reason) {
+    EXPECT_EQ(drawnLayers, isVisible ? stadium : engine::LayerMask{}) << reason;
+    EXPECT_EQ(engine::CanvasGroup::GetAlphaAt(*mainScreen) > 0, isVisible) << reason;
   };
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   RunSeconds(0.2);
-  expectDrawn(true, "The menu is still sliding in.");
+  expectStadium(visible, "The menu is still sliding in.");
   RunSeconds(1);
-  expectDrawn(false, "The menu covers the whole screen.");
+  expectStadium(hidden, "The menu covers the whole screen.");
   menu->Close();
-  expectDrawn(true, "The menu is sliding out.");
+  expectStadium(visible, "The menu is sliding out.");
   RunSeconds(0.5);
   ASSERT_TRUE(GetGame().menus->OpenMenu("NotificationRequest"));
   RunSeconds(0.5);
-  expectDrawn(true, "This menu covers only a small part of the screen.");
+  expectStadium(visible, "This menu covers only a small part of the screen.");
 }
 
 }  // namespace GameMenuControllerTests

@@ -250,7 +250,7 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
                   << (expectedLine != expected.end() ? *expectedLine : "nothing");
   }
 
-  void CheckAllChanges(const Menu& menu) {
+  void ExpectMenuShowsAllChanges(const Menu& menu) {
     // Some menus show the last selected building, or the selected card.
     game_->menus->OpenPanel(AreaId::Area_Stand_S);
     RunSeconds(0.5, 0.1);
@@ -279,13 +279,14 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
   }
 };
 
+// Makes each change of the game's state once while the menu is open and once while it is closed.
 TEST_P(MenuRefreshTest, OpenAndReopenedMenusShowEveryChange) {
   SCOPED_TRACE(GetParam().key);
   AutoFillTeam(*game_);
   for (const char* language : {"en", "fr"}) {
     SCOPED_TRACE(language);
     game_->settings->SetLanguage(language);
-    CheckAllChanges(GetParam());
+    ExpectMenuShowsAllChanges(GetParam());
   }
 }
 // Each menu is a test of its own, so that they can run in parallel.

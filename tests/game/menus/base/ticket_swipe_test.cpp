@@ -48,7 +48,8 @@ TicketSwipeTest::TicketSwipeTest() {
 }
 
 TEST_F(TicketSwipeTest, FlicksTurnOnePageEvenWithinAFrame) {
-  // Moves the finger to the right by this many pixels, or to the left if the number is negative.
+  // Moves the finger to the right by this many pixels, or to the left if the number is negative,
+  // and lifts it after this many frames.
   const auto flick = [this](int frames, float pixels) {
     Down(middle_);
     for (int frame = 1; frame < frames; ++frame) {

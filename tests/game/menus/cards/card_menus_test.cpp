@@ -159,10 +159,12 @@ TEST_F(PackMenuTest, CardCanBeCollectedAfterItsAnimation) {
 
 TEST_F(PackMenuTest, SecondPressOnCollectDoesNotCloseTheMenu) {
   BuyPack(Rarity::Common);
+  // Wait until the card can be collected.
   RunSeconds(5);
   Click("Reveal/Collect");
   menu_.Close();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
+  // The menu can be closed again after half a second.
   RunSeconds(0.6);
   menu_.Close();
   EXPECT_FALSE(GetMenus().IsMenuOpen());
@@ -230,13 +232,15 @@ class TeamMenuTest : public tests::ClubMenuFixture {
     return game_->homeTeam->GetPlayerAtBattingPosition(slot);
   }
 
+  void OpenBattingOrder() const { menu_->SelectOrder(true); }
+
   engine::Ref<TeamMenu> menu_;
 };
 
 TEST_F(TeamMenuTest, SwapModeExchangesTwoFielders) {
   const PlayerIndex catcher = GetFielder(FieldPosition::Catcher);
   const PlayerIndex shortStop = GetFielder(FieldPosition::ShortStop);
-  EXPECT_EQ(menu_->GetCurrentPlayer(), catcher);
+  EXPECT_EQ(menu_->GetCurrentPlayer(), catcher) << "The menu opens with the catcher selected.";
   Click("Actions/Swap");
   Click("Positions/ShortStop");
   EXPECT_EQ(GetFielder(FieldPosition::ShortStop), catcher);
@@ -248,6 +252,7 @@ TEST_F(TeamMenuTest, SwapModeEndsAfterOneSwap) {
   const PlayerIndex pitcher = GetFielder(FieldPosition::Pitcher);
   Click("Actions/Swap");
   Click("Positions/ShortStop");
+  // This press only selects the pitcher.
   Click("Positions/Pitcher");
   EXPECT_EQ(GetFielder(FieldPosition::Pitcher), pitcher);
   EXPECT_EQ(menu_->GetCurrentPlayer(), pitcher);
@@ -257,7 +262,7 @@ TEST_F(TeamMenuTest, SwapModeExchangesTwoBatters) {
   constexpr int lastSlot = TeamSlots::slotCount - 1;
   const PlayerIndex first = GetBatter(0);
   const PlayerIndex last = GetBatter(lastSlot);
-  menu_->SelectOrder(true);
+  OpenBattingOrder();
   Click("Order/Batter1");
   Click("Actions/Swap");
   Click("Order/Batter9");
@@ -268,7 +273,7 @@ TEST_F(TeamMenuTest, SwapModeExchangesTwoBatters) {
 TEST_F(TeamMenuTest, MatchUsesTheNewTeamWhenTheMenuHasClosed) {
   Click("Actions/Swap");
   Click("Positions/ShortStop");
-  menu_->SelectOrder(true);
+  OpenBattingOrder();
   Click("Order/Batter1");
   Click("Actions/Swap");
   Click("Order/Batter9");
@@ -283,6 +288,7 @@ TEST_F(TeamMenuTest, MatchUsesTheNewTeamWhenTheMenuHasClosed) {
 
 TEST_F(TeamMenuTest, ApplyChangesMessageMakesTheDeviceVibrate) {
   engine::Vibrator& vibrator = engine::GetService<engine::Vibrator>();
+  // Forget earlier vibrations.
   vibrator.vibrations.Take();
   menu_->GetSceneObject()->SendMessage("ApplyChangesButton", {});
   // A heavy impact: without a pause, for 25 ms.
@@ -375,6 +381,7 @@ TEST_F(SkillsMenuTest, SkillsCostSkillPoints) {
   SetSkillPoints(0);
   UpgradeRunning();
   EXPECT_EQ(GetRunningLevel(), level);
+  // More than enough for one level.
   SetSkillPoints(40);
   UpgradeRunning();
   EXPECT_EQ(GetRunningLevel(), level + 1);
@@ -387,14 +394,15 @@ TEST_F(SkillsMenuTest, ShowsTheSkillPointsAndTheirMaximum) {
 }
 
 TEST_F(SkillsMenuTest, HoldingTheButtonSpendsAtMostAQuarterOfThePoints) {
-  SetSkillPoints(40);
+  constexpr int points = 40;
+  SetSkillPoints(points);
   const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
   engine::PointerEventData finger;
   button->OnPointerEnter(finger);
   button->OnPointerDown(finger);
   RunSeconds(30);
-  const int spent = 40 - game_->skillPoints->GetSkillPoints();
-  EXPECT_LE(spent, 10);
+  const int spent = points - game_->skillPoints->GetSkillPoints();
+  EXPECT_LE(spent, points / 4);
   EXPECT_GT(spent, 4) << "The player must get several levels.";
 
   EXPECT_TRUE(GetRunningPrice().starts_with("Tap again<br>")) << GetRunningPrice();
@@ -403,6 +411,7 @@ TEST_F(SkillsMenuTest, HoldingTheButtonSpendsAtMostAQuarterOfThePoints) {
 }
 
 TEST_F(SkillsMenuTest, SkillsHaveAMaximumLevel) {
+  // With this many points and presses, the player could buy more levels than any skill has.
   SetSkillPoints(1000000);
   for (int press = 0; press < 100; ++press) {
     UpgradeRunning();

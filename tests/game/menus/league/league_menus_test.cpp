@@ -48,16 +48,24 @@ TEST_F(LeagueMenusTest, CountsAllMatchesButShowsTheLastResult) {
   RunSeconds(6);
   EXPECT_EQ(GetText("Rating"), std::to_string(start + 2 * gain));
 
-  // The menu is still open when the next match ends, and changes to its result.
-  GetField().End(MatchOutcome::Drawn, 80);
-  RunSeconds(4);
-  EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>80");
-
-  // The menu stays closed, because the player has seen the last result.
+  // The menu doesn't open again for the earlier results.
   Click("Continue");
   RunSeconds(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
   EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
+}
+
+TEST_F(LeagueMenusTest, OpenResultChangesWhenTheNextMatchEnds) {
+  GetField().End(MatchOutcome::Won, 500);
+  RunSeconds(4);
+  EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>500");
+  GetField().End(MatchOutcome::Drawn, 80);
+  RunSeconds(4);
+  EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>80");
+
+  Click("Continue");
+  RunSeconds(5);
+  EXPECT_FALSE(GetMenus().IsMenuOpen()) << "The player has already seen the last result.";
 }
 
 TEST_F(LeagueMenusTest, MatchesCountOnlyInTheirOwnWorld) {
@@ -74,17 +82,17 @@ TEST_F(LeagueMenusTest, MatchesCountOnlyInTheirOwnWorld) {
   EXPECT_GT(game_->league->GetELORating(), start);
 }
 
-TEST_F(LeagueMenusTest, RatingStopsAtZeroAndWinsPromote) {
+TEST_F(LeagueMenusTest, RatingStopsAtZero) {
   // A defeat costs more than the player's single point.
   game_->league->SetELORating(1);
   GetField().End(MatchOutcome::Lost, 10);
   RunSeconds(4);
   EXPECT_EQ(game_->league->GetELORating(), 0);
   EXPECT_EQ(GetText("Change"), "-1");
-  EXPECT_FALSE(IsShown("Rays"));
-  Click("Continue");
-  RunSeconds(1);
+  EXPECT_FALSE(IsShown("Rays")) << "Only a win is celebrated.";
+}
 
+TEST_F(LeagueMenusTest, WinAtTheLimitPromotesThePlayer) {
   // The player is a single point below the next rank.
   game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver3) - 1);
   GetField().End(MatchOutcome::Won, 10);
@@ -141,10 +149,14 @@ TEST_F(LeagueMenusTest, RankCarouselStopsAtThePlayersRank) {
     EXPECT_NEAR(cell->GetTransform()->GetLocalScale().x, expectedScale, 0.01)
         << engine::GetEnumerationName(rank);
   }
+}
 
+TEST_F(LeagueMenusTest, HighestRankHasNoUpperLimit) {
+  Open<RankingMenu>("RankMenu");
+  const auto cells = Find("Ranks/Cells");
   const std::string lastRange =
       std::to_string(game_->league->GetPointsRequired(Rank::GrandMaster)) + "+";
-  EXPECT_EQ(GetText(cells->GetChild(ranks.size() - 1), "Band/Text"), lastRange);
+  EXPECT_EQ(GetText(cells->GetChild(cells->GetChildCount() - 1), "Band/Text"), lastRange);
 }
 
 TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {

@@ -72,7 +72,8 @@ class ManagementMenuTest : public PurchaseMenusTest {
 TEST_F(ManagementMenuTest, RowsShowWhetherThePlayerCanBuyTheirAreas) {
   const double price = game_->areas->GetAreaUnlockCost("Area_Stand_W");
   SetMoney(price - 1);
-  EXPECT_EQ(GetRow(AreaId::Area_Stand_S).GetState(), UpgradeState::maxedOut);
+  EXPECT_EQ(GetRow(AreaId::Area_Stand_S).GetState(), UpgradeState::maxedOut)
+      << "The player owns this stand from the start.";
   EXPECT_EQ(GetRow(AreaId::Area_Stand_W).GetState(), UpgradeState::cantafford);
   SetMoney(price);
   EXPECT_EQ(GetRow(AreaId::Area_Stand_W).GetState(), UpgradeState::upgradeable);
@@ -90,6 +91,7 @@ TEST_F(ManagementMenuTest, DoesNotSellAnAreaThatIsTooExpensive) {
 
 TEST_F(ManagementMenuTest, SellsAnAreaOnceAfterChangesOfTheTab) {
   const double price = game_->areas->GetAreaUnlockCost("Area_Stand_W");
+  // The tabs share their rows. A row must not connect its button again each time it is reused.
   menu_.SetToggle(DepartmentId::Food);
   menu_.SetToggle(DepartmentId::Stands);
   SetMoney(price * 2);
@@ -197,7 +199,8 @@ TEST_F(PurchaseMenusTest, BuildingsIncomeIncludesActiveBoosts) {
   const AdsControllerOffer doubleEarnings{RewardedVideoType::EarningsBoostStack, 2};
   EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>10 this game");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
-  game_->boosts->ActivateRVPowerup(doubleEarnings, 0);
+  constexpr double amount = 0;  // Only used by power-ups that pay money.
+  game_->boosts->ActivateRVPowerup(doubleEarnings, amount);
   EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this game");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min ×2");
   game_->boosts->DectivateRVPowerup(doubleEarnings);
@@ -279,8 +282,9 @@ class HeldButtonTest : public AreaUpgradesTest {
  protected:
   HeldButtonTest() : AreaUpgradesTest(AreaId::Area_Stand_S) {}
 
-  // Gives the player money, of which the next level costs this fraction.
-  double SetMoneyForPrice(double fraction) {
+  // Gives the player so much money that the next level costs this fraction of it. Returns the
+  // money.
+  double SetMoneyForPriceFraction(double fraction) {
     const double price =
         game_->areaUpgrades->GetUpgradeCost(AreaId::Area_Stand_S, GetRow(0).GetUpgradeId(),
                                             game_->worlds->GetWorld(), game_->zones->GetZone());
@@ -290,9 +294,9 @@ class HeldButtonTest : public AreaUpgradesTest {
 };
 
 TEST_F(HeldButtonTest, BuysOnlyOneLevelIfTwoCostMoreThanAQuarterOfTheMoney) {
-  for (const double fraction : {0.9, 0.24}) {
-    SCOPED_TRACE(fraction);
-    SetMoneyForPrice(fraction);
+  for (const double priceFraction : {0.9, 0.24}) {
+    SCOPED_TRACE(priceFraction);
+    SetMoneyForPriceFraction(priceFraction);
     const int level = GetLevel(GetRow(0));
     Touch(*GetRow(0).GetBuyButton());
     EXPECT_EQ(GetLevel(GetRow(0)), level + 1);
@@ -303,7 +307,7 @@ TEST_F(HeldButtonTest, BuysOnlyOneLevelIfTwoCostMoreThanAQuarterOfTheMoney) {
 }
 
 TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
-  const double money = SetMoneyForPrice(0.001);
+  const double money = SetMoneyForPriceFraction(0.001);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(30);
   const double spent = money - game_->wallet->GetCurrency();
@@ -312,7 +316,7 @@ TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
 }
 
 TEST_F(HeldButtonTest, StaysStoppedWhenMoreMoneyComesIn) {
-  const double money = SetMoneyForPrice(0.9);
+  const double money = SetMoneyForPriceFraction(0.9);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(5);
   const int level = GetLevel(GetRow(0));
@@ -322,7 +326,7 @@ TEST_F(HeldButtonTest, StaysStoppedWhenMoreMoneyComesIn) {
 }
 
 TEST_F(HeldButtonTest, DoesNotSpendMoneyThatComesInWhileItBuys) {
-  const double money = SetMoneyForPrice(0.001);
+  const double money = SetMoneyForPriceFraction(0.001);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(5);
   game_->wallet->SetCurrency(game_->wallet->GetCurrency() + money);
@@ -332,7 +336,7 @@ TEST_F(HeldButtonTest, DoesNotSpendMoneyThatComesInWhileItBuys) {
 }
 
 TEST_F(HeldButtonTest, AsksForAnotherTapWhenItStopsBuying) {
-  SetMoneyForPrice(0.24);
+  SetMoneyForPriceFraction(0.24);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(30);
   EXPECT_EQ(GetCaption(GetRow(0)), "Tap again");
@@ -369,7 +373,7 @@ TEST_F(GemUpgradesTest, UpgradesCostGems) {
 }
 
 TEST_F(GemUpgradesTest, HeldButtonSpendsAtMostAQuarterOfTheGems) {
-  // The first two levels cost 10 and 20 gems.
+  // The first two levels cost 10 and 20 gems, so both together exceed a quarter of the gems.
   game_->wallet->SetHardCurrency(100);
   Touch(*GetRow(0).buyButton);
   RunSeconds(30);
@@ -455,6 +459,8 @@ TEST_F(PrestigeMenuTest, SecondPressMovesThePlayerAfterTheyHaveReadTheQuestion) 
 
 TEST_F(PrestigeMenuTest, SteadyPressesMoveThePlayerAfterOneSecond) {
   SatisfyRequirements();
+  // There is a press every half second. The first one asks "Are you sure?", and the next two come
+  // before the question has been visible for a second.
   for (int press = 0; press < 4; ++press) {
     EXPECT_EQ(GetWorld(), 0);
     PressButton({.pause = 0.45});
@@ -493,7 +499,7 @@ TEST_F(PrestigeMenuTest, PressAfterADoubleClickMovesThePlayer) {
 TEST_F(PrestigeMenuTest, CardOfTheOldWorldSlidesOut) {
   SatisfyRequirements();
   MoveToNextWorld();
-  EXPECT_EQ(cards_->GetChildCount(), 3u);
+  EXPECT_EQ(cards_->GetChildCount(), 3u) << "The old world's card is still sliding out.";
   RunSeconds(1);
   EXPECT_EQ(cards_->GetChildCount(), 2u);
 }
@@ -501,7 +507,7 @@ TEST_F(PrestigeMenuTest, CardOfTheOldWorldSlidesOut) {
 TEST_F(PrestigeMenuTest, CardOfTheOldWorldDisappearsEvenIfTheMenuCloses) {
   SatisfyRequirements();
   MoveToNextWorld();
-  EXPECT_EQ(cards_->GetChildCount(), 3u);
+  EXPECT_EQ(cards_->GetChildCount(), 3u) << "The old world's card is still sliding out.";
   menu_.Close();
   RunSeconds(1);
   Open<PrestigeMenu>("Prestige");

@@ -142,6 +142,7 @@ TEST_F(StadiumMenusTest, CloseButtonClosesEveryMenu) {
     engine::PointerEventData click;
     menu->GetCloseButton()->OnPointerClick(click);
     RunSeconds(0.5);
+    // Another menu may be open now, because the collection returns to the team menu.
     EXPECT_NE(GetMenus().GetCurrentMenu(), menu);
   }
 }
@@ -306,10 +307,11 @@ class NotificationRequestTest : public StadiumMenusTest {
                                           "enable_construction_notifications", "enable_button");
     RunSeconds(0.5);
   }
-  void Accept() {
+  void AcceptRequest() {
     ShowRequest();
     Click("Accept");
     RunSeconds(0.5);
+    ASSERT_TRUE(game_->AreNotificationsEnabled());
   }
 };
 
@@ -323,7 +325,7 @@ TEST_F(NotificationRequestTest, AcceptingEnablesNotifications) {
 }
 
 TEST_F(NotificationRequestTest, ClosingTheRequestDisablesNotifications) {
-  Accept();
+  AcceptRequest();
   ShowRequest();
   engine::PointerEventData click;
   GetMenus().GetCurrentMenu()->GetCloseButton()->OnPointerClick(click);
@@ -332,7 +334,7 @@ TEST_F(NotificationRequestTest, ClosingTheRequestDisablesNotifications) {
 }
 
 TEST_F(NotificationRequestTest, BackKeyDisablesNotifications) {
-  Accept();
+  AcceptRequest();
   ShowRequest();
   PressBack();
   EXPECT_FALSE(game_->AreNotificationsEnabled());
