@@ -86,9 +86,7 @@ void Ball::OnCreated() {
   body_ = GetComponent<engine::RigidBody>();
   trail_ = GetComponent<engine::TrailRenderer>();
   animator_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
-  if (trail_) {
-    trail_->emitting = false;
-  }
+  HideTrail();
 }
 
 void Ball::Setup(const FieldPlaces& places) {
@@ -106,6 +104,7 @@ void Ball::Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind) {
   hasBounced_ = false;
   hitKind_ = kind;
   if (kind != HitKind::Fair) {
+    // Fouls must fly over the dugouts, and home runs over the fence.
     Launch(start, end, highHitAngle);
   } else if (glm::distance(start, end) < groundBallDistance * scale_) {
     const glm::vec3 bounce = start + (end - start) * firstBounceFraction;
@@ -124,6 +123,7 @@ void Ball::Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind) {
   travellingTo_ = nullptr;
   hasBounced_ = false;
   Launch(start, end, kind == PitchKind::Ball ? ballPitchAngle : strikePitchAngle);
+  // Otherwise, the ball would still be slowed down like an earlier foul or home run.
   hitKind_ = HitKind::Fair;
   beenHit_ = false;
   beenPitched_ = true;
@@ -172,9 +172,7 @@ void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Tra
   held_ = true;
   hitInFlight_ = false;
   inAir_ = false;
-  if (trail_) {
-    trail_->emitting = false;
-  }
+  HideTrail();
   SetOnFire(false);
 }
 
@@ -201,6 +199,12 @@ void Ball::SetInCrowd(bool inCrowd) {
   inCrowd_ = inCrowd;
   look_->SetActive(!inCrowd);
   shadow_->GetSceneObject()->SetActive(!inCrowd);
+}
+
+void Ball::HideTrail() {
+  if (trail_) {
+    trail_->emitting = false;
+  }
 }
 
 void Ball::LeaveHand() {
@@ -234,12 +238,14 @@ void Ball::OnCollisionEnter(const engine::Collision& collision) {
   hasBounced_ = true;
   inAir_ = false;
   hitInFlight_ = false;
-  body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : rollingDrag;
+  // Fouls and home runs that miss the stands soon come to rest on the lawn around the field.
+  body_->drag = hitKind_ == HitKind::Fair ? rollingDrag : lawnDrag;
+  // A fireball, which can't be caught, becomes an ordinary ball when it lands.
   SetOnFire(false);
   canBeCaught_ = true;
   if (layer == peopleLayer) {
     Stop();
-    trail_->emitting = false;
+    HideTrail();
     SetInCrowd(true);
   }
 }
@@ -253,7 +259,8 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
   // case, Launch has already set inAir_.
   bouncedThisFrame_ = !inAir_;
   inAir_ = true;
-  body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;
+  // Only fouls and home runs are slowed down in the air, so that they don't bounce far.
+  body_->drag = hitKind_ == HitKind::Fair ? 0 : lawnDrag;
 }
 
 void Ball::OnFrame() {
@@ -262,6 +269,7 @@ void Ball::OnFrame() {
   if (!isBelowGround) {
     return;
   }
+  // The ball has sunk through the ground. Put it back, and stop it there.
   GetTransform()->SetPosition({position.x, restingHeight, position.z});
   if (!body_->IsKinematic()) {
     body_->SetVelocity(glm::vec3(0));
@@ -294,6 +302,7 @@ void Ball::UpdateShadow() {
   const glm::vec3 position = GetPosition();
   shadow_->SetPosition({position.x, shadowHeight, position.z});
   shadow_->SetRotation(engine::noRotation);
+  // The higher the ball, the smaller its shadow.
   const float height = std::abs(position.y - shadowHeight);
   const float reduction =
       std::clamp(height / (shadowFullHeight * scale_), 1.0f, maxShadowReduction);

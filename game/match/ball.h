@@ -102,6 +102,7 @@ class Ball final : public engine::Component {
   void MoveWithHand(float seconds);
   void UpdateShadow();
   void SetInCrowd(bool inCrowd);
+  void HideTrail();
 
   // The ball's shadow. In the prefab, it is a child of the ball, but it stays flat on the ground
   // while the ball flies.

@@ -72,6 +72,11 @@ void BallHandling::Update(float seconds) {
   if (HasBall()) {
     timeWithBall_ += seconds;
   }
+  UpdateThrow(seconds);
+  UpdateCatchDelay(seconds);
+}
+
+void BallHandling::UpdateThrow(float seconds) {
   if (throwing_) {
     player_.movement.KeepLooking();
     timeThrowing_ += seconds;
@@ -82,21 +87,26 @@ void BallHandling::Update(float seconds) {
     timeSinceThrown_ += seconds;
     thrown_ = timeSinceThrown_ < throwDelay;
   }
-  if (!canCatch_) {
-    timeAfterCatch_ += seconds;
-    // The catcher must be ready for the next pitch as soon as somebody has the ball.
-    const bool isWaitingForPitch =
-        player_.GetFieldPosition() == FieldPosition::Catcher && player_.GetBall().IsHeld();
-    if (timeAfterCatch_ >= catchDelay || isWaitingForPitch) {
-      timeAfterCatch_ = 0;
-      canCatch_ = true;
-    }
+}
+
+void BallHandling::UpdateCatchDelay(float seconds) {
+  if (canCatch_) {
+    return;
+  }
+  timeAfterCatch_ += seconds;
+  // The catcher must be ready for the next pitch as soon as somebody has the ball.
+  const bool isWaitingForPitch =
+      player_.GetFieldPosition() == FieldPosition::Catcher && player_.GetBall().IsHeld();
+  if (timeAfterCatch_ >= catchDelay || isWaitingForPitch) {
+    timeAfterCatch_ = 0;
+    canCatch_ = true;
   }
 }
 
 void BallHandling::MoveBall(float seconds) {
   const Ball& ball = player_.GetBall();
-  // Give up the catch if the ball has been dropped, or if somebody holds it already.
+  // A ball that glides into the glove counts as held, but has no holder yet. Give up the catch if
+  // the ball has been dropped, or if somebody has taken it.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     MoveBallIntoGlove(seconds);
@@ -132,8 +142,9 @@ float BallHandling::GetCatchChance() const {
   const Ball& ball = player_.GetBall();
   const float catching = player_.stats.GetCatching();
   if (ball.GetTravellingTo() == Self()) {
-    return 1 - longThrowMissChance * ball.GetFlightDistance() /
-                   player_.GetField().Scale(throwDistance) / catching;
+    const float missChance = longThrowMissChance * ball.GetFlightDistance() /
+                             player_.GetField().Scale(throwDistance) / catching;
+    return 1 - missChance;
   }
   const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   return (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) * catching;
@@ -152,9 +163,10 @@ bool BallHandling::CatchesWithoutLuck() const {
   return position == FieldPosition::Pitcher && !isRunnerComingHome;
 }
 
-bool BallHandling::CanCatchNow() const {
+bool BallHandling::DecideCatch() const {
   const Ball& ball = player_.GetBall();
   const bool wasHit = ball.HasBeenHit();
+  // Only a fielder with the right power-up can catch a fireball.
   if (wasHit && !ball.CanBeCaught() && !player_.powerUp.CanOverrideCatch()) {
     return false;
   }
@@ -168,27 +180,32 @@ bool BallHandling::CanCatchNow() const {
 }
 
 bool BallHandling::CatchBall() {
-  if (!CanCatchNow()) {
+  if (!DecideCatch()) {
     MissBall();
     return false;
   }
-  CatchTheBall();
+  StartCatch();
   FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
   const engine::Ref<Player> hitter = field.GetLastBatter();
   const bool isFlyBall = field.IsBallInPlay() && ball.HasBeenHit() && !ball.HasBounced();
+  // The catcher is so close to the bat that their catches don't count as fly balls.
   const bool isCatcher = player_.GetFieldPosition() == FieldPosition::Catcher;
   if (isFlyBall && !isCatcher && hitter && !hitter->running.IsOut()) {
-    hitter->running.SetOut();
-    if (player_.IsHomeTeam()) {
-      player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
-      field.ProcessCatchOutBonus();
-    }
+    PutHitterOut(*hitter);
   }
   return true;
 }
 
-void BallHandling::CatchTheBall() {
+void BallHandling::PutHitterOut(Player& hitter) {
+  hitter.running.SetOut();
+  if (player_.IsHomeTeam()) {
+    player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
+    player_.GetField().ProcessCatchOutBonus();
+  }
+}
+
+void BallHandling::StartCatch() {
   player_.GetBall().Stop();
   player_.GetBall().SetHeld();
   timeCatchingBall_ = 0;
@@ -339,6 +356,7 @@ glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) co
     return target;
   }
   engine::Random& random = engine::GetService<engine::Random>();
+  // The better the fielder throws, the smaller GetThrowing is.
   const float maxOffset = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
                           player_.stats.GetThrowing() * scatterPerUnit;
   const float offset = maxOffset * (1 - random.GetValue());

@@ -63,14 +63,19 @@ class BallHandling {
   void SwitchCaughtHands();
 
  private:
+  void UpdateThrow(float seconds);
+  // Allows the next catch some time after the last one.
+  void UpdateCatchDelay(float seconds);
   // Decides whether an attempt to catch the ball succeeds. Depends on the ball, the fielder's skill
   // and luck.
-  bool CanCatchNow() const;
+  bool DecideCatch() const;
   float GetCatchChance() const;
   // Whether this team member can catch the ball even if luck is against them.
   bool CatchesWithoutLuck() const;
   engine::Ref<Player> Self() const;
-  void CatchTheBall();
+  // Stops the ball, which then glides into the glove.
+  void StartCatch();
+  void PutHitterOut(Player& hitter);
   void MissBall();
   void HoldBall();
   void MoveBallToHand(const engine::Ref<engine::Transform>& hand);

@@ -49,8 +49,9 @@ bool IsFielderAt(const FieldManager& field, const PlayerReference& player,
 
 bool CheckForOut(const FieldManager& field, FieldPosition position) {
   // The shortstop covers second base, like the second baseman.
-  const PlayerReference runner = FindRunner(
-      field, position == FieldPosition::ShortStop ? FieldPosition::SecondBase : position);
+  const FieldPosition baseman =
+      position == FieldPosition::ShortStop ? FieldPosition::SecondBase : position;
+  const PlayerReference runner = FindRunner(field, baseman);
   if (!runner || runner->IsTouchingBase()) {
     return false;
   }
@@ -77,6 +78,8 @@ bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Pur
 
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner) {
   using enum FieldPosition;
+  // These lists name the fielders who could bring the ball to the next base in time. They are
+  // shorter for a ball that is still being thrown, because the receiver has to catch it first.
   const PlayerReference& holder = field.GetBall()->GetHolder();
   const PlayerReference& receiver = field.GetBall()->GetTravellingTo();
   switch (runner) {
@@ -97,6 +100,7 @@ bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition 
 
 const std::vector<FieldPosition>& GetClosestFielder(FieldPosition position) {
   using enum FieldPosition;
+  // Each list starts with the pitcher, who gets the ball in the end.
   static const std::map<FieldPosition, std::vector<FieldPosition>> relays{
       {Pitcher, {Pitcher, FirstBase, SecondBase, ShortStop, ThirdBase}},
       {Catcher, {Pitcher}},

@@ -129,6 +129,7 @@ bool BaseRunning::IsTooEarlyToScore() const {
   if (CanHitBeCaught()) {
     return true;
   }
+  // The run doesn't count if the hitter is the last out, before they have reached first base.
   const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
   const bool isLastOutNext = player_.GetTeam().GetOuted() == outsBeforeLastOut;
   return isLastOutNext && hitter && hitter->running.IsOnWayToFirstBase();
@@ -147,11 +148,10 @@ void BaseRunning::Advance() {
     // The other runners needn't leave their bases. Only a runner on third base runs on, to score.
     return;
   }
-  if (team.IsPlayerOnPreviousBaseRunning(player_)) {
-    // Another runner is coming to this base, so this runner has to leave it.
-    player_.outfit.ShowBat(false);
-  } else if (!team.SpaceAhead(player_) ||
-             IsFieldersBetweenNextBaseHasBall(player_.GetField(), position_)) {
+  // If another runner is coming to this base, this runner has to leave it, however risky that is.
+  const bool mustLeaveBase = team.IsPlayerOnPreviousBaseRunning(player_);
+  if (!mustLeaveBase && (!team.SpaceAhead(player_) ||
+                         IsFieldersBetweenNextBaseHasBall(player_.GetField(), position_))) {
     return;
   }
   RunTo(FieldPlaces::GetNextPosition(position_));

@@ -90,6 +90,7 @@ void Batting::Update() {
   const Ball& ball = player_.GetBall();
   player_.movement.LookAt(field.GetFieldPosition(FieldPosition::Pitcher));
   player_.GetAnimator().SetBool(PlayerParameter::batting, true);
+  // Remove the last batter's bat, which lies beside the plate.
   field.RemoveBat();
   if (ball.IsHeld()) {
     swung_ = false;
@@ -104,7 +105,7 @@ void Batting::Update() {
   }
   const engine::Ref<Player> pitcher = field.GetPlayer(FieldPosition::Pitcher);
   if (pitcher && !pitcher->pitching.MissesStrikeZone()) {
-    Hit();
+    Swing();
     player_.GetAnimator().SetBool(PlayerParameter::batting, false);
   }
 }
@@ -114,9 +115,9 @@ void Batting::OnBallPitched() {
   if (!pitcher || pitcher->pitching.MissesStrikeZone() || !player_.IsCurrentBatter()) {
     return;
   }
-  hitSuccessfully_ = HitSuccessfully();
+  willHit_ = RollForHit();
   engine::Animator& animator = player_.GetAnimator();
-  if (!hitSuccessfully_) {
+  if (!willHit_) {
     animator.SetTrigger(PlayerParameter::batMiss);
   } else if (bunting_) {
     animator.SetTrigger(PlayerParameter::bunting);
@@ -125,7 +126,7 @@ void Batting::OnBallPitched() {
   }
 }
 
-bool Batting::HitSuccessfully() const {
+bool Batting::RollForHit() const {
   const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   const MatchSwitches& switches = player_.GetSwitches();
   if (switches.IsUsingDebugBatterHitChance()) {
@@ -153,6 +154,7 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
   if (degrees <= playAngle) {
     return {.degrees = degrees, .isFoul = false};
   }
+  // Bunts are never foul.
   return bunting_ ? middle : foul;
 }
 
@@ -176,18 +178,19 @@ Batting::Flight Batting::GetRandomFlight() const {
     return {direction.degrees, buntDistance, HitKind::Fair};
   }
   if (distance > homeRunDistance) {
+    // Aim at the stand behind the fence.
     return {direction.degrees * homeRunAngleFactor,
             std::clamp(distance, minHomeRunDistance, maxHomeRunDistance), HitKind::HomeRun};
   }
   return {direction.degrees, std::min(distance, maxDistanceInField), HitKind::Fair};
 }
 
-void Batting::Hit() {
+void Batting::Swing() {
   engine::Animator& animator = player_.GetAnimator();
   swung_ = true;
   animator.ResetTrigger(PlayerParameter::batHit);
   animator.ResetTrigger(PlayerParameter::batMiss);
-  if (!hitSuccessfully_) {
+  if (!willHit_) {
     return;
   }
   Ball& ball = player_.GetBall();
@@ -201,20 +204,21 @@ void Batting::Hit() {
   if (flight.kind == HitKind::Foul) {
     CountFoul();
   } else {
-    StartRunning();
+    HandleFairHit();
   }
 }
 
 void Batting::CountFoul() {
   FieldManager& field = player_.GetField();
   field.SetBallInPlay(false);
+  // A foul is never the last strike.
   if (strikes_ < maxStrikesFromFouls) {
     Strike();
   }
   field.FoulBall();
 }
 
-void Batting::StartRunning() {
+void Batting::HandleFairHit() {
   FieldManager& field = player_.GetField();
   player_.running.SetHitBall(true);
   field.SetLastBatter(engine::Ref<Player>(&player_));
@@ -222,6 +226,7 @@ void Batting::StartRunning() {
   field.SetBallInPlay(true);
   player_.running.RunTo(Base::first);
   player_.StartRoutine(DropBat());
+  // The fielders need a moment to see where the ball goes.
   for (const engine::Ref<Player>& fielder : field.GetFieldingTeam().GetPlayers()) {
     fielder->movement.StandStillFor(reactionTime);
   }
@@ -234,7 +239,8 @@ void Batting::StartRunning() {
 engine::Routine Batting::DropBat() {
   player_.movement.StandStillFor(followThroughTime);
   co_await engine::Seconds(followThroughTime);
-  if (!player_.GetTeam().IsFielding()) {
+  const bool haveTeamsChangedSides = player_.GetTeam().IsFielding();
+  if (!haveTeamsChangedSides) {
     player_.outfit.ShowBat(false);
     player_.GetField().DropBat(player_.GetPosition());
   }

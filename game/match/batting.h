@@ -50,12 +50,12 @@ class Batting {
 
   void OnBallPitched();
   // Decides at random whether the batter hits the ball. The pitcher's skill counts, too.
-  bool HitSuccessfully() const;
+  bool RollForHit() const;
   // Hits or misses the ball, as decided when it was pitched.
-  void Hit();
+  void Swing();
   void CountFoul();
-  // Leaves the plate after a fair hit.
-  void StartRunning();
+  // Makes the batter leave the plate, and pays the home team for the hit.
+  void HandleFairHit();
   // `roll` is a random number from 0 to 1, like in GetHitDistance.
   Direction GetHitDirection(float roll) const;
   float GetHitDistance(float roll) const;
@@ -64,7 +64,8 @@ class Batting {
   Player& player_;
   int strikes_ = 0;
   bool swung_ = false;
-  bool hitSuccessfully_ = false;
+  // Whether the batter will hit the current pitch.
+  bool willHit_ = false;
   bool bunting_ = false;
   engine::Subscription ballPitched_;
 };

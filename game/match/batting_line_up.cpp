@@ -71,6 +71,16 @@ glm::vec3 BattingLineUp::GetPointInQueue(float distance) const {
          directionAtEnd * std::max(distance - length, 0.0f);
 }
 
+bool BattingLineUp::AdvanceUpdateTimer() {
+  const bool hasExpired = updateTime_ >= targetUpdateTime_;
+  if (hasExpired) {
+    RestartUpdateTimer();
+  } else {
+    updateTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  }
+  return hasExpired;
+}
+
 void BattingLineUp::RestartUpdateTimer() {
   updateTime_ = 0;
   targetUpdateTime_ = engine::GetService<engine::Random>().Range(minUpdateTime, maxUpdateTime);
@@ -145,13 +155,7 @@ void BattingLineUp::OnLateFrame() {
   if (players_.empty() && arrivals_.empty()) {
     return;
   }
-  const bool isUpdateDue = updateTime_ >= targetUpdateTime_;
-  if (isUpdateDue) {
-    RestartUpdateTimer();
-  } else {
-    updateTime_ += engine::GetService<engine::FrameTime>().deltaTime;
-  }
-
+  const bool isUpdateDue = AdvanceUpdateTimer();
   const bool isFirstInPosition = !players_.empty() && players_.front()->IsInPosition();
   const bool isPlateFree =
       field_->IsInGame() && !field_->GetCurrentBatter() && !field_->IsBallInPlay();
@@ -161,15 +165,19 @@ void BattingLineUp::OnLateFrame() {
   if (isUpdateDue) {
     ContinueInterruptedWalks();
   }
+  UpdatePoses(isFirstInPosition);
+  if (isUpdateDue) {
+    AdmitArrivals();
+  }
+}
+
+void BattingLineUp::UpdatePoses(bool isFirstInPosition) const {
   // While the first team member is still walking, the others take their poses on the way. After
   // that, they take them when they have arrived.
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->IsInPosition() == isFirstInPosition) {
       SetPose(*players_[index], index == 0 ? deckAnim_ : animName_, true);
     }
-  }
-  if (isUpdateDue) {
-    AdmitArrivals();
   }
 }
 
@@ -193,6 +201,7 @@ void BattingLineUp::SendNextBatter() {
   batter->batting.EndOfLineup();
   SetPose(*batter, deckAnim_, false);
 
+  // The last play is over, so the umpire can tell whether its hitter is safe.
   const PlayerReference lastBatter = field_->GetLastBatter();
   if (lastBatter && IsSafeAfterHit(*lastBatter)) {
     field_->GetUmpire()->Announce(Umpire::Call::Safe, field_->IsHomeTeamBatting());

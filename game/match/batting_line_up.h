@@ -54,6 +54,10 @@ class BattingLineUp final : public engine::Component {
   void AdmitArrivals();
   bool IsCloseEnough(const glm::vec3& position) const;
   void SetPose(Player& player, const std::string& pose, bool value) const;
+  // Makes the team members in the queue stand like people who are waiting for their turn.
+  void UpdatePoses(bool isFirstInPosition) const;
+  // Returns whether the update timer has expired, and restarts it in that case.
+  bool AdvanceUpdateTimer();
   void RestartUpdateTimer();
 
   int numSpaces_ = 9;

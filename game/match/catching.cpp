@@ -22,6 +22,7 @@ void Catching::Update() {
   if (canCatch && hands.IsBallAtGlove()) {
     if (hands.CatchBall()) {
       HandleCaughtBall();
+      // Only reset this now, because HandleCaughtBall has to know whether this was a pitch.
       player_.GetBall().SetBeenPitched(false);
     }
   } else if (canThrow) {
@@ -90,6 +91,7 @@ void Catching::ReturnBall() {
   TagRunner();
   const bool wasHit = player_.GetBall().HasBeenHit();
   if (wasHit && CheckForBatterToBase(field, FieldPosition::FirstBase, Purpose::Throw)) {
+    // Try to put out the hitter.
     player_.hands.ThrowTo(FieldPosition::FirstBase);
     return;
   }
@@ -127,9 +129,10 @@ void Catching::CoverHome() {
 
 void Catching::TakePassedBall() {
   Ball& ball = player_.GetBall();
-  if (ball.IsOnFloor() && !ball.IsHeld() && !player_.hands.IsThrowing() &&
-      !player_.InZone(ball.GetPosition()) &&
-      player_.GetField().GetDistanceBehindCatcher(ball.GetPosition()) > 0) {
+  const bool isBehindCatcher = player_.GetField().GetDistanceBehindCatcher(ball.GetPosition()) > 0;
+  // The catcher walks to a ball in their own zone instead.
+  if (isBehindCatcher && !player_.InZone(ball.GetPosition()) && ball.IsOnFloor() &&
+      !ball.IsHeld() && !player_.hands.IsThrowing()) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
     player_.hands.GiveBall();
     ball.SetBeenPitched(false);

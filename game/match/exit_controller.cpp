@@ -56,6 +56,7 @@ void ExitController::OnFrame() {
     if (glm::distance(player->GetPosition(), exit) <= arrivalDistance) {
       players_.erase(players_.begin() + static_cast<std::ptrdiff_t>(index));
       player->GetTeam().ExitPlayer(player);
+      // Only one person leaves in each frame. The others follow in the next ones.
       return;
     }
     if (!player->movement.IsWalking()) {

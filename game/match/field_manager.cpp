@@ -104,6 +104,7 @@ void FieldManager::Shutdown() {
   worldChanges_.End();
   languageChanges_.End();
   IdleGame& game = *GetGame();
+  // Leaving the stadium counts as a defeat. pointsLost is negative.
   game.league->SetELORating(game.league->GetELORating() +
                             game.tuning->GetEloRankData(game.league->GetUsersRank())->pointsLost);
 }
@@ -159,7 +160,7 @@ void FieldManager::GiveBallToPitcher() {
 void FieldManager::StartNewGame() {
   StopRoutine(sideChangeRoutine_);
   sideChangeRoutine_ = nullptr;
-  PauseMatch();
+  StopPlay();
   if (pendingPay_) {
     // Pay what the interrupted match has earned so far.
     pendingPay_->Release();
@@ -171,13 +172,14 @@ void FieldManager::StartNewGame() {
     GetGame()->league->RecordMatch(MatchOutcome::Lost);
   }
   inGame_ = false;
+  // Remove both teams before the new ones enter the field.
   for (TeamManager* team : GetTeams()) {
     team->Dismiss();
   }
   for (TeamManager* team : GetTeams()) {
     team->SpawnPlayers();
   }
-  ClearField();
+  PrepareForMatch();
   ShowScoresAndColours();
 }
 
@@ -194,7 +196,7 @@ void FieldManager::MoveToNextWorld() {
   StartNewGame();
 }
 
-void FieldManager::ClearField() {
+void FieldManager::PrepareForMatch() {
   if (const auto& buildings = GetGame()->scene->GetBuildingsController()) {
     buildings->ShowCrowds(true);
   }
@@ -207,7 +209,7 @@ void FieldManager::ClearField() {
   scoreboard_->ResetFieldValues();
 }
 
-void FieldManager::PauseMatch() {
+void FieldManager::StopPlay() {
   ResetLineUps();
   scoreboard_->ResetFieldValues();
   StopRoutine(foulBallRoutine_);
@@ -224,9 +226,10 @@ void FieldManager::PauseMatch() {
 }
 
 void FieldManager::StartGame() {
+  // The chosen opponent is playing now, so the next one hasn't been chosen yet.
   GetGame()->opponents->SetChoosenOpponent(false);
-  PauseMatch();
-  ClearField();
+  StopPlay();
+  PrepareForMatch();
   inning_ = 0;
   inGame_ = true;
   homeTeam_->StartGame(TurnState::Fielding);
@@ -240,6 +243,7 @@ void FieldManager::ShowScoresAndColours() {
     ShowScore(*team);
   }
   const auto getColour = [this](const TeamManager& team) {
+    // The uniforms of a team have the same colour for all bodies, so any body will do.
     return templates_.GetTeamMaterial(team.GetTeamColours(), PlayerGender::Male1)->GetColour();
   };
   scoreboard_->SetTeamColours(getColour(*homeTeam_), getColour(*awayTeam_));
@@ -261,7 +265,7 @@ void FieldManager::ChangeTeams() {
 engine::Routine FieldManager::ChangeSides() {
   co_await engine::Seconds(sideChangeTime);
   sideChangeRoutine_ = nullptr;
-  PauseMatch();
+  StopPlay();
   if (homeTeam_->GetTurn() == TurnState::Batting) {
     ++inning_;
   }
@@ -324,6 +328,7 @@ void FieldManager::ClearPendingPay() {
 }
 
 MatchResult FieldManager::RecordMatch(MatchOutcome outcome) {
+  // The full pay replaces the part of it that was saved during the match.
   ClearPendingPay();
   IdleGame& game = *GetGame();
   MatchResult result;
@@ -476,14 +481,15 @@ void FieldManager::HideBatterPanel() {
 
 bool FieldManager::FoulThrow() {
   ++ballCount_;
-  if (ballCount_ < ballsForWalk) {
+  const bool isWalk = ballCount_ >= ballsForWalk;
+  if (isWalk) {
+    umpire_->Announce(Umpire::Call::Walk, IsHomeTeamBatting());
+    ballCount_ = 0;
+  } else {
     umpire_->Announce(Umpire::Call::Ball, IsHomeTeamBatting());
     scoreboard_->SetBalls(ballCount_, currentBatter_ ? currentBatter_->batting.GetStrikes() : 0);
-    return false;
   }
-  umpire_->Announce(Umpire::Call::Walk, IsHomeTeamBatting());
-  ballCount_ = 0;
-  return true;
+  return isWalk;
 }
 
 void FieldManager::SetStrike(int strikes) {

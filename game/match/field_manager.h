@@ -141,11 +141,12 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SavePendingPay();
   // Call this once the match has been paid, so that it isn't paid twice.
   void ClearPendingPay();
-  void ClearField();
+  // Shows the crowds and an empty scoreboard, and hides the buttons that start a match.
+  void PrepareForMatch();
   // Updates the scores and the team colours on the scoreboards.
   void ShowScoresAndColours();
   // Ends the current play, and pauses the match until both teams are in position.
-  void PauseMatch();
+  void StopPlay();
   void RecoverStuckBall();
   void GiveBallToPitcher();
   void ResetLineUps();

@@ -107,8 +107,8 @@ bool Fielding::IsNearLandingPosition() const {
   const float range = player_.hands.GetCatchRange();
   const float distance =
       GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
-  // If the ball lands in the fielder's own zone, they must be very close before they get ready to
-  // catch it. Otherwise, they may be farther away.
+  // Fielders who are ready to catch no longer run to the ball. So if it lands in their own zone,
+  // they have to be very close to it first.
   return distance <= (player_.InZone(landingPosition) ? range / 2 : readyDistance * range);
 }
 
@@ -125,23 +125,23 @@ void Fielding::PlayHeldBall() {
   // Face the infield until the throw, because the fielder may have run outwards for the ball.
   player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
   if (player_.IsTouchingBase()) {
+    // Put out a runner who is still on the way to this base.
     CheckForOut(player_.GetField(), player_.GetFieldPosition());
   }
   if (player_.GetField().IsPaused() || player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
     return;
   }
-  // CanThrowToBase throws the ball or runs with it, if that makes sense.
-  const bool hasPlayedBall = CanThrowToBase();
+  const bool hasPlayedBall = PlayBall();
   if (!hasPlayedBall) {
     PassToRelay();
   }
 }
 
 void Fielding::PassToRelay() {
-  if (!closestPlayer_) {
-    closestPlayer_ = GetClosestPlayer();
+  if (!chosenRelay_) {
+    chosenRelay_ = ChooseRelay();
   }
-  engine::Ref<Player> receiver = closestPlayer_;
+  engine::Ref<Player> receiver = chosenRelay_;
   if (!receiver || IsTooNearForRelay(*receiver)) {
     receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
   }
@@ -150,7 +150,7 @@ void Fielding::PassToRelay() {
     return;
   }
   player_.movement.StopDestination();
-  player_.hands.ThrowTo(receiver, BallHandling::IfTooFar::RunThere);
+  player_.hands.ThrowTo(receiver, BallHandling::IfTooFar::Stay);
   ClearRelay();
 }
 
@@ -292,7 +292,7 @@ bool Fielding::AtBase() const {
   }
 }
 
-bool Fielding::CanThrowToBase() {
+bool Fielding::PlayBall() {
   switch (player_.GetFieldPosition()) {
     case FieldPosition::FirstBase:
       PlayAsFirstBaseman();
@@ -309,7 +309,7 @@ bool Fielding::CanThrowToBase() {
     case FieldPosition::LeftField:
     case FieldPosition::CentreField:
     case FieldPosition::RightField:
-      return ThrowFromOutfield() || (!player_.hands.HasJustThrown() && ThrowToCloserPlayer());
+      return ThrowFromOutfield() || (!player_.hands.HasJustThrown() && ThrowToRelayOnTheWay());
     default:
       return false;
   }
@@ -337,6 +337,7 @@ void Fielding::PlayAsSecondBaseman() {
   } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
     player_.hands.ThrowTo(FieldPosition::FirstBase);
   } else if (IsRunnerComingTo(FieldPosition::ThirdBase)) {
+    // The shortstop passes the ball on to third base.
     player_.hands.ThrowTo(FieldPosition::ShortStop);
   } else {
     player_.hands.ThrowTo(FieldPosition::Pitcher);
@@ -372,12 +373,14 @@ bool Fielding::ThrowFromOutfield() {
   const bool isRightFielder = position == FieldPosition::RightField;
   if (IsRunnerComingTo(FieldPosition::SecondBase)) {
     if (position == FieldPosition::LeftField) {
+      // The shortstop is on the way to second base, and passes the ball on.
       player_.hands.ThrowTo(FieldPosition::ShortStop);
     } else {
       ThrowToSecondBase();
     }
     return true;
   }
+  // Third base is too far away for the right fielder, who can reach first base instead.
   if (!isRightFielder && IsRunnerComingTo(FieldPosition::ThirdBase)) {
     player_.hands.ThrowTo(FieldPosition::ShortStop);
     return true;
@@ -417,7 +420,7 @@ bool Fielding::IsFartherFromPitcher(const Player& other) const {
   return GetDistance(other, pitcherPosition) >= GetDistance(player_, pitcherPosition);
 }
 
-engine::Ref<Player> Fielding::GetClosestPlayer() const {
+engine::Ref<Player> Fielding::ChooseRelay() const {
   const bool wantsFarthest = engine::GetService<engine::Random>().GetValue() < farthestRelayChance;
   engine::Ref<Player> chosen;
   float chosenDistance = 0;
@@ -437,10 +440,9 @@ engine::Ref<Player> Fielding::GetClosestPlayer() const {
   return chosen;
 }
 
-bool Fielding::ThrowToCloserPlayer() {
-  const engine::Ref<Player> relay = GetClosestPlayer();
-  if (!relay || player_.hands.IsTooFarToThrow(*relay) || IsTooNearForRelay(*relay) ||
-      IsFartherFromPitcher(*relay)) {
+bool Fielding::ThrowToRelayOnTheWay() {
+  const engine::Ref<Player> relay = ChooseRelay();
+  if (!relay || player_.hands.IsTooFarToThrow(*relay) || IsFartherFromPitcher(*relay)) {
     return false;
   }
   const glm::vec3 destination = player_.movement.GetDestination();
@@ -448,8 +450,9 @@ bool Fielding::ThrowToCloserPlayer() {
   const float relayedDistance =
       GetDistance(player_, relay->GetPosition()) + GetDistance(*relay, destination);
   const float detour = std::abs(directDistance - relayedDistance);
-  // After PassToRelay has decided to relay the ball, any detour is fine.
-  if (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_) {
+  const bool isOnTheWay = detour <= player_.GetField().Scale(considerDistance);
+  // Once PassToRelay has decided to relay the ball, any detour is fine.
+  if (!isOnTheWay && !chosenRelay_) {
     return false;
   }
   player_.movement.StopDestination();

@@ -31,7 +31,7 @@ class Fielding {
   // Whether the fielder stands at the base that they cover.
   bool AtBase() const;
   void StopWaitingForFlyBall() { waitingToCatchOut_ = false; }
-  void ClearRelay() { closestPlayer_ = nullptr; }
+  void ClearRelay() { chosenRelay_ = nullptr; }
 
  private:
   // Gets ready to catch a fly ball that comes down here.
@@ -59,9 +59,9 @@ class Fielding {
   void OnBallBeenHit();
   // Fills the gap between an infielder and an outfielder.
   void BackUp(FieldPosition infielderPosition, FieldPosition outfielderPosition);
-  // Despite its name, this throws the ball or runs with it: to a base that a runner is coming to,
-  // otherwise towards the pitcher. Returns false if an outfielder finds nobody to throw to.
-  bool CanThrowToBase();
+  // Throws the ball or runs with it: to a base that a runner is coming to, otherwise towards the
+  // pitcher. Returns false if an outfielder finds nobody to throw to.
+  bool PlayBall();
   // Whether a runner is on the way to the base that the fielder at this position covers.
   bool IsRunnerComingTo(FieldPosition base) const;
   void PlayAsFirstBaseman();
@@ -73,16 +73,17 @@ class Fielding {
   // Runs to second base with the ball, or throws it to the partner if they are closer to the base.
   void CoverSecondBase(FieldPosition partnerPosition);
   void ThrowToSecondBase();
-  bool ThrowToCloserPlayer();
+  // Returns false if nobody who could relay the ball stands close to its way.
+  bool ThrowToRelayOnTheWay();
   bool IsTooNearForRelay(const Player& receiver) const;
   // Whether the other team member isn't closer to the pitcher's place than this one.
   bool IsFartherFromPitcher(const Player& other) const;
   // Chooses who relays the ball: usually the closest candidate, sometimes the farthest.
-  engine::Ref<Player> GetClosestPlayer() const;
+  engine::Ref<Player> ChooseRelay() const;
 
   Player& player_;
   // The team member who was chosen to relay the ball.
-  engine::Ref<Player> closestPlayer_;
+  engine::Ref<Player> chosenRelay_;
   // Whether the fielder is waiting under a fly ball.
   bool waitingToCatchOut_ = false;
   // Whether the fielder is on the way to the ball.

@@ -42,6 +42,7 @@ void HomeTeamManager::AssignFirstPositions() {
   assignedPositions_.clear();
   for (int place = 0; place < TeamCount; ++place) {
     const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
+    // This returns a position that isn't in assignedPositions_ yet.
     const FieldPosition position =
         GetAssignedFieldPosition(game.cards->GetPlayer(card)->playerArchetype);
     assignedPositions_.push_back(position);

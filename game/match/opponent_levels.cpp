@@ -137,8 +137,10 @@ std::vector<SkillLevels> CalculateOpponentLevels(const IdleGame& game, const Opp
     team.push_back(GetStartingLevels(*game.cards->GetPlayer(card)));
   }
   const int total = GetTotal(team);
-  if (const int power = std::max(opponent.power, GetMinPower(game)); power < total) {
-    Weaken(team, total, power);
+  // Even the weakest opponents are about as good as a new player's first team.
+  const int reducedPower = std::max(opponent.power, GetMinPower(game));
+  if (reducedPower < total) {
+    Weaken(team, total, reducedPower);
   } else if (opponent.power > total && !team.empty()) {
     Strengthen(team, opponent.power - total, game, opponent);
   }

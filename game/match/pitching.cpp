@@ -130,9 +130,11 @@ void Pitching::FinishPlay() {
 
 std::optional<FieldPosition> Pitching::FindThrowTarget() const {
   const FieldManager& field = player_.GetField();
+  // Home comes first, because the runner would score there.
   if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw)) {
     return FieldPosition::Catcher;
   }
+  // The pitcher lets runners reach third base, and ends the play instead.
   for (const FieldPosition base : {FieldPosition::SecondBase, FieldPosition::FirstBase}) {
     if (CheckForBatterToBase(field, base, Purpose::Throw) &&
         player_.GetTeam().GetPlayer(base)->fielding.AtBase()) {

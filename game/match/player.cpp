@@ -108,6 +108,7 @@ bool Player::IsCurrentBatter() const {
 
 void Player::SetFieldPosition(FieldPosition position) {
   fieldPosition_ = position;
+  // At each hit, the shortstop and the second baseman decide who covers second base.
   if (position == FieldPosition::ShortStop || position == FieldPosition::SecondBase) {
     fielding.ListenToHits();
   } else {
@@ -196,10 +197,8 @@ void Player::OnFrame() {
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
   // Batters who run to first base may touch the home plate, but aren't safe there.
-  // BatterPosition::FirstBase is the home plate, and SecondBase is first base.
-  const bool isLeavingPlate =
-      !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
-      other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);
+  const bool isLeavingPlate = !team_->IsFielding() && running.GetPosition() == Base::first &&
+                              other->GetTransform()->GetParent() == field_->GetBase(Base::home);
   if (other->GetSceneObject()->GetTag() == baseTag && !isLeavingPlate) {
     touchingBase_ = true;
   }

@@ -157,14 +157,16 @@ void PlayerMovement::UpdateGait() {
 
 void PlayerMovement::Animate(float walkingSpeed, float sprintThreshold) {
   engine::Animator& animator = player_.GetAnimator();
-  const float velocity = glm::length(agent_->GetVelocity());
-  const float rounded = Brumbold::ExtensionMethods::Round(velocity, 1);
-  const bool isMoving = velocity > 0;
+  const float speed = glm::length(agent_->GetVelocity());
+  // Rounded, so that tiny differences from the thresholds don't count.
+  const float rounded = Brumbold::ExtensionMethods::Round(speed, 1);
+  const bool isMoving = speed > 0;
   if (isMoving != walking_) {
     walking_ = isMoving;
     animator.SetBool(PlayerParameter::walk, isMoving);
     animator.SetBool(PlayerParameter::sprint, false);
     if (isMoving) {
+      // For animator controllers that must leave another pose first. The current one ignores this.
       animator.SetTrigger(PlayerParameter::idle);
     } else {
       animator.ResetTrigger(PlayerParameter::idle);
@@ -179,7 +181,7 @@ void PlayerMovement::Animate(float walkingSpeed, float sprintThreshold) {
     animator.SetBool(PlayerParameter::sprint, false);
   }
   animator.SetFloat(PlayerParameter::speed,
-                    agent_->speed > 0 ? engine::Clamp01(velocity / agent_->speed) : 0);
+                    agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
 }
 
 }  // namespace Game

@@ -22,6 +22,7 @@ void PlayerTemplates::Describe(engine::TypeBuilder<PlayerTemplates>& type) {
 const engine::Ref<Player>& PlayerTemplates::GetPrefab(PlayerGender body,
                                                       TeamColours colours) const {
   for (const engine::Ref<Player>& player : playerPrefabs_) {
+    // All teams share these prefabs, so the colours don't matter.
     if (player->GetGender() == body) {
       return player;
     }

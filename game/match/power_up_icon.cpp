@@ -61,9 +61,8 @@ void PowerUpIcon::Update() {
     Hide();
   } else if (player_.powerUp.CanOfferPowerup()) {
     OfferPowerup();
-  } else if (!player_.GetTeam().IsFielding() && !player_.powerUp.IsActive() &&
-             player_.powerUp.GetRemainingUses() > 0) {
-    ShowBatterPowerup();
+  } else if (HasPowerupForBatting()) {
+    Show(previewScale);
   } else {
     Hide();
   }
@@ -79,14 +78,15 @@ void PowerUpIcon::OfferPowerup() {
   }
 }
 
-void PowerUpIcon::ShowBatterPowerup() {
-  if (player_.powerUp.GetPowerUp() != PowerUp::Null && player_.powerUp.IsBatterPowerup() &&
-      (player_.IsCurrentBatter() ||
-       player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_)))) {
-    Show(previewScale);
-  } else {
-    Hide();
+bool PowerUpIcon::HasPowerupForBatting() const {
+  const PowerUpUse& powerUp = player_.powerUp;
+  const bool isUnused = !powerUp.IsActive() && powerUp.GetRemainingUses() > 0;
+  if (player_.GetTeam().IsFielding() || !isUnused || powerUp.GetPowerUp() == PowerUp::Null ||
+      !powerUp.IsBatterPowerup()) {
+    return false;
   }
+  return player_.IsCurrentBatter() ||
+         player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_));
 }
 
 void PowerUpIcon::Show(float scale) {
@@ -104,15 +104,19 @@ void PowerUpIcon::Show(float scale) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
   canvas->GetTransform()->SetLocalScale(originalScale_ * scale);
+  UpdateSideOffset();
+  if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
+    raycaster->SetEnabled(acceptsTaps);
+  }
+  canvas->GetSceneObject()->SetActive(true);
+}
+
+void PowerUpIcon::UpdateSideOffset() const {
   const engine::Ref<engine::RectTransform> place = image->GetRectTransform();
   const bool isCatcher =
       player_.GetTeam().IsFielding() && player_.GetFieldPosition() == FieldPosition::Catcher;
   const float sideOffset = isCatcher ? catcherOffset * place->GetRectangle().width : 0;
   place->SetAnchoredPosition({sideOffset, place->GetAnchoredPosition().y});
-  if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
-    raycaster->SetEnabled(acceptsTaps);
-  }
-  canvas->GetSceneObject()->SetActive(true);
 }
 
 void PowerUpIcon::FaceCamera() const {

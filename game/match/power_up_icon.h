@@ -33,8 +33,11 @@ class PowerUpIcon {
 
  private:
   void OfferPowerup();
-  void ShowBatterPowerup();
+  // Whether this is the current batter or in the queue, and can use a power-up at the plate.
+  bool HasPowerupForBatting() const;
   void Show(float scale);
+  // Moves the catcher's icon to the side, where the batter doesn't hide it.
+  void UpdateSideOffset() const;
   void FaceCamera() const;
 
   Player& player_;

@@ -64,14 +64,13 @@ bool PowerUpUse::CanOfferPowerup() const {
 
 bool PowerUpUse::CanStealBase() const {
   const BatterPosition base = player_.running.GetPosition();
-  const bool hasBase = base == BatterPosition::SecondBase || base == BatterPosition::ThirdBase ||
-                       base == BatterPosition::FourthBase;
+  const bool hasBase = base == Base::first || base == Base::second || base == Base::third;
   const bool standsOnBase =
       hasBase && !player_.running.IsOnWalk() && player_.IsInPosition() && player_.IsTouchingBase();
-  // From third base (BatterPosition::FourthBase), the runner steals home, where they score. The
-  // batter who stands there doesn't matter.
+  // From third base, the runner steals home, where they score. The batter who stands there doesn't
+  // matter.
   return standsOnBase && canTeleport_ && !player_.GetField().IsBallInPlay() &&
-         (base == BatterPosition::FourthBase || player_.GetTeam().IsNextBaseEmpty(player_));
+         (base == Base::third || player_.GetTeam().IsNextBaseEmpty(player_));
 }
 
 void PowerUpUse::ActivatePowerUp() {
@@ -117,10 +116,10 @@ void PowerUpUse::Apply() {
     default:
       break;
   }
-  ShowEffect();
+  UpdateEffect();
 }
 
-void PowerUpUse::ShowEffect() {
+void PowerUpUse::UpdateEffect() {
   engine::Animator& animator = player_.GetAnimator();
   const float teamBonus = active_ ? row_->powerUpModifier : 0;
   switch (powerUp_) {
@@ -165,10 +164,11 @@ void PowerUpUse::DeactivatePowerUp() {
   if (powerUp_ == PowerUp::Fireball1) {
     player_.GetBall().SetCanBeCaught(true);
   } else if (powerUp_ == PowerUp::Pitching2) {
+    // The weakened batter may already have hit the ball.
     SetHitPowerBonus(player_.GetField().GetCurrentBatter(), 0);
     SetHitPowerBonus(player_.GetField().GetLastBatter(), 0);
   }
-  ShowEffect();
+  UpdateEffect();
   // If the opponent's pitcher has weakened this batter, end that, too.
   SetHitPowerBonus(engine::Ref<Player>(&player_), 0);
 }

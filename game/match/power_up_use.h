@@ -53,7 +53,7 @@ class PowerUpUse {
   bool CanStealBase() const;
   void Apply();
   // Switches the effect on or off, depending on `active_`.
-  void ShowEffect();
+  void UpdateEffect();
   void SetTeamBonus(Skill skill, float bonus, PlayerParameter::Id animation);
   // Changes how hard the batter hits, or undoes that if `bonus` is 0.
   void SetHitPowerBonus(const engine::Ref<Player>& batter, float bonus);

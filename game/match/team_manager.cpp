@@ -291,7 +291,9 @@ bool TeamManager::SpaceAhead(const Player& runner) const {
   }
   const BatterPosition next = FieldPlaces::GetNextPosition(runner.running.GetPosition());
   const PlayerReference ahead = FindOther(runner, next);
-  return !ahead || next == BatterPosition::FourthBase || ahead->IsTouchingBase();
+  // Somebody who stands on the next base will leave it when this runner comes. Only a runner who is
+  // still on the way there is in the way, except at third base.
+  return !ahead || next == Base::third || ahead->IsTouchingBase();
 }
 
 bool TeamManager::IsNextBaseEmpty(const Player& runner) const {
@@ -301,8 +303,8 @@ bool TeamManager::IsNextBaseEmpty(const Player& runner) const {
 bool TeamManager::IsPlayerOnPreviousBaseRunning(const Player& runner) const {
   const BatterPosition position = runner.running.GetPosition();
   const PlayerReference behind = FindOther(runner, position);
-  // At the home plate (BatterPosition::FirstBase), a batter may still be waiting for a pitch.
-  return behind && (position != BatterPosition::FirstBase || behind->running.HasHitBall());
+  // At the home plate, a batter may still be waiting for a pitch.
+  return behind && (position != Base::home || behind->running.HasHitBall());
 }
 
 int TeamManager::GetNumberOfPlayers(PlayerArchetype archetype) const {
@@ -381,6 +383,7 @@ FieldPosition TeamManager::GetRandomFreePosition() const {
     if (PlayersContainPosition(position)) {
       continue;
     }
+    // LeftField is the first of the three outfield positions, which are the last enumerators.
     if (CanNotUsePosition(position)) {
       reserved.push_back(position);
     } else if (position >= FieldPosition::LeftField) {

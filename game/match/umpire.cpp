@@ -93,7 +93,9 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
   const Wording wording = GetWording(call);
-  game_->matchHud->SetCallout(homeIsBatting, false);
+  // Neutral calls concern neither team.
+  constexpr bool isNeutral = false;
+  game_->matchHud->SetCallout(homeIsBatting, isNeutral);
   Speak(wording.key,
         homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
                       : Gradient{awayColourTop_, awayColourBottom_},
@@ -101,7 +103,9 @@ void Umpire::Announce(Call call, bool homeIsBatting) {
 }
 
 void Umpire::ChangeTeams() {
-  game_->matchHud->SetCallout(false, true);
+  constexpr bool homeIsBatting = false;
+  constexpr bool isNeutral = true;
+  game_->matchHud->SetCallout(homeIsBatting, isNeutral);
   Speak("callout_changesides", {neutralColourTop_, neutralColourBottom_}, safeBubble);
 }
 

@@ -251,9 +251,7 @@ void MatchSoak::CheckTeams() {
 
 bool MatchSoak::DoLampsMatchBases() const {
   const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
-  // The three bases without the home plate, which is BatterPosition::FirstBase.
-  constexpr BatterPosition bases[] = {BatterPosition::SecondBase, BatterPosition::ThirdBase,
-                                      BatterPosition::FourthBase};
+  constexpr BatterPosition bases[] = {Base::first, Base::second, Base::third};
   for (std::size_t base = 0; base < std::size(bases); ++base) {
     const bool isOccupied = static_cast<bool>(
         field_->GetBattingTeam().GetPlayer(bases[base], TeamManager::Runner::Any));

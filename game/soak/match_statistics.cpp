@@ -65,8 +65,7 @@ void MatchStatistics::Update() {
 MatchStatistics::PlayerState MatchStatistics::GetState(const Player& player,
                                                        const PlayerState& before) {
   const BaseRunning& running = player.running;
-  // The enumerators count from the home plate, so this is beyond the real first base.
-  const bool isBeyondFirstBase = running.GetPosition() > BatterPosition::SecondBase;
+  const bool isBeyondFirstBase = running.GetPosition() > Base::first;
   const bool isOnBase = player.IsTouchingBase() && player.IsInPosition();
   return {
       .position = running.GetPosition(),
@@ -105,8 +104,7 @@ void MatchStatistics::CountChanges(const engine::Ref<Player>& player, const Play
 
 bool MatchStatistics::HasScored(const PlayerState& before, const PlayerState& now) const {
   const bool hasFinishedRun = before.hasHit && !now.hasHit && !now.isOut;
-  // BatterPosition::FirstBase is the home plate.
-  if (!hasFinishedRun || before.position != BatterPosition::FirstBase) {
+  if (!hasFinishedRun || before.position != Base::home) {
     return false;
   }
   // When the match is paused, runners leave the field without scoring. The pause after the last out

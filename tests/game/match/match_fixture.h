@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 
 #include "engine/base/object_heap.h"
@@ -27,16 +28,19 @@ class MatchFixture : public GameTimeFixture {
     engine::GetService<engine::Random>().SetSeed(5);
   }
 
+  using Seconds = std::chrono::duration<double>;
+
+  // Runs the game until the condition holds. Returns false if it doesn't hold before the timeout.
   template <typename Condition>
-  bool RunUntil(double seconds, const Condition& condition) {
-    return GameTimeFixture::RunUntil(seconds, frameTime, condition);
+  bool RunUntil(Seconds timeout, const Condition& condition) {
+    return GameTimeFixture::RunUntil(timeout.count(), frameTime, condition);
   }
 
   // Waits until the first batter is at the plate. Removes MatchSoak, which would press buttons at
   // random.
   void StartMatch() {
     application_.Start("First");
-    ASSERT_TRUE(RunUntil(90, [this] {
+    ASSERT_TRUE(RunUntil(Seconds(90), [this] {
       field_ = engine::GetService<engine::Scenes>().FindComponent<Game::FieldManager>();
       return field_ && IsPlaying();
     }));
@@ -53,13 +57,13 @@ class MatchFixture : public GameTimeFixture {
 
   // Waits for the next match. Call this when the last one has ended or was restarted.
   void WaitForMatch() {
-    ASSERT_TRUE(RunUntil(90, [this] { return IsPlaying(); }));
+    ASSERT_TRUE(RunUntil(Seconds(90), [this] { return IsPlaying(); }));
   }
 
   // Ends the opponent's half of the inning early.
   void LetHomeTeamBat() {
     field_->ChangeTeams();
-    ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+    ASSERT_TRUE(RunUntil(Seconds(10), [this] { return field_->IsHomeTeamBatting(); }));
   }
 
   engine::Ref<Game::FieldManager> field_;

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
+#include <limits>
 #include <set>
 
 #include "engine/pictures/material.h"
@@ -34,6 +35,8 @@
 namespace Game {
 namespace MatchTests {
 
+using namespace std::chrono_literals;
+
 std::set<PlayerIndex> GetCards(const TeamManager& team) {
   std::set<PlayerIndex> cards;
   for (const engine::Ref<Player>& player : team.GetPlayers()) {
@@ -49,7 +52,7 @@ class MatchTest : public tests::MatchFixture {
   void EndMatch() {
     LetHomeTeamBat();
     field_->ChangeTeams();
-    ASSERT_TRUE(RunUntil(10, [this] { return !field_->IsInGame(); }));
+    ASSERT_TRUE(RunUntil(10s, [this] { return !field_->IsInGame(); }));
   }
 
   // Moves to the next stadium during the seconds between the last out and the end of the match.
@@ -63,8 +66,10 @@ class MatchTest : public tests::MatchFixture {
 TEST_F(MatchTest, DrawsPayNoBonus) {
   StartMatch();
   const double money = game_->wallet->GetCurrency();
+  // Nobody has scored, so the match is a draw.
   EndMatch();
   ASSERT_TRUE(field_->HasDrawnLastGame());
+  // The value of one seat, for all seats.
   const double value =
       game_->ticketPrice->GetGameValue() * game_->scene->GetBuildingsController()->TotalSeats();
   EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), value);
@@ -92,8 +97,8 @@ TEST_F(MatchTest, ANewMatchStartsWithoutStrikes) {
   game_->matchSwitches->SetBatterHit0(true);
   game_->matchSwitches->SetBallChance0(true);
   const engine::Ref<Player> batter = field_->GetCurrentBatter();
-  ASSERT_TRUE(RunUntil(60, [&] { return batter->batting.GetStrikes() > 0; }));
-  ASSERT_TRUE(RunUntil(400, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(60s, [&] { return batter->batting.GetStrikes() > 0; }));
+  ASSERT_TRUE(RunUntil(400s, [this] { return !field_->IsInGame(); }));
   EXPECT_TRUE(field_->HasDrawnLastGame());
   WaitForMatch();
   EXPECT_EQ(batter->batting.GetStrikes(), 0);
@@ -126,6 +131,7 @@ TEST_F(MatchTest, RestartingALosingMatchCostsLeaguePoints) {
   StartMatch();
   constexpr int rating = 100;
   game_->league->SetELORating(rating);
+  // The opponent leads.
   field_->GetAwayTeam()->AddScore();
   field_->StartNewGame();
   EXPECT_LT(game_->league->GetELORating(), rating);
@@ -147,6 +153,7 @@ TEST_F(MatchTest, FoundOpponentPlaysTheNextMatch) {
 
 TEST_F(MatchTest, WeakOpponentsPlayBelowTheirCardsInitialLevels) {
   StartMatch();
+  // A player with so few points gets a weak opponent.
   game_->league->SetELORating(100);
   const Opponent opponent = CreateRandomOpponent(*game_);
   int initialLevels = 0;
@@ -155,7 +162,7 @@ TEST_F(MatchTest, WeakOpponentsPlayBelowTheirCardsInitialLevels) {
       initialLevels += game_->cards->GetPlayer(card)->GetSkillStartingLevel(skill);
     }
   }
-  ASSERT_LT(opponent.power, initialLevels);
+  ASSERT_LT(opponent.power, initialLevels) << "The cards must be too good for this opponent.";
   game_->opponents->SetOpponent(opponent);
   field_->StartNewGame();
   WaitForMatch();
@@ -253,6 +260,7 @@ TEST_F(MatchTest, SettlingALosingMatchCostsNoLeaguePoints) {
   StartMatch();
   constexpr int rating = 100;
   game_->league->SetELORating(rating);
+  // The opponent leads.
   field_->GetAwayTeam()->AddScore();
   field_->SettleMatch();
   EXPECT_EQ(game_->league->GetELORating(), rating);
@@ -282,23 +290,26 @@ TEST_F(MatchTest, MatchesContinueAfterARestartWhileTeamsLeave) {
   EndMatch();
   // Restart when somebody has just reached the exit. They must not count as a member of the new
   // team who has left.
+  constexpr float arrivalDistance = 1;
   const glm::vec3 exit = field_->GetExit()->GetTransform()->GetPosition();
-  ASSERT_TRUE(RunUntil(20, [&] {
-    return std::ranges::any_of(field_->GetHomeTeam()->GetPlayers(),
-                               [&exit](const engine::Ref<Player>& player) {
-                                 return glm::distance(player->GetPosition(), exit) <= 1;
-                               });
+  ASSERT_TRUE(RunUntil(20s, [&] {
+    return std::ranges::any_of(
+        field_->GetHomeTeam()->GetPlayers(), [&exit](const engine::Ref<Player>& player) {
+          return glm::distance(player->GetPosition(), exit) <= arrivalDistance;
+        });
   }));
   field_->StartNewGame();
   WaitForMatch();
+  // The new match must end normally, too. After a win, all opponents leave and others come.
   field_->GetHomeTeam()->AddScore();
   EndMatch();
   WaitForMatch();
 }
 
 TEST_F(MatchTest, TeamsEnterTheFieldSideBySide) {
+  // Stop when the first members of both teams are at the entrance. StartMatch would run longer.
   application_.Start("First");
-  ASSERT_TRUE(RunUntil(90, [this] {
+  ASSERT_TRUE(RunUntil(90s, [this] {
     field_ = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
     return field_ && field_->GetAwayTeam() && !field_->GetAwayTeam()->GetPlayers().empty();
   }));
@@ -332,6 +343,7 @@ TEST_F(MatchTest, MatchInterruptedByANewStadiumDoesNotCount) {
 TEST_F(MatchTest, ANewStadiumStartsWithAWeakOpponent) {
   StartMatch();
   constexpr int strongOpponent = 900;
+  // The strong opponent stays behind in the old stadium.
   game_->ticketPrice->SetOpponentPower(strongOpponent);
   ChangeStadiumAfterTheLastOut();
   WaitForMatch();
@@ -342,20 +354,23 @@ TEST_F(MatchTest, ANewCardCanJoinBeforeTheTeamEntersTheField) {
   StartMatch();
   ChangeStadiumAfterTheLastOut();
   const PlayerIndex card = PlayerIndex::Player_T4_Pitcher_1;
+  constexpr int anySlot = 3;
   game_->cards->UnlockPlayer(card);
-  game_->teamSlots->SetPlayerInTeam(card, 3);
+  game_->teamSlots->SetPlayerInTeam(card, anySlot);
   constexpr FieldPosition noPosition{-1};
   ASSERT_EQ(game_->homeTeam->GetPlayerFieldingPosition(card), noPosition);
   WaitForMatch();
+  // The new card gets a position, and the team still has a pitcher who can play.
   field_->GetHomeTeam()->UpdateFielderPositions();
   const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   EXPECT_EQ(game_->cards->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
   const engine::Ref<Ball> ball = field_->GetBall();
-  EXPECT_TRUE(RunUntil(60, [&] { return ball->HasBeenPitched(); }));
+  EXPECT_TRUE(RunUntil(60s, [&] { return ball->HasBeenPitched(); }));
 }
 
-TEST_F(MatchTest, OpponentsHaveNineCardsWithAPitcher) {
+TEST_F(MatchTest, RandomOpponentsHaveNineUnusedCardsAndAPitcher) {
   StartMatch();
+  // The rarity of the cards depends on the player's rating.
   for (const int rating : {0, 300, 700, 2000}) {
     SCOPED_TRACE("Rating " + std::to_string(rating));
     game_->league->SetELORating(rating);
@@ -383,18 +398,21 @@ TEST_F(MatchTest, EachPositionIsFilledEvenIfEverybodyWantsTheSame) {
   }
 }
 
-TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
-  // The whole team is the same card, everybody has a position that does not exist, and the opponent
-  // is stronger than any team can be.
-  engine::Json document{{"IdleGameManager_CurrentOppponentTotalPower", 2147483647},
-                        {"IdleGameManager_CurrentOppponentTeamCards", "Nobody"},
-                        {"SetFirstPlayerPositions", true}};
+// Saves a game in which the whole team is the same card, everybody has a position that doesn't
+// exist, and the opponent is stronger than any team can be.
+void SaveDamagedTeams() {
+  constexpr int positionCount = 9;
+  engine::Json document{
+      {"IdleGameManager_CurrentOppponentTotalPower", std::numeric_limits<int>::max()},
+      {"IdleGameManager_CurrentOppponentTeamCards", "Nobody"},
+      {"SetFirstPlayerPositions", true}};
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     document["IdleGameManager_IdleGameManager_TeamPlayerAtIndex_index__" + std::to_string(slot) +
              "_0"] = "Player_T1_Pitcher_1";
   }
   for (const std::string_view card : engine::GetEnumerationNames<PlayerIndex>()) {
-    document["IdleGameManager_HomeTeamPlayerPositionFielding_0_" + std::string(card)] = 9;
+    document["IdleGameManager_HomeTeamPlayerPositionFielding_0_" + std::string(card)] =
+        positionCount;
     document["IdleGameManager_HomeTeamPlayerPositionBatting_0_" + std::string(card)] = "text";
   }
   const std::filesystem::path folder =
@@ -402,13 +420,17 @@ TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
   std::filesystem::create_directories(folder);
   engine::WriteFile(folder / "preferences.json",
                     engine::Json{{"TemplateSaveGameManager_Contents", document.dump()}}.dump());
+}
+
+TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
+  SaveDamagedTeams();
   StartMatch();
   std::set<FieldPosition> positions;
   for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
     positions.insert(player->GetFieldPosition());
   }
-  EXPECT_EQ(positions.size(), 9u);
-  EXPECT_EQ(GetCards(*field_->GetHomeTeam()).size(), 9u);
+  EXPECT_EQ(positions.size(), 9u) << "Two team members have the same position.";
+  EXPECT_EQ(GetCards(*field_->GetHomeTeam()).size(), 9u) << "Two team members are the same card.";
   EXPECT_EQ(game_->ticketPrice->GetOpponentPower(), TicketPrice::maxOpponentPower);
 }
 
@@ -420,7 +442,7 @@ TEST_F(MatchTest, RandomActionsNeverStopAMatch) {
   engine::WriteFile(scene, engine::Replace(text, R"("MatchSoak")", R"("MatchSoak", "count": 1)"));
   application_.Start("First");
   EXPECT_TRUE(
-      RunUntil(2000, [] { return engine::GetService<engine::ApplicationFacts>().quitRequested; }));
+      RunUntil(2000s, [] { return engine::GetService<engine::ApplicationFacts>().quitRequested; }));
 }
 
 }  // namespace MatchTests

@@ -22,30 +22,29 @@
 namespace Game {
 namespace PlayTests {
 
-using PlayerReference = engine::Ref<Player>;
+using namespace std::chrono_literals;
 
-// BatterPosition counts from the home plate, so its names are one base ahead.
-constexpr BatterPosition homePlate = BatterPosition::FirstBase;
-constexpr BatterPosition firstBase = BatterPosition::SecondBase;
-constexpr BatterPosition secondBase = BatterPosition::ThirdBase;
-constexpr BatterPosition thirdBase = BatterPosition::FourthBase;
+using PlayerReference = engine::Ref<Player>;
 
 // Tests of single plays: pitches, hits, throws, runs and power-ups.
 class PlayTest : public tests::MatchFixture {
  protected:
+  // For movements that are over after a few frames.
+  static constexpr double shortFrame = 1.0 / 60;
+
   // Starts a match and waits until the batter has hit a home run.
   void BeginWithHomeRun() {
     StartMatch();
     game_->matchSwitches->SetBatterHit100(true);
     game_->matchSwitches->SetBallChance0(true);
     game_->matchSwitches->SetBatterHomeRun(true);
-    ASSERT_TRUE(RunUntil(30, [this] { return field_->IsHomeRun(); }));
+    ASSERT_TRUE(RunUntil(30s, [this] { return field_->IsHomeRun(); }));
   }
 
   // Starts a match and waits until somebody holds the ball.
   void BeginWithBallInHand() {
     StartMatch();
-    ASSERT_TRUE(RunUntil(5, [this] { return field_->GetBall()->GetHolder(); }));
+    ASSERT_TRUE(RunUntil(5s, [this] { return field_->GetBall()->GetHolder(); }));
   }
 
   // Puts a member of the batting team on the base.
@@ -55,42 +54,57 @@ class PlayTest : public tests::MatchFixture {
     runner->running.RunTo(base);
   }
 
+  // Ends the current match. Starts another one, in which this card plays for the opponent.
+  PlayerReference RestartWithOpponent(PlayerIndex card) {
+    Opponent opponent = game_->opponents->GetOpponent();
+    opponent.cards.front() = card;
+    game_->opponents->SetOpponent(opponent);
+    field_->StartNewGame();
+    WaitForMatch();
+    const auto& players = field_->GetAwayTeam()->GetPlayers();
+    const auto found = std::ranges::find(players, card, &Player::GetPlayerIndex);
+    return found != players.end() ? *found : PlayerReference();
+  }
+
   // Returns the runs of the opponent, who bats first.
   int GetRuns() const { return field_->GetAwayTeam()->GetScore(); }
 };
 
 TEST_F(PlayTest, WalksFillTheBasesAndThenScore) {
   StartMatch();
+  // All pitches miss the strike zone, so each batter is walked.
   game_->matchSwitches->SetBallChance100(true);
   const auto isOnBase = [this](BatterPosition base) {
     return static_cast<bool>(field_->GetBattingTeam().GetPlayer(base, TeamManager::Runner::HasHit));
   };
-  ASSERT_TRUE(RunUntil(60, [&] { return isOnBase(firstBase); }));
+  ASSERT_TRUE(RunUntil(60s, [&] { return isOnBase(Base::first); }));
   EXPECT_EQ(GetRuns(), 0);
-  ASSERT_TRUE(RunUntil(200, [this] { return GetRuns() == 1; }));
-  EXPECT_TRUE(isOnBase(firstBase));
-  EXPECT_TRUE(isOnBase(secondBase));
-  EXPECT_TRUE(isOnBase(thirdBase));
+  ASSERT_TRUE(RunUntil(200s, [this] { return GetRuns() == 1; }));
+  EXPECT_TRUE(isOnBase(Base::first));
+  EXPECT_TRUE(isOnBase(Base::second));
+  EXPECT_TRUE(isOnBase(Base::third));
 }
 
 TEST_F(PlayTest, BattersFollowTheBattingOrder) {
   StartMatch();
+  // Each batter is walked, which makes room for the next one.
   game_->matchSwitches->SetBallChance100(true);
   const auto isAtBat = [this](int place) {
     const PlayerReference& batter = field_->GetCurrentBatter();
     return batter && batter->GetBattingLineUpPosition() == place;
   };
   EXPECT_TRUE(isAtBat(0));
-  EXPECT_TRUE(RunUntil(80, [&] { return isAtBat(1); }));
+  EXPECT_TRUE(RunUntil(80s, [&] { return isAtBat(1); }));
 }
 
 TEST_F(PlayTest, NextBaseIsTakenWhileARunnerIsThere) {
   StartMatch();
   const TeamManager& team = field_->GetBattingTeam();
+  // The last two in the batting order are still far from the plate.
   const PlayerReference runner = team.GetPlayers()[7];
-  PlaceRunner(runner, firstBase);
+  PlaceRunner(runner, Base::first);
   EXPECT_TRUE(team.IsNextBaseEmpty(*runner));
-  PlaceRunner(team.GetPlayers()[8], secondBase);
+  PlaceRunner(team.GetPlayers()[8], Base::second);
   EXPECT_FALSE(team.IsNextBaseEmpty(*runner));
 }
 
@@ -98,26 +112,21 @@ TEST_F(PlayTest, ScoreboardLampsFollowAStolenBase) {
   StartMatch();
   constexpr PlayerIndex thiefCard = PlayerIndex::Player_T3_Event_Reaper;
   ASSERT_EQ(game_->cards->GetPlayer(thiefCard)->powerUp, PowerUp::StealBase1);
-  Opponent opponent = game_->opponents->GetOpponent();
-  opponent.cards.front() = thiefCard;
-  game_->opponents->SetOpponent(opponent);
-  field_->StartNewGame();
-  WaitForMatch();
-  const auto& players = field_->GetAwayTeam()->GetPlayers();
-  const auto found = std::ranges::find(players, thiefCard, &Player::GetPlayerIndex);
-  ASSERT_NE(found, players.end());
-  const PlayerReference thief = *found;
+  const PlayerReference thief = RestartWithOpponent(thiefCard);
+  ASSERT_TRUE(thief);
+  // Take the runner out of the queue of batters.
   field_->GetAwayLineUp()->Reset();
-  thief->running.RunTo(firstBase);
+  thief->running.RunTo(Base::first);
   field_->UpdateFieldScoreboard();
   // The opponent uses all its power-ups, so this runner steals second base.
-  ASSERT_TRUE(RunUntil(20, [&] { return thief->running.GetPosition() == secondBase; }));
+  ASSERT_TRUE(RunUntil(20s, [&] { return thief->running.GetPosition() == Base::second; }));
   const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
   constexpr std::size_t firstLamp = 0;
   constexpr std::size_t secondLamp = 1;
+  // The runner disappears, and reaches second base 0.4 seconds later.
   EXPECT_TRUE(lamps.ShowsRunner(firstLamp)) << "The lamps must wait until the runner arrives.";
   EXPECT_TRUE(RunUntil(
-      0.6, [&] { return lamps.ShowsRunner(secondLamp) && !lamps.ShowsRunner(firstLamp); }));
+      0.6s, [&] { return lamps.ShowsRunner(secondLamp) && !lamps.ShowsRunner(firstLamp); }));
 }
 
 TEST_F(PlayTest, PlayPausesAfterTheThirdOut) {
@@ -127,8 +136,8 @@ TEST_F(PlayTest, PlayPausesAfterTheThirdOut) {
     players[out]->running.SetOut();
   }
   // Play pauses for three seconds, although everybody is in position.
-  EXPECT_FALSE(RunUntil(2.9, [this] { return !field_->IsPaused(); }));
-  EXPECT_TRUE(RunUntil(1, [this] { return field_->IsHomeTeamBatting(); }));
+  EXPECT_FALSE(RunUntil(2.9s, [this] { return !field_->IsPaused(); }));
+  EXPECT_TRUE(RunUntil(1s, [this] { return field_->IsHomeTeamBatting(); }));
 }
 
 TEST_F(PlayTest, CatcherFinishesTheCatchAfterTheThirdOut) {
@@ -137,21 +146,23 @@ TEST_F(PlayTest, CatcherFinishesTheCatchAfterTheThirdOut) {
   game_->matchSwitches->SetBatterHit0(true);
   game_->matchSwitches->SetBallChance0(true);
   const std::vector<PlayerReference> players = field_->GetAwayTeam()->GetPlayers();
+  // Two of the others are out already.
   players[7]->running.SetOut();
   players[8]->running.SetOut();
-  ASSERT_TRUE(RunUntil(60, [this] { return field_->IsPaused(); }));
-  EXPECT_TRUE(RunUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
+  ASSERT_TRUE(RunUntil(60s, [this] { return field_->IsPaused(); }));
+  EXPECT_TRUE(RunUntil(0.6s, [this] { return field_->GetBall()->GetHolder(); }));
 }
 
 TEST_F(PlayTest, ANewMatchCanStartDuringACatch) {
   StartMatch();
+  // The batter misses the ball, so the catcher catches it.
   game_->matchSwitches->SetBatterHit0(true);
   const engine::Ref<Ball> ball = field_->GetBall();
   // While the ball glides into the glove, it is held but has no holder yet.
-  ASSERT_TRUE(RunUntil(30, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
+  ASSERT_TRUE(RunUntil(30s, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
   field_->StartNewGame();
   WaitForMatch();
-  EXPECT_TRUE(RunUntil(5, [&] { return ball->GetHolder(); }));
+  EXPECT_TRUE(RunUntil(5s, [&] { return ball->GetHolder(); }));
 }
 
 class TwoOutsTest : public PlayTest {
@@ -167,8 +178,8 @@ class TwoOutsTest : public PlayTest {
     hitter_ = players[1];
     field_->SetLastBatter(hitter_);
     hitter_->running.SetHitBall(true);
-    hitter_->running.RunTo(firstBase);
-    PlaceRunner(players[2], homePlate);
+    hitter_->running.RunTo(Base::first);
+    PlaceRunner(players[2], Base::home);
   }
 
   PlayerReference hitter_;
@@ -176,38 +187,39 @@ class TwoOutsTest : public PlayTest {
 
 TEST_F(TwoOutsTest, ARunCountsOnceTheHitterIsSafe) {
   BeginRun();
-  EXPECT_FALSE(RunUntil(0.5, [this] { return GetRuns() > 0; }));
-  EXPECT_TRUE(RunUntil(10, [this] { return GetRuns() > 0; }));
+  EXPECT_FALSE(RunUntil(0.5s, [this] { return GetRuns() > 0; }));
+  EXPECT_TRUE(RunUntil(10s, [this] { return GetRuns() > 0; }));
   EXPECT_TRUE(hitter_->IsTouchingBase());
 }
 
 TEST_F(TwoOutsTest, ARunDoesNotCountIfTheHitterIsOut) {
   BeginRun();
-  EXPECT_FALSE(RunUntil(0.5, [this] { return GetRuns() > 0; }));
+  EXPECT_FALSE(RunUntil(0.5s, [this] { return GetRuns() > 0; }));
   hitter_->running.SetOut();
-  EXPECT_FALSE(RunUntil(4, [this] { return GetRuns() > 0; }));
+  EXPECT_FALSE(RunUntil(4s, [this] { return GetRuns() > 0; }));
 }
 
 TEST_F(PlayTest, RunnersAreSafeOnABase) {
   StartMatch();
   const PlayerReference runner = field_->GetAwayTeam()->GetPlayers()[8];
+  // Take the runner out of the queue of batters.
   field_->GetAwayLineUp()->Reset();
-  runner->running.RunTo(firstBase);
-  ASSERT_TRUE(RunUntil(10, [&] { return runner->IsTouchingBase(); }));
+  runner->running.RunTo(Base::first);
+  ASSERT_TRUE(RunUntil(10s, [&] { return runner->IsTouchingBase(); }));
   EXPECT_FALSE(CheckForOut(*field_, FieldPosition::FirstBase));
-  runner->running.RunTo(secondBase);
-  ASSERT_TRUE(RunUntil(10, [&] { return !runner->IsTouchingBase(); }));
+  runner->running.RunTo(Base::second);
+  ASSERT_TRUE(RunUntil(10s, [&] { return !runner->IsTouchingBase(); }));
   EXPECT_TRUE(CheckForOut(*field_, FieldPosition::SecondBase));
 }
 
 TEST_F(PlayTest, HomeRunsScore) {
   BeginWithHomeRun();
-  EXPECT_TRUE(RunUntil(20, [this] { return GetRuns() == 1; }));
+  EXPECT_TRUE(RunUntil(20s, [this] { return GetRuns() == 1; }));
 }
 
 TEST_F(PlayTest, TheBallReturnsAfterAHomeRun) {
   BeginWithHomeRun();
-  EXPECT_TRUE(RunUntil(25, [this] { return field_->GetBall()->IsHeld(); }));
+  EXPECT_TRUE(RunUntil(25s, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
 TEST_F(PlayTest, HomeRunEndsDespiteAStationaryRunner) {
@@ -215,11 +227,11 @@ TEST_F(PlayTest, HomeRunEndsDespiteAStationaryRunner) {
   const PlayerReference hitter = field_->GetLastBatter();
   const PlayerReference runner = field_->GetAwayTeam()->GetPlayers()[8];
   ASSERT_NE(hitter, runner);
-  PlaceRunner(runner, firstBase);
+  PlaceRunner(runner, Base::first);
   // With the hitter out, nobody behind the runner forces them to leave the base.
   hitter->running.SetOut();
-  EXPECT_TRUE(RunUntil(15, [this] { return field_->GetBall()->IsHeld(); }));
-  EXPECT_EQ(runner->running.GetPosition(), firstBase);
+  EXPECT_TRUE(RunUntil(15s, [this] { return field_->GetBall()->IsHeld(); }));
+  EXPECT_EQ(runner->running.GetPosition(), Base::first);
 }
 
 TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
@@ -228,20 +240,22 @@ TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
   game_->matchSwitches->SetBallChance0(true);
   game_->matchSwitches->SetBatterFould(true);
   const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(RunUntil(30, [this] { return field_->IsReplacingFoulBall(); }));
-  ASSERT_TRUE(RunUntil(10, [&] { return ball->GetHolder(); }));
+  ASSERT_TRUE(RunUntil(30s, [this] { return field_->IsReplacingFoulBall(); }));
+  ASSERT_TRUE(RunUntil(10s, [&] { return ball->GetHolder(); }));
   EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Catcher);
   EXPECT_TRUE(
-      RunUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
+      RunUntil(5s, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
 }
 
 TEST_F(PlayTest, ThrowsReachTheirTarget) {
   BeginWithBallInHand();
   const engine::Ref<Ball> ball = field_->GetBall();
+  const PlayerReference noReceiver;
+  constexpr float tolerance = 0.4f;
   const glm::vec3 from(0, 2, 0);
   for (const glm::vec3 target : {glm::vec3(5, 1, 4), glm::vec3(-3, 1.5f, -5)}) {
-    ball->Throw(from, target, {});
-    EXPECT_TRUE(RunUntil(2, [&] { return ball->InRange(target, 0.4f); }));
+    ball->Throw(from, target, noReceiver);
+    EXPECT_TRUE(RunUntil(2s, [&] { return ball->InRange(target, tolerance); }));
   }
 }
 
@@ -254,26 +268,28 @@ TEST_F(PlayTest, TheBallMovesSmoothlyFromHandToHand) {
   // A second call for the same hand must not make the ball jump.
   ball->Hold(player, hand);
   ball->Hold(player, hand);
-  RunFrames(1, 1.0 / 60);
-  EXPECT_FALSE(ball->InRange(hand->GetPosition(), 0.05f));
-  RunSeconds(0.2, 1.0 / 60);
-  EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
+  constexpr float tolerance = 0.05f;
+  RunFrames(1, shortFrame);
+  EXPECT_FALSE(ball->InRange(hand->GetPosition(), tolerance)) << "The ball must not jump.";
+  RunSeconds(0.2, shortFrame);
+  EXPECT_TRUE(ball->InRange(hand->GetPosition(), tolerance));
 }
 
 TEST_F(PlayTest, FieldersReachTheBallBeforePickingItUp) {
   BeginWithBallInHand();
   const engine::Ref<Ball> ball = field_->GetBall();
   const PlayerReference player = field_->GetPlayer(FieldPosition::LeftField);
-  const glm::vec3 away = field_->GetForward() * 0.9f;
+  const glm::vec3 oneStepBack = field_->GetForward() * 0.9f;
   // The play is over, so the fielder wants to return to their position. The ball lies in the
   // opposite direction.
-  player->movement.Teleport(player->GetPosition() + away);
-  const glm::vec3 place = player->GetPosition() + away;
+  player->movement.Teleport(player->GetPosition() + oneStepBack);
+  const glm::vec3 ballPosition = player->GetPosition() + oneStepBack;
   ball->Drop();
-  ball->GetTransform()->SetPosition(place);
+  ball->GetTransform()->SetPosition(ballPosition);
   player->hands.PickupBall();
-  ASSERT_TRUE(RunUntil(1, [&] { return player->hands.HasBall(); }));
-  EXPECT_LT(glm::distance(player->GetPosition(), place), 0.5f);
+  ASSERT_TRUE(RunUntil(1s, [&] { return player->hands.HasBall(); }));
+  constexpr float reach = 0.5f;
+  EXPECT_LT(glm::distance(player->GetPosition(), ballPosition), reach);
 }
 
 TEST_F(PlayTest, CatchesTakeEquallyLongAtAnyFrameRate) {
@@ -282,6 +298,7 @@ TEST_F(PlayTest, CatchesTakeEquallyLongAtAnyFrameRate) {
   const PlayerReference catcher = field_->GetPlayer(FieldPosition::Catcher);
   for (const double framesPerSecond : {30, 60, 144}) {
     const double frame = 1 / framesPerSecond;
+    // The catcher can only catch again after somebody has held the ball for a frame.
     ball->Hold(catcher, catcher->GetGloveHand());
     RunFrames(1, frame);
     ball->Drop();
@@ -315,7 +332,8 @@ TEST_F(PlayTest, EachBounceLastsForAtLeastOneFrame) {
                             .CreateObject("BallObserver")
                             ->AddComponent<BallObserver>();
   observer->ball = field_->GetBall();
-  observer->ball->Throw({0, 2, 0}, {3, 0, 3}, {});
+  const PlayerReference noReceiver;
+  observer->ball->Throw({0, 2, 0}, {3, 0, 3}, noReceiver);
   // The ball touches the ground for less time than one of these frames takes.
   constexpr double longFrame = 0.1;
   ASSERT_TRUE(
@@ -326,14 +344,14 @@ TEST_F(PlayTest, EachBounceLastsForAtLeastOneFrame) {
 TEST_F(PlayTest, ABallBehindTheWallIsReturned) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(RunUntil(120, [&] { return ball->HasBeenHit() && field_->GetLastBatter(); }));
+  ASSERT_TRUE(RunUntil(120s, [&] { return ball->HasBeenHit() && field_->GetLastBatter(); }));
+  // The corner is in a fielder's zone, but the wall is in the way.
   const glm::vec3 corner(-9, 0.25f, 11);
   ball->Drop();
   ball->Stop();
   ball->GetTransform()->SetPosition(corner);
-  // The corner is in a fielder's zone, but the wall is in the way.
   EXPECT_TRUE(field_->GetFieldingTeam().IsBallInZones());
-  EXPECT_TRUE(RunUntil(60, [&] { return ball->IsHeld(); }));
+  EXPECT_TRUE(RunUntil(60s, [&] { return ball->IsHeld(); }));
 }
 
 TEST_F(PlayTest, AFireballBurnsUntilItLands) {
@@ -341,15 +359,16 @@ TEST_F(PlayTest, AFireballBurnsUntilItLands) {
   const engine::Ref<Ball> ball = field_->GetBall();
   const auto flames = ball->GetSceneObject()->GetComponentInChildren<engine::ParticleSystem>();
   ASSERT_TRUE(flames);
-  ball->Throw({0, 2, 0}, {5, 0, 5}, {});
-  RunSeconds(0.1, 1.0 / 60);
+  const PlayerReference noReceiver;
+  ball->Throw({0, 2, 0}, {5, 0, 5}, noReceiver);
+  RunSeconds(0.1, shortFrame);
   EXPECT_TRUE(flames->GetParticles().empty()) << "An ordinary ball must not burn.";
   ball->SetOnFire(true);
-  RunSeconds(0.2, 1.0 / 60);
+  RunSeconds(0.2, shortFrame);
   EXPECT_FALSE(flames->GetParticles().empty());
-  ASSERT_TRUE(RunUntil(3, [&] { return ball->IsOnFloor(); }));
+  ASSERT_TRUE(RunUntil(3s, [&] { return ball->IsOnFloor(); }));
   // Wait until the last flames have disappeared.
-  RunSeconds(0.6, 1.0 / 60);
+  RunSeconds(0.6, shortFrame);
   EXPECT_TRUE(flames->GetParticles().empty());
 }
 
@@ -363,6 +382,7 @@ TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
     }
     return values;
   };
+  // These levels differ from the ones that the opponents' cards start with.
   for (const PlayerReference& player : team.GetPlayers()) {
     player->stats.SetSkillLevels({9, 9, 9, 9, 9, 9});
   }
@@ -394,7 +414,7 @@ class StarsTest : public PlayTest {
       ++place;
     }
     field_->StartNewGame();
-    ASSERT_TRUE(RunUntil(40, [this] { return IsBatterReady(); }));
+    ASSERT_TRUE(RunUntil(40s, [this] { return IsBatterReady(); }));
   }
 
   // Starts a match in which the home team bats. All batters are walked.
@@ -403,13 +423,13 @@ class StarsTest : public PlayTest {
     game_->matchSwitches->SetBallChance100(true);
     field_->UpdateBattingPosition();
     LetHomeTeamBat();
-    ASSERT_TRUE(RunUntil(40, [this] { return IsBatterReady(); }));
+    ASSERT_TRUE(RunUntil(40s, [this] { return IsBatterReady(); }));
   }
 
   void WaitForNextBatter() {
     const PlayerReference former = field_->GetCurrentBatter();
     ASSERT_TRUE(
-        RunUntil(60, [&] { return IsBatterReady() && field_->GetCurrentBatter() != former; }));
+        RunUntil(60s, [&] { return IsBatterReady() && field_->GetCurrentBatter() != former; }));
   }
 
   bool IsBatterReady() const { return IsPlaying() && field_->GetCurrentBatter(); }
@@ -458,7 +478,7 @@ TEST_F(StarsTest, APowerUpShowsStarsOnItsUser) {
 TEST_F(StarsTest, ATeamPowerUpShowsStarsOnEverybody) {
   BeginFielding();
   Use(PowerUp::Catching1);
-  EXPECT_EQ(WaitAndCountStars(), 9);
+  EXPECT_EQ(WaitAndCountStars(), TeamManager::TeamCount);
 }
 
 TEST_F(StarsTest, APitchersOwnPowerUpChangesTheColourOfTheirStars) {
@@ -467,17 +487,17 @@ TEST_F(StarsTest, APitchersOwnPowerUpChangesTheColourOfTheirStars) {
     return GetStars(field_->GetPlayer(position))->startColour;
   };
   Use(PowerUp::Catching1);
-  EXPECT_EQ(WaitAndCountStars(), 9);
+  EXPECT_EQ(WaitAndCountStars(), TeamManager::TeamCount);
   EXPECT_EQ(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
   Use(PowerUp::Pitching1);
-  EXPECT_EQ(WaitAndCountStars(), 9);
+  EXPECT_EQ(WaitAndCountStars(), TeamManager::TeamCount);
   EXPECT_NE(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
 }
 
 TEST_F(StarsTest, PowerUpsEndWhenTheTeamsChangeSides) {
   BeginFielding();
   Use(PowerUp::Catching1);
-  EXPECT_EQ(WaitAndCountStars(), 9);
+  EXPECT_EQ(WaitAndCountStars(), TeamManager::TeamCount);
   LetHomeTeamBat();
   EXPECT_EQ(WaitAndCountStars(), 0);
 }
@@ -485,7 +505,7 @@ TEST_F(StarsTest, PowerUpsEndWhenTheTeamsChangeSides) {
 TEST_F(StarsTest, PowerUpsEndWithANewMatch) {
   BeginFielding();
   Use(PowerUp::Catching1);
-  EXPECT_EQ(WaitAndCountStars(), 9);
+  EXPECT_EQ(WaitAndCountStars(), TeamManager::TeamCount);
   field_->StartNewGame();
   EXPECT_EQ(WaitAndCountStars(), 0);
 }
@@ -493,6 +513,7 @@ TEST_F(StarsTest, PowerUpsEndWithANewMatch) {
 TEST_F(StarsTest, ABattersPowerUpEndsWithTheNextBatter) {
   BeginBatting();
   EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), team.front().first);
+  // Hitting1 belongs to the first batter, and Bunt1 to the second one.
   Use(PowerUp::Hitting1);
   EXPECT_EQ(WaitAndCountStars(), 1);
   WaitForNextBatter();
@@ -507,6 +528,7 @@ TEST_F(StarsTest, ABatterCanUseTheirPowerUpOnce) {
   Use(PowerUp::Hitting1);
   EXPECT_EQ(WaitAndCountStars(), 1);
   WaitForNextBatter();
+  // Send the first batter to the plate again.
   field_->SetCurrentBatter(batter);
   Use(PowerUp::Hitting1);
   EXPECT_EQ(WaitAndCountStars(), 0);

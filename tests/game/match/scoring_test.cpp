@@ -24,6 +24,8 @@
 namespace Game {
 namespace ScoringTests {
 
+using namespace std::chrono_literals;
+
 enum class Play {
   Ball,
   Strike,
@@ -85,7 +87,7 @@ class ScoringTest : public tests::MatchFixture {
   void EndHalfInning() {
     const bool wasHomeTeamBatting = field_->IsHomeTeamBatting();
     field_->ChangeTeams();
-    ASSERT_TRUE(RunUntil(10, [&] {
+    ASSERT_TRUE(RunUntil(10s, [&] {
       return !field_->IsInGame() || field_->IsHomeTeamBatting() != wasHomeTeamBatting;
     }));
   }
@@ -163,17 +165,17 @@ class ScoringTest : public tests::MatchFixture {
     // The batter always misses, or always hits, however good the pitcher is.
     game_->tuning->GetGameGlobals()->batterChanceMultiplier = play == Play::Strike ? 0 : 1e9f;
     switches.SetFielderCatch(true);
-    ASSERT_TRUE(RunUntil(60, [this] { return field_->IsBallInPlay() && !field_->IsPaused(); }));
+    ASSERT_TRUE(RunUntil(60s, [this] { return field_->IsBallInPlay() && !field_->IsPaused(); }));
     if (play == Play::CaughtFly || play == Play::BaseHit) {
       Ball& ball = *field_->GetBall();
-      ASSERT_TRUE(RunUntil(10, [&ball] { return ball.HasBeenHit(); }));
+      ASSERT_TRUE(RunUntil(10s, [&ball] { return ball.HasBeenHit(); }));
       // Replace the home run by a hit that a fielder can reach.
       ball.Hit(ball.GetPosition(), field_->GetPlayer(FieldPosition::CentreField)->GetPosition(),
                HitKind::Fair);
       // A base hit cannot be caught before it has touched the ground.
       ball.SetCanBeCaught(play == Play::CaughtFly);
     }
-    ASSERT_TRUE(RunUntil(60, [this] {
+    ASSERT_TRUE(RunUntil(60s, [this] {
       const bool isBatterWaiting =
           !field_->IsBallInPlay() && !field_->IsReplacingFoulBall() && field_->GetCurrentBatter();
       return field_->IsPaused() || isBatterWaiting;
@@ -246,7 +248,8 @@ TEST_F(ScoringTest, RunnersWaitForACatchUnlessItEndsTheHalfInning) {
       {Play::BaseHit, "SAFE!", {.runners = {1}}},
       {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 1}, outBonus},
       {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, outBonus},
-      // The runner starts during the flight, because a catch ends the half-inning anyway.
+      // The runner starts during the flight, because a catch ends the half-inning anyway. The board
+      // doesn't show the third out.
       {Play::CaughtFly, "OUT!", {.runners = {2}, .outs = 2}, outBonus},
   });
 }
@@ -258,12 +261,14 @@ TEST_F(ScoringTest, HitsPayTheHomeTeamEvenIfTheyAreCaught) {
       {Play::CaughtFly, "OUT!", {.outs = 1}, hitBonus},
       {Play::BaseHit, "SAFE!", {.runners = {1}, .outs = 1}, hitBonus},
       {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, hitBonus},
+      // The third out, which the board doesn't show.
       {Play::CaughtFly, "OUT!", {.runners = {2}, .outs = 2}, hitBonus},
   });
 }
 
 TEST_F(ScoringTest, WinsPayABonusAndBringANewOpponent) {
   StartMatchWithoutPowerUps();
+  // The home team leads, and wins at the end of its half-inning.
   field_->GetHomeTeam()->AddScore();
   EndHalfInning();
   const double money = game_->wallet->GetCurrency();
@@ -278,8 +283,9 @@ TEST_F(ScoringTest, WinsPayABonusAndBringANewOpponent) {
   EXPECT_NEAR(game_->opponents->GetOpponent().power, power, power / 4.0)
       << "The next opponent must be about as strong as the home team.";
 
-  ASSERT_TRUE(RunUntil(90, [this] { return field_->IsInGame(); }));
-  CheckBoard({});
+  ASSERT_TRUE(RunUntil(90s, [this] { return field_->IsInGame(); }));
+  const Board emptyBoard;
+  CheckBoard(emptyBoard);
 }
 
 }  // namespace ScoringTests
