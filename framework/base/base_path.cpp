@@ -87,8 +87,10 @@ RelativePath BasePath::GetRelativePath(const BasePath& subPath) const {
     throw engine::InvalidOperationError("SubPath: " + subPath.pathString_ +
                                         ": is not a sub-path of: " + pathString_);
   }
+  // The sub-path begins with the parts of this path. Return the parts that follow.
   const std::vector<std::string_view> parts = SplitPath(subPath.pathString_);
-  return RelativePath(engine::Join(std::span(parts).subspan(SplitPath(pathString_).size()), "/"));
+  const std::size_t sharedParts = SplitPath(pathString_).size();
+  return RelativePath(engine::Join(std::span(parts).subspan(sharedParts), "/"));
 }
 
 bool BasePath::operator==(const BasePath& other) const {

@@ -14,6 +14,7 @@ std::string GetShortClassName(const engine::Type& knownType, const std::type_inf
     return knownType.GetShortName();
   }
   const std::string name = engine::GetCppTypeName(runTimeClass);
+  // Cut off the namespace, but ignore dots in template arguments, such as "List<Brumbold.Item>".
   const std::size_t templateArguments = name.find('<');
   const std::size_t lastDot = name.rfind('.', templateArguments);
   return lastDot == std::string::npos ? name : name.substr(lastDot + 1);

@@ -46,9 +46,12 @@ Members GetSerialisableMembers(const engine::Type& objectType, MemberKind kind,
   const engine::Type& ignore = engine::TypeOf<engine::SerialiseIgnoreAttribute>();
   const BindingFlags common = BindingFlags::Instance | extraBindingFlags;
 
+  // An opt-in class only serialises public members that are marked "include". Other classes
+  // serialise all public members except those marked "ignore".
   Members members = GetMembers(objectType, kind, common | BindingFlags::Public);
   members = WithAttribute(optIn, objectType) ? SelectWithAttribute(std::move(members), include)
                                              : SelectWithoutAttribute(std::move(members), ignore);
+  // Private members always need the "include" mark.
   const Members includedPrivateMembers =
       SelectWithAttribute(GetMembers(objectType, kind, common | BindingFlags::NonPublic), include);
   for (const engine::Member* const member : includedPrivateMembers) {

@@ -27,6 +27,7 @@ std::string FormatMember(const engine::Member& member, const void* object) {
 }  // namespace
 
 const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type& typeToImplement) {
+  // Each handler is kept, because creating it searches all classes.
   static HandlersByType handlers;
   if (!handlers.contains(&typeToImplement)) {
     handlers.emplace(&typeToImplement, TypeImplementationHandler::CreateForConcreteImplementations(
@@ -37,6 +38,7 @@ const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type&
 
 const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
     const engine::Type& customAttributeType) {
+  // Each handler is kept, because creating it searches all classes.
   static HandlersByType handlers;
   if (!handlers.contains(&customAttributeType)) {
     handlers.emplace(&customAttributeType,

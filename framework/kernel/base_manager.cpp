@@ -50,6 +50,7 @@ void BaseManager::ReleaseManagedObject(IManaged& managed) {
   managed.Dispose();
   RemoveReferences(managedObjects_, managed);
   RemoveReferences(persistentManagedObjects_, managed);
+  // Check the owner only now, because the object must be disposed in any case.
   const bool isOwned = !nonPersistent.empty() || !persistent.empty();
   if (!isOwned) {
     throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +
@@ -81,6 +82,7 @@ void BaseManager::PersistManagedObject(IManaged& managed) {
 }
 
 void BaseManager::ForEachManaged(const std::function<void(IManaged&)>& action) const {
+  // Loop over copies, because the action may register or release objects.
   ManagedObjects all = managedObjects_;
   all.insert(all.end(), persistentManagedObjects_.begin(), persistentManagedObjects_.end());
   for (const ManagedReference& reference : all) {

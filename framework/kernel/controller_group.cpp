@@ -45,6 +45,7 @@ void ControllerGroup::UnregisterController(const engine::Ref<IController>& contr
 }
 
 void ControllerGroup::OnControllerInitialised(std::type_index type) {
+  // There always is an entry, because removing it also ends the subscription to its controller.
   const auto entry = std::find_if(entries_.begin(), entries_.end(),
                                   [type](const Entry& known) { return known.type == type; });
   // A controller that was reset on its own reports again, but the group already counts it as ready.
@@ -91,6 +92,7 @@ void ControllerGroup::Reset() {
 }
 
 void ControllerGroup::Dispose() {
+  // Remove the entries first, which ends the subscriptions to the controllers' events.
   const std::vector<engine::Ref<IController>> controllers = GetControllers();
   entries_.clear();
   allControllersInitialised_ = false;

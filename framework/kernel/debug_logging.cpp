@@ -21,6 +21,7 @@ Flag FindFlag(engine::LogType logType) {
     case engine::LogType::Error:
       return &LogTypeFlags::error;
     case engine::LogType::Assert:
+      // Despite its name, this flag is for failed assertions.
       return &LogTypeFlags::asset;
     case engine::LogType::Exception:
       return &LogTypeFlags::exception;
@@ -125,12 +126,13 @@ std::shared_ptr<Handler> RegisterHandler() {
     return existing;
   }
   const auto handler = std::make_shared<Handler>(logger.GetHandler(), GetCategories());
+  const LogTypeFlags allLogTypes(true);
   // Lets the message below through. Afterwards, this category gets the same flags as all others.
-  handler->EnableCategory(internalCategory, LogTypeFlags(true), FlagsChange::Replace);
+  handler->EnableCategory(internalCategory, allLogTypes, FlagsChange::Replace);
   logger.SetHandler(handler);
   logger.Log(engine::LogType::Log, internalCategory, "Registered handler");
 
-  LogTypeFlags warningsAndErrors(true);
+  LogTypeFlags warningsAndErrors = allLogTypes;
   warningsAndErrors.log = false;
   for (const std::string& category : handler->GetCategorySet()) {
     handler->EnableCategory(category, warningsAndErrors, FlagsChange::Replace);

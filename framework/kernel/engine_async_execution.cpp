@@ -29,8 +29,10 @@ void UpdateCollection::RemoveDelegate(const UpdateDelegate& delegateToRemove) {
 
 void UpdateCollection::Update() {
   for (const UpdateDelegate& handler : delegates_) {
+    // If one handler throws, the others must still run.
     engine::CatchAndLog(nullptr, [&] {
       if (handler() == UpdateState::Finished) {
+        // This is safe, because the set keeps its items until the loop ends.
         delegates_.Remove(handler);
       }
     });

@@ -79,7 +79,8 @@ void Initialiser::OnApplicationPause(bool paused) {
 
 void Initialiser::OnApplicationQuit() {
   EngineBehaviour::OnApplicationQuit();
-  // Quitting counts as a pause. Don't report it twice if the application is already paused.
+  // Quitting counts as a pause, even before this initialiser is activated. Don't report it twice if
+  // the application is already paused.
   if (!previousPauseState_) {
     previousPauseState_ = true;
     OnPause(true);

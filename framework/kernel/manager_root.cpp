@@ -29,6 +29,7 @@ void ManagerRoot::EndManagerAcquisition() {
     try {
       manager->OnActivate(firstActivation);
     } catch (...) {
+      // The scene needs all of its managers, so it can't start.
       manager->GetInitialiser()->InitialisationException(std::current_exception());
       throw;
     }

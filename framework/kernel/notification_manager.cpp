@@ -60,6 +60,7 @@ void NotificationManager::Trigger(std::type_index notificationType,
   if (map == nullptr) {
     return;
   }
+  // Check all listeners first, so that an error means that none of them was called.
   for (const SubscriptionReference& subscription : map->sortedTriggers) {
     if (!subscription->trigger->Accepts(notification)) {
       throw engine::InvalidCastError(TypeHelper::GetDebugString(notification) +
@@ -153,6 +154,7 @@ std::size_t NotificationManager::TriggerMap::FindInsertionIndex(
 
 void NotificationManager::Remove(std::type_index notificationType,
                                  const ListenerIdentity& listener) {
+  // The map exists, because the callers only pass listeners that have subscribed.
   const auto found = triggerMapsByNotificationType_.find(notificationType);
   const std::shared_ptr<TriggerMap> map = found->second;
   const SubscriptionReference subscription = map->triggersByListener.GetValue(listener);

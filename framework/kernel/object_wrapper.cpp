@@ -64,6 +64,7 @@ std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType upda
                                     std::to_string(index));
   }
   const std::shared_ptr<UpdateExecutor> executor = UpdateExecutor::Create(handler, updateType);
+  // However the updates end, the object must be able to register for them again.
   const auto clearRegistration = [registrations = std::weak_ptr(updateExecutorsByUpdateType_),
                                   index](const auto&...) {
     if (const std::shared_ptr<Registrations> lockedRegistrations = registrations.lock()) {

@@ -17,6 +17,16 @@ namespace Brumbold {
 using engine::GetService;
 using engine::Scenes;
 
+namespace {
+
+void DeactivateRootObjects(const engine::Scene& scene) {
+  for (const engine::Ref<engine::SceneObject>& root : scene.GetRootObjects()) {
+    root->SetActive(false);
+  }
+}
+
+}  // namespace
+
 bool SceneManager::IsManagedSceneLoad(const std::string& sceneName) const {
   return std::find(loadingSceneNames_.begin(), loadingSceneNames_.end(), sceneName) !=
          loadingSceneNames_.end();
@@ -67,6 +77,7 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadScene(
 
 engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
                                           std::shared_ptr<engine::SceneOperation> load) {
+  // Don't correct the spelling of "Wai", because it is part of the measurement's name.
   const auto timing = PerformanceCounterHelper::BeginTiming("WaiForSceneLoad." + sceneName);
   // Each assignment to `step` ends the measurement of the previous step.
   auto step = PerformanceCounterHelper::BeginTiming(timing, "loadingSceneOperation");
@@ -153,9 +164,7 @@ engine::Routine SceneManager::RunAdditiveLoad(AdditiveSceneLoader loader) {
       step = PerformanceCounterHelper::BeginTiming(timing, "UnloadSceneDueToCancel");
       // Deactivate the objects, so that they don't start. The load was cancelled, so nobody has
       // prepared what they need.
-      for (const engine::Ref<engine::SceneObject>& root : loadedScene->GetRootObjects()) {
-        root->SetActive(false);
-      }
+      DeactivateRootObjects(*loadedScene);
       co_await engine::Until(GetService<Scenes>().Unload(loadedScene));
     }
     co_return;
@@ -245,7 +254,8 @@ void SceneManager::EnterLoadingAssets(const std::string& loadedSceneName) {
     PerformanceCounterHelper::EndTiming(timing);
   };
   if (!prepareLoadAssets_) {
-    proceed(true);
+    constexpr bool success = true;
+    proceed(success);
     return;
   }
   currentState_ = State::PreparingLoad;
@@ -258,6 +268,7 @@ void SceneManager::ContinueLoadingAssets(const std::string& loadedSceneName, boo
   // Clear the member in any case, because the next scene must be able to set its own function.
   const LoadAssets load = std::exchange(loadAssets_, nullptr);
   if (!success) {
+    // The scene stays without its assets, but another scene can be loaded now.
     currentState_ = State::Idle;
     return;
   }

@@ -28,11 +28,12 @@ void ClassStateMachine::RequestState(std::shared_ptr<IState> newState) {
 const std::shared_ptr<IState>& ClassStateMachine::Update() {
   ApplyPendingStates();
   // Keep the state alive, because its Update may dispose this state machine.
-  if (const std::shared_ptr<IState> current = GetCurrentState()) {
-    if (std::shared_ptr<IState> next = current->Update()) {
-      // Call the base class's function, because a state may always choose its own successor.
-      BaseStateMachine::RequestState(std::move(next));
-    }
+  const std::shared_ptr<IState> current = GetCurrentState();
+  std::shared_ptr<IState> successor = current != nullptr ? current->Update() : nullptr;
+  if (successor != nullptr) {
+    // Call the base class's function, because a state may always choose its own successor, even if
+    // other code can't interrupt it.
+    BaseStateMachine::RequestState(std::move(successor));
   }
   return GetCurrentState();
 }

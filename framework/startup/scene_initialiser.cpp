@@ -133,6 +133,7 @@ void SceneInitialiser::LoadAssets(std::function<void()> completionAction) {
   } else {
     rootHandle_ = assetManager_->CreateAssetLoadGroup({}, noParent, finish);
   }
+  // The scene and its managers now add their own loads below rootHandle_.
   RunPhase([this] { OnLoadSceneAssets(rootHandle_); });
   GetNotificationManager()->Trigger(NotificationLoadSceneAssets(rootHandle_));
 }

@@ -6,7 +6,7 @@ namespace Brumbold {
 
 std::string ExtensionMethods::ConvertToTime(std::int32_t seconds) {
   const std::int32_t hours = seconds / 3600;
-  const std::int32_t minutes = seconds / 60 - hours * 60;
+  const std::int32_t minutes = seconds % 3600 / 60;
   const std::int32_t remainingSeconds = seconds % 60;
 
   std::string text;

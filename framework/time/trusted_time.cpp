@@ -9,6 +9,7 @@ void TrustedTime::EndAcquisition(double startSteadyTime, double acquiredRemoteTi
   // The server read its clock at some time during the round trip. If we assume the middle, the
   // error is at most half a round trip.
   const double halfRoundTrip = roundTrip * 0.5;
+  // Since the best answer so far, the steady clock may have drifted away from the server's clock.
   const double drift = (now - minimumAcquisitionOffsetSteadyTime_) * maximumDriftRate;
   const bool isMoreExact = halfRoundTrip < minimumAcquisitionOffset_ + drift;
   if (roundTrip <= maximumAcquisitionDuration && isMoreExact) {

@@ -9,6 +9,7 @@ namespace Brumbold {
 
 void TouchData::UpdateTouchData(const engine::Touch& touch, const glm::vec2& offset, bool overUi) {
   previousPressure = pressure;
+  // Copies the members of the base class.
   static_cast<engine::Touch&>(*this) = touch;
   positionUnaffectedByOffset = touch.position;
   position = touch.position + offset;

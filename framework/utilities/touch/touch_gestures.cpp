@@ -21,7 +21,9 @@ InputSwipeData::Direction InputSwipeData::CalculateDirection() const {
     throw engine::ArgumentOutOfRangeError("A swipe needs two positions to have a direction.");
   }
   const glm::vec2 step = touchPositions[1] - touchPositions[0];
-  const float angle = engine::AngleBetween(step, glm::vec2(1, 0));
+  const glm::vec2 right(1, 0);
+  // Between 0 and 180 degrees, whether the step goes up or down.
+  const float angle = engine::AngleBetween(step, right);
   if (angle < 45) {
     return Direction::Right;
   }
@@ -65,6 +67,7 @@ InputZoomData::InputZoomData(const glm::vec3& first, const glm::vec3& second)
 
 void InputZoomData::UpdateZoom(float zoomValue, const InputTiltData* tilt,
                                const InputRotateData* rotate) {
+  // Without the positions of two fingers, the centre is the mouse position.
   zoomCentre = glm::vec3(engine::GetService<engine::Input>().GetMousePosition(), 0);
   deltaZoom = zoomValue;
   lifespanDeltaZoom += zoomValue;
@@ -102,7 +105,8 @@ void InputRotateData::UpdateRotate(const glm::vec2& first, const glm::vec2& seco
   const float panRotate = GetTouchPanRotate(first, second);
   const float twist = engine::DeltaAngle(previousRotateValue, rotate);
   const float pan = engine::DeltaAngle(previousPanRotateValue, panRotate);
-  UpdateRotate(std::abs(twist) > std::abs(pan) ? twist : pan, tilt, zoom);
+  const float largerRotation = std::abs(twist) > std::abs(pan) ? twist : pan;
+  UpdateRotate(largerRotation, tilt, zoom);
   previousRotateValue = rotate;
   previousPanRotateValue = panRotate;
 }

@@ -65,13 +65,7 @@ void TouchManager::OnFrame() {
     validSingleTapObjectAndLift_ = false;
   }
   if (isSingleTouch) {
-    for (const TouchData& touch : touches_) {
-      if (touch.hasAlwaysBeenOverUi) {
-        HandleSingleUiTouch(touch);
-      } else {
-        HandleSingleTouch(touch);
-      }
-    }
+    HandleSingleTouches();
   }
 }
 
@@ -98,17 +92,20 @@ void TouchManager::UpdateTouchDetection() {
     const bool wasDown = previous != previousTouches_.end();
     TouchData& data = touches_.emplace_back(wasDown ? *previous : TouchData(touch));
     data.UpdateTouchData(touch, touchOffset_, isOverUi);
+    CountTouch(data);
+  }
+}
 
-    if (!data.IsActive()) {
-      touchesRemoved_ = true;
-      continue;
-    }
-    ++activeTouchesCount_;
-    if (data.phase == TouchPhase::Began) {
-      touchesAdded_ = true;
-    } else {
-      ++persistentTouchesCount_;
-    }
+void TouchManager::CountTouch(const TouchData& touch) {
+  if (!touch.IsActive()) {
+    touchesRemoved_ = true;
+    return;
+  }
+  ++activeTouchesCount_;
+  if (touch.phase == TouchPhase::Began) {
+    touchesAdded_ = true;
+  } else {
+    ++persistentTouchesCount_;
   }
 }
 
@@ -218,6 +215,16 @@ void TouchManager::UpdateTiltZoomRotate() {
   Trigger(NotificationInputRotate(*rotateData_));
 }
 
+void TouchManager::HandleSingleTouches() {
+  for (const TouchData& touch : touches_) {
+    if (touch.hasAlwaysBeenOverUi) {
+      HandleSingleUiTouch(touch);
+    } else {
+      HandleSingleTouch(touch);
+    }
+  }
+}
+
 void TouchManager::HandleSingleUiTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     validSingleUiTapAndLift_ = true;
@@ -260,6 +267,7 @@ void TouchManager::EndSingleTouch(const TouchData& touch) {
   if (validSingleTapAndLift_ && !touch.hasBeenIntentionallyMovedDuringLifespan) {
     Trigger(NotificationSingleTouchAndLift(touch, touched.hasTouchedObject));
   }
+  // Only the first move must be long enough, because it also determines the swipe's direction.
   const std::vector<glm::vec2>& positions = swipeData_.touchPositions;
   if (IsQuickEnoughForSwipe() && positions.size() >= 2 &&
       glm::distance(positions[0], positions[1]) > InputSwipeData::swipeDistance) {

@@ -83,6 +83,7 @@ class TouchManager final : public Manager {
   };
 
   void UpdateTouchDetection();
+  void CountTouch(const TouchData& touch);
   bool IsUiTouched(int pointerId) const;
   bool HasNewTouchOffUi() const;
   void PublishTouchesOverUi();
@@ -91,6 +92,7 @@ class TouchManager final : public Manager {
   void PublishTouchesBegun();
   void PublishTouchesContinue();
   void UpdateTiltZoomRotate();
+  void HandleSingleTouches();
   void HandleSingleUiTouch(const TouchData& touch);
   // Handles a touch outside the UI, which may become a tap or a swipe.
   void HandleSingleTouch(const TouchData& touch);
@@ -103,6 +105,9 @@ class TouchManager final : public Manager {
   std::shared_ptr<const Touchables> AcquireTouchables();
   void NotifyTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
                              const engine::RaycastHit& hit, TapCheck tapCheck);
+  // Calls OnTouched of the behaviour, or publishes a notification if it has no OnTouched.
+  void DeliverTouch(TouchableObject& touchableObject, const engine::Ref<EngineBehaviour>& behaviour,
+                    const TouchData& touch, const engine::RaycastHit& hit);
   void PublishInteraction(TouchableObject& touchableObject,
                           const engine::Ref<EngineBehaviour>& behaviour,
                           TouchableObjectInteraction interaction);

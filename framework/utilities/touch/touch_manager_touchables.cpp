@@ -123,6 +123,7 @@ void TouchManager::NotifyTouchableObject(TouchableObject& touchableObject, const
   if (touch.phase == engine::TouchPhase::Began) {
     PublishInteraction(touchableObject, behaviour, TouchableObjectInteraction::TouchDown);
   }
+  // Objects that only react to pressure never do, because no supported device measures it.
   if (touchableObject.GetValidTouchMode() == TouchMode::Pressure || !isTapAllowed ||
       touchableObject.GetValidTouchPhase() != touch.phase) {
     return;
@@ -135,6 +136,12 @@ void TouchManager::NotifyTouchableObject(TouchableObject& touchableObject, const
     touchableObject.SetLastValidInteractionTime(time);
     return;
   }
+  DeliverTouch(touchableObject, behaviour, touch, hit);
+}
+
+void TouchManager::DeliverTouch(TouchableObject& touchableObject,
+                                const engine::Ref<EngineBehaviour>& behaviour,
+                                const TouchData& touch, const engine::RaycastHit& hit) {
   if (const auto extended = behaviour.As<ITouchableBehaviourExtended>()) {
     extended->OnTouched({touch, hit});
   } else if (const auto plain = behaviour.As<ITouchableBehaviour>()) {

@@ -19,7 +19,8 @@ TEST_F(LocaleTest, KnowsThePrivacyLawsOfRegions) {
     bool gdpr = false;
     bool ccpa = false;
   };
-  // Upper and lower case are equal.
+  // Country codes may be in upper or lower case. The United Kingdom has left the EU, but kept the
+  // GDPR.
   for (const Case& expected :
        {Case{.region = "FR", .eu = true, .eea = true, .gdpr = true},
         Case{.region = "no", .eea = true, .gdpr = true}, Case{.region = "gB", .gdpr = true},
@@ -33,12 +34,19 @@ TEST_F(LocaleTest, KnowsThePrivacyLawsOfRegions) {
   }
 }
 
-TEST_F(LocaleTest, PrefersTheChosenLanguage) {
+TEST_F(LocaleTest, PrefersTheChosenLanguageToThatOfTheDevice) {
+  device_.values.country = "CA";
+  device_.values.language = "fr";
+  EXPECT_EQ(Locale::GetLanguageCode(), "fr-CA");
+  Locale::SetLanguage("de");
+  EXPECT_EQ(Locale::GetLanguageCode(), "de-CA");
+  EXPECT_EQ(Locale::GetDeviceLanguage(), "fr");
+}
+
+TEST_F(LocaleTest, NormalisesTheCaseOfTheDeviceFacts) {
   device_.values.country = "ca";
   device_.values.language = "FR";
   EXPECT_EQ(Locale::GetIdentifier(), "fr_CA");
-  Locale::SetLanguage("de");
-  EXPECT_EQ(Locale::GetLanguageCode(), "de-CA");
   EXPECT_EQ(Locale::GetDeviceLanguage(), "fr");
 }
 

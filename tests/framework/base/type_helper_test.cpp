@@ -102,11 +102,18 @@ TEST(TypeExtensionsTest, RecognisesConcreteImplementations) {
     return TypeExtensions::IsConcreteImplementation(type, base, Generics::Exclude);
   };
   EXPECT_TRUE(isConcrete(engine::TypeOf<Square>(), engine::TypeOf<Shape>()));
-  EXPECT_FALSE(isConcrete(engine::TypeOf<Shape>(), engine::TypeOf<Shape>()));
-  EXPECT_FALSE(isConcrete(engine::TypeOf<OptIn>(), engine::TypeOf<Shape>()));
-  // A base class that is a template matches with any arguments.
+  EXPECT_FALSE(isConcrete(engine::TypeOf<Shape>(), engine::TypeOf<Shape>())) << "It is abstract.";
+  EXPECT_FALSE(isConcrete(engine::TypeOf<OptIn>(), engine::TypeOf<Shape>())) << "It is no shape.";
+}
+
+TEST(TypeExtensionsTest, IgnoresTheTemplateArgumentsOfABaseClass) {
+  const auto isConcrete = [](const engine::Type& type, const engine::Type& base) {
+    return TypeExtensions::IsConcreteImplementation(type, base, Generics::Exclude);
+  };
+  // IntBox derives from Box<int>.
   EXPECT_TRUE(isConcrete(engine::TypeOf<IntBox>(), engine::TypeOf<Box<float>>()));
-  EXPECT_FALSE(isConcrete(engine::TypeOf<Box<int>>(), engine::TypeOf<Box<int>>()));
+  EXPECT_FALSE(isConcrete(engine::TypeOf<Box<int>>(), engine::TypeOf<Box<int>>()))
+      << "Generics::Exclude leaves out instances of class templates.";
 }
 
 TEST(TypeExtensionsTest, FindsBaseClasses) {
@@ -117,12 +124,15 @@ TEST(TypeExtensionsTest, FindsBaseClasses) {
 }
 
 TEST(TypeExtensionsTest, FindsSerialisableMembersByTheirAttributes) {
+  // Square has a public colour, a private id with an "include" attribute, a private secret without
+  // it, and a public draft with an "ignore" attribute.
   const engine::Type& square = engine::TypeOf<Square>();
   EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableFields(square)), (Names{"colour", "id"}));
   EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableFields(square, BindingFlags::NonPublic)),
             (Names{"colour", "id", "secret"}));
   EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableProperties(square)), Names{"area"});
-  EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableFields(engine::TypeOf<OptIn>())), Names());
+  EXPECT_EQ(GetNames(TypeExtensions::GetSerialisableFields(engine::TypeOf<OptIn>())), Names())
+      << "The members of this class need an \"include\" attribute, but have none.";
 }
 
 TEST(AttributeHelperTest, FindsMembersWithAnAttributeAndCachesTheResult) {
@@ -133,23 +143,26 @@ TEST(AttributeHelperTest, FindsMembersWithAnAttributeAndCachesTheResult) {
           engine::TypeOf<Square>(), all);
   const Reflection::IReflectionTypeResult& result =
       Reflection::AttributeHelper::GetReflectionTypeResult(query);
-  EXPECT_EQ(GetNames(result.GetFields()), Names{"id"});
+  EXPECT_EQ(GetNames(result.GetFields()), Names{"id"}) << "Only the id has this attribute.";
   EXPECT_EQ(GetNames(result.GetProperties()), Names());
-  EXPECT_EQ(&Reflection::AttributeHelper::GetReflectionTypeResult(query), &result);
+  EXPECT_EQ(&Reflection::AttributeHelper::GetReflectionTypeResult(query), &result)
+      << "The second call must return the cached object.";
 }
 
-TEST(TypeHelperTest, FindsEachImplementationOnce) {
+TEST(TypeHelperTest, GivesEachConcreteSubclassAnId) {
   engine::Services services;
   const engine::ServicesScope scope(services);
   const TypeImplementationHandler& handler = TypeHelper::AcquireConcreteClassHandler<Shape>();
-  EXPECT_EQ(&TypeHelper::AcquireConcreteClassHandler<Shape>(), &handler);
+  EXPECT_EQ(&TypeHelper::AcquireConcreteClassHandler<Shape>(), &handler)
+      << "The second call must return the cached object.";
   ASSERT_EQ(handler.GetAllTypes().size(), 2u) << "Circle and Square";
   for (const engine::Type* const type : handler.GetAllTypes()) {
     EXPECT_EQ(&handler.GetType(handler.GetId(*type)), type);
   }
   EXPECT_EQ(handler.GetAllTypesSortedByName().front(), &engine::TypeOf<Circle>());
   EXPECT_THROW(handler.GetType(2), engine::KeyNotFoundError) << "The IDs are 0 and 1.";
-  EXPECT_THROW(handler.GetId(engine::TypeOf<Shape>()), engine::KeyNotFoundError);
+  EXPECT_THROW(handler.GetId(engine::TypeOf<Shape>()), engine::KeyNotFoundError)
+      << "Shape is abstract.";
 }
 
 TEST(TypeHelperTest, FindsClassesWithAnAttribute) {
@@ -166,15 +179,22 @@ TEST(TypeHelperTest, ConstructsObjectsAndCallsMethodsByName) {
   EXPECT_EQ(square->GetArea(), 3 * 3);
   TypeHelper::InvokeMethod(*square, "Grow", "2");
   EXPECT_EQ(square->GetArea(), (3 + 2) * (3 + 2));
+}
 
-  EXPECT_THROW(TypeHelper::InvokeMethod(*square, "Shrink"), engine::ArgumentError);
-  EXPECT_THROW(TypeHelper::InvokeConstructor<Square>(TypeHelper::Arguments{std::string("3")}),
-               engine::ArgumentError);
+TEST(TypeHelperTest, RefusesUnknownNamesAndWrongTypes) {
+  Square square;
+  EXPECT_THROW(TypeHelper::InvokeMethod(square, "Shrink"), engine::ArgumentError);
   EXPECT_THROW(TypeHelper::InvokeConstructor("Brumbold.Nothing"), engine::ArgumentError);
-  EXPECT_THROW(TypeHelper::InvokeConstructor<OptIn>(name), engine::InvalidCastError);
+  EXPECT_THROW(TypeHelper::InvokeConstructor<Square>(TypeHelper::Arguments{std::string("3")}),
+               engine::ArgumentError)
+      << "The side must be a number.";
+  const std::string squareName = engine::TypeOf<Square>().GetFullName();
+  EXPECT_THROW(TypeHelper::InvokeConstructor<OptIn>(squareName), engine::InvalidCastError)
+      << "A square is no OptIn.";
 }
 
 TEST(TypeHelperTest, DebugStringsNameTheRunTimeClass) {
+  // Has no Describe function of its own.
   class Undescribed : public Important {
    public:
     virtual ~Undescribed() = default;

@@ -159,6 +159,8 @@ TEST(DeferredHashSet, AddAndRemoveReturnWhetherTheSetChanged) {
   DeferredHashSet<std::string> set;
   EXPECT_TRUE(set.Add("old"));
   EXPECT_FALSE(set.Add("old"));
+  // From now on, changes are only applied at the release, but Add and Remove must already know
+  // them.
   set.Acquire();
   EXPECT_TRUE(set.Remove("old"));
   EXPECT_FALSE(set.Remove("old"));
@@ -174,33 +176,35 @@ TEST(DeferredHashSet, AddAndRemoveReturnWhetherTheSetChanged) {
   EXPECT_EQ(Visit(set), Names{"old"});
 }
 
-TEST(DeferredHashSet, VisitsReaddedItemsOnlyIfPresentInitially) {
+TEST(DeferredHashSet, ALoopVisitsOnlyItemsThatWerePresentAtItsStart) {
   DeferredHashSet<std::string> set;
   set.Add("a");
   set.Add("b");
+  // Keeps the changes below pending, as an outer loop would.
   set.Acquire();
-  const Names presentInitially = Visit(set, [&](const std::string& item) {
+  const Names visited = Visit(set, [&](const std::string& item) {
     if (item == "a") {
       set.Remove("b");
       set.Add("b");
     }
   });
-  EXPECT_EQ(presentInitially, (Names{"a", "b"}));
+  EXPECT_EQ(visited, (Names{"a", "b"})) << "b was present at the start, and is present again.";
 
   set.Remove("b");
-  const Names absentInitially = Visit(set, [&](const std::string&) { set.Add("b"); });
-  EXPECT_EQ(absentInitially, Names{"a"});
+  const Names visitedWithoutB = Visit(set, [&](const std::string&) { set.Add("b"); });
+  EXPECT_EQ(visitedWithoutB, Names{"a"}) << "b was only added during the loop.";
   set.Release();
 }
 
 TEST(DeferredHashSet, MatchesAnOrdinarySetAfterManyRandomChanges) {
-  std::mt19937 random(7);
+  constexpr int seed = 7;
+  std::mt19937 random(seed);
   DeferredHashSet<int> set;
   std::set<int> expected;
   for (int round = 0; round < 400; ++round) {
     // In every third round, the changes are only applied when the set is released.
-    const bool held = round % 3 == 0;
-    if (held) {
+    const bool isDeferred = round % 3 == 0;
+    if (isDeferred) {
       set.Acquire();
     }
     for (int change = 0; change < 20; ++change) {
@@ -211,7 +215,7 @@ TEST(DeferredHashSet, MatchesAnOrdinarySetAfterManyRandomChanges) {
         EXPECT_EQ(set.Remove(item), expected.erase(item) > 0);
       }
     }
-    if (held) {
+    if (isDeferred) {
       set.Release();
     }
     std::vector<int> visited;
@@ -231,12 +235,15 @@ TEST(DeferredList, RemovesOnlyOneOfTwoEqualItems) {
   }
   const Names visited = Visit(list, [&](const std::string& item) {
     if (item == "once") {
-      EXPECT_TRUE(list.Remove("twice")) << "An equal item is left.";
+      const bool hasEqualItem = list.Remove("twice");
+      EXPECT_TRUE(hasEqualItem);
     }
   });
-  EXPECT_EQ(visited, (Names{"twice", "once", "twice"}));
+  EXPECT_EQ(visited, (Names{"twice", "once", "twice"})) << "The list still has an equal item.";
   EXPECT_EQ(Visit(list), (Names{"once", "twice"}));
-  EXPECT_FALSE(list.Remove("twice")) << "No equal item is left.";
+
+  const bool hasEqualItem = list.Remove("twice");
+  EXPECT_FALSE(hasEqualItem);
   EXPECT_THROW(list.Remove("twice"), engine::KeyNotFoundError);
   EXPECT_EQ(list.Count(), 1);
 }
@@ -246,9 +253,6 @@ TEST(DeferredList, InsertsDeferredItemsAtTheirSortedPosition) {
     return static_cast<std::size_t>(std::lower_bound(items.begin(), items.end(), item) -
                                     items.begin());
   };
-  const auto findPositionPastTheEnd = [](const Names&, const std::string&) {
-    return std::size_t{99};
-  };
   DeferredList<std::string> list;
   list.Insert("d", findSortedPosition);
   list.Insert("b", findSortedPosition);
@@ -256,11 +260,23 @@ TEST(DeferredList, InsertsDeferredItemsAtTheirSortedPosition) {
   list.Insert("c", findSortedPosition);
   list.Insert("a", findSortedPosition);
   list.Remove("b");
-  list.Insert("last", findPositionPastTheEnd);
-  EXPECT_EQ(list.GetAppliedItems(), (Names{"b", "d"}));
-  EXPECT_EQ(Visit(list), (Names{"a", "c", "d", "last"}));
+  EXPECT_EQ(list.GetAppliedItems(), (Names{"b", "d"})) << "The changes must wait for the release.";
+  EXPECT_EQ(Visit(list), (Names{"a", "c", "d"})) << "A new loop must see the changes already.";
   list.Release();
-  EXPECT_EQ(list.GetAppliedItems(), (Names{"a", "c", "d", "last"}));
+  EXPECT_EQ(list.GetAppliedItems(), (Names{"a", "c", "d"}));
+}
+
+TEST(DeferredList, InsertsDeferredItemsAtTheEndIfTheirPositionIsPastIt) {
+  const auto findPositionPastTheEnd = [](const Names&, const std::string&) {
+    return std::size_t{99};
+  };
+  DeferredList<std::string> list;
+  list.Add("first");
+  list.Acquire();
+  list.Insert("last", findPositionPastTheEnd);
+  EXPECT_EQ(Visit(list), (Names{"first", "last"}));
+  list.Release();
+  EXPECT_EQ(list.GetAppliedItems(), (Names{"first", "last"}));
 }
 
 TEST(DeferredList, InsertsAtAnIndexUnlessAcquired) {
@@ -296,7 +312,7 @@ TEST(DeferredDictionary, NamesTheKeyInItsErrors) {
                                           [&] { dictionary.GetValue(key); });
   }
   dictionary.Release();
-  EXPECT_EQ(dictionary.GetValue(2), 20);
+  EXPECT_EQ(dictionary.GetValue(2), 20) << "The refused Add must not have replaced the value.";
 }
 
 TEST(DeferredDictionary, AppliesValuesSetWhileAcquired) {
@@ -331,20 +347,20 @@ TEST(DeferredDictionary, ValuesShowChangesOnlyAfterRelease) {
   EXPECT_FALSE(dictionary.Values().Contains(2));
 }
 
-TEST(DeferredCollection, CopiesIntoAnArray) {
+TEST(DeferredCollection, CopiesIntoAnArrayFromAnIndexOn) {
   DeferredHashSet<std::string> set;
   DeferredDictionary<std::string, int> dictionary;
   for (const char* const item : {"a", "b"}) {
     set.Add(item);
     dictionary.Add(item, 1);
   }
-  Names array = {"1", "2", "3"};
+  Names array = {"0", "1", "2"};
   CopyTo(set, array, 1);
-  EXPECT_EQ(array, (Names{"1", "a", "b"}));
+  EXPECT_EQ(array, (Names{"0", "a", "b"}));
   CopyTo(dictionary.Keys(), array, 0);
   EXPECT_EQ(array, (Names{"a", "b", "b"}));
   EXPECT_THROW(CopyTo(set, array, 2), engine::ArgumentError) << "There is only room for one item.";
-  EXPECT_EQ(set.GetReferenceCount(), 0);
+  EXPECT_EQ(set.GetReferenceCount(), 0) << "CopyTo must not keep the set acquired.";
 }
 
 TEST(Tuple, ToStringListsTheItems) {

@@ -105,9 +105,10 @@ TEST(DefaultAsynchronousOperation, CanHandleCompletionItselfAndForwardTheRest) {
   std::string received;
   const DefaultAsynchronousOperation<std::string> operation(
       [&received](const std::string& data) { received = data; }, forwarding);
-  ReportFailures(operation);
   operation.OnComplete("text");
   EXPECT_EQ(received, "text");
+  EXPECT_EQ(recorder->reports, Reports()) << "The completion must not be forwarded.";
+  ReportFailures(operation);
   EXPECT_EQ(recorder->reports, (Reports{"failed", "cancelled"}));
 }
 
@@ -137,37 +138,39 @@ TEST(LogError, TakesTheCategoryFromTheObject) {
 
 // Clears the variable that holds it while it is being cancelled or disposed.
 struct SelfClearing final : IHandle {
-  SelfClearing(std::shared_ptr<SelfClearing>& variable, int& ends)
-      : variable(variable), ends(ends) {}
+  SelfClearing(std::shared_ptr<SelfClearing>& variable, int& cancellations)
+      : variable(variable), cancellations(cancellations) {}
   bool Cancel() override {
     variable.reset();
-    ++ends;
+    ++cancellations;
     return true;
   }
   void Dispose() { Cancel(); }
 
   std::shared_ptr<SelfClearing>& variable;
-  int& ends;
+  int& cancellations;
 };
 
 TEST(HandleHelper, CancelsAHandleOnceAndClearsTheVariable) {
-  int ends = 0;
+  int cancellations = 0;
+  // While this handle is being cancelled, it clears the variable itself.
   std::shared_ptr<SelfClearing> handle;
-  handle = std::make_shared<SelfClearing>(handle, ends);
+  handle = std::make_shared<SelfClearing>(handle, cancellations);
   Helper::HandleHelper::CancelAndMakeDefault(handle);
   EXPECT_EQ(handle, nullptr);
   Helper::HandleHelper::CancelAndMakeDefault(handle);
-  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(cancellations, 1);
 }
 
 TEST(DisposableHelper, DisposesAnObjectOnceAndClearsTheVariable) {
-  int ends = 0;
+  int cancellations = 0;
+  // While this object is being disposed, it clears the variable itself.
   std::shared_ptr<SelfClearing> disposable;
-  disposable = std::make_shared<SelfClearing>(disposable, ends);
+  disposable = std::make_shared<SelfClearing>(disposable, cancellations);
   Helper::DisposableHelper::DisposeAndMakeDefault(disposable);
   EXPECT_EQ(disposable, nullptr);
   Helper::DisposableHelper::DisposeAndMakeDefault(disposable);
-  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(cancellations, 1);
 }
 
 }  // namespace AsynchronousOperationTests

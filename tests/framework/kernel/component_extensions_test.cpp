@@ -18,17 +18,18 @@ class ComponentExtensionsTest : public tests::ApplicationFixture {
     child_->SetParent(parent_);
   }
 
-  const engine::Type& type_ = engine::TypeOf<SceneNestedObject>();
+  const engine::Type& nestedObjectType_ = engine::TypeOf<SceneNestedObject>();
   engine::Ref<engine::SceneObject> parent_;
   engine::Ref<engine::SceneObject> child_;
 };
 
 TEST_F(ComponentExtensionsTest, TellsWhetherAnObjectHasAComponent) {
+  // HasComponent takes any component of the object in question.
   const engine::Component& component = *parent_->GetTransform();
-  EXPECT_FALSE(HasComponent(component, type_));
+  EXPECT_FALSE(HasComponent(component, nestedObjectType_));
   EXPECT_FALSE(HasComponent<SceneNestedObject>(component));
   parent_->AddComponent<SceneNestedObject>();
-  EXPECT_TRUE(HasComponent(component, type_));
+  EXPECT_TRUE(HasComponent(component, nestedObjectType_));
   EXPECT_TRUE(HasComponent<SceneNestedObject>(component));
 }
 
@@ -36,15 +37,15 @@ TEST_F(ComponentExtensionsTest, FindsTheNearestComponentInParents) {
   const engine::Ref<SceneNestedObject> own = child_->AddComponent<SceneNestedObject>();
   const engine::Ref<SceneNestedObject> inherited = parent_->AddComponent<SceneNestedObject>();
   EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*own, IncludeSelf::Yes), own);
-  EXPECT_EQ(GetComponentInParent(*own, type_, IncludeSelf::Yes), own);
+  EXPECT_EQ(GetComponentInParent(*own, nestedObjectType_, IncludeSelf::Yes), own);
   EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*own, IncludeSelf::No), inherited);
-  EXPECT_EQ(GetComponentInParent(*own, type_, IncludeSelf::No), inherited);
+  EXPECT_EQ(GetComponentInParent(*own, nestedObjectType_, IncludeSelf::No), inherited);
 }
 
 TEST_F(ComponentExtensionsTest, ReturnsNothingIfNoParentHasTheComponent) {
   const engine::Ref<SceneNestedObject> own = child_->AddComponent<SceneNestedObject>();
   EXPECT_EQ(GetComponentInParent<SceneNestedObject>(*own, IncludeSelf::No), nullptr);
-  EXPECT_EQ(GetComponentInParent(*own, type_, IncludeSelf::No), nullptr);
+  EXPECT_EQ(GetComponentInParent(*own, nestedObjectType_, IncludeSelf::No), nullptr);
 
   // A root object has no parent at all.
   child_->SetParent(nullptr);

@@ -48,9 +48,11 @@ TEST_F(ControllerTest, ReportsItsInitialisationOnceInTheNextFrame) {
   loader_->SetInitialised(true);
   loader_->SetInitialised(true);
   EXPECT_FALSE(loader_->IsInitialised());
-  RunFrames(2);
+  RunFrames(1);
   EXPECT_TRUE(loader_->IsInitialised());
   EXPECT_EQ(reports_, 1);
+  RunFrames(1);
+  EXPECT_EQ(reports_, 1) << "The second call of SetInitialised must not cause another report.";
 }
 
 TEST_F(ControllerTest, CallsItsOwnHookBeforeTheListeners) {
@@ -58,7 +60,7 @@ TEST_F(ControllerTest, CallsItsOwnHookBeforeTheListeners) {
   loader_->OnInitialisationComplete().Add(
       [&](IController&) { completionsBeforeListener = loader_->completions; });
   loader_->SetInitialised(true);
-  RunFrames(2);
+  RunFrames(1);
   EXPECT_EQ(completionsBeforeListener, 1);
 }
 
@@ -72,12 +74,15 @@ TEST_F(ControllerTest, DoesNotReportAnInitialisationThatWasRevoked) {
 
 TEST_F(ControllerTest, CanBeInitialisedAgainAfterAReset) {
   loader_->SetInitialised(true);
-  RunFrames(2);
+  RunFrames(1);
+  EXPECT_EQ(reports_, 1);
   loader_->Reset();
   EXPECT_FALSE(loader_->IsInitialised());
+
+  // The controller reports in the next frame, so this reset prevents the report.
   loader_->SetInitialised(true);
-  // This reset comes before the controller could report.
   loader_->Reset();
+
   loader_->SetInitialised(true);
   RunFrames(2);
   EXPECT_TRUE(loader_->IsInitialised());
@@ -87,7 +92,7 @@ TEST_F(ControllerTest, CanBeInitialisedAgainAfterAReset) {
 TEST_F(ControllerTest, AListenerMayDisposeTheController) {
   loader_->OnInitialisationComplete().Add([](IController& controller) { controller.Dispose(); });
   loader_->SetInitialised(true);
-  RunFrames(2);
+  RunFrames(1);
   EXPECT_FALSE(loader_->IsInitialised());
   EXPECT_EQ(loader_->completions, 1);
   EXPECT_THROW(loader_->SetInitialised(true), engine::InvalidOperationError);
@@ -125,12 +130,12 @@ TEST_F(ControllerGroupTest, ReportsOnceAllControllersAreInitialised) {
 TEST_F(ControllerGroupTest, WaitsForAControllerThatIsRegisteredJustBeforeTheReport) {
   first_->SetInitialised(true);
   second_->SetInitialised(true);
-  // In this frame the controllers report to the group, which would report in the next one.
+  // In this frame, both controllers report to the group. The group would report in the next one.
   RunFrames(1);
   const engine::Ref<Loader<3>> late = CreateLoader<3>();
   group_->RegisterController(late);
   RunFrames(3);
-  EXPECT_EQ(groupReports_, 0);
+  EXPECT_EQ(groupReports_, 0) << "The new controller isn't initialised yet.";
   Initialise(late);
   EXPECT_EQ(groupReports_, 1);
 }
@@ -175,6 +180,7 @@ TEST_F(ControllerGroupTest, DisposesOnlyRegisteredControllers) {
   Initialise(second_);
   group_->UnregisterController(first_);
   group_->Dispose();
+  // A disposed controller is no longer initialised.
   EXPECT_TRUE(first_->IsInitialised());
   EXPECT_FALSE(second_->IsInitialised());
 }

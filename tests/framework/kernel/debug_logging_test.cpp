@@ -87,11 +87,13 @@ TEST_F(DebugLoggingTest, UsesClassNamesAsCategories) {
 }
 
 TEST_F(DebugLoggingTest, CollectsTheCategoriesOfAllClasses) {
+  // ChattyService has its own name as a category, and declares "Adverts" in addition.
   const DebugLogging::CategorySet categories = DebugLogging::GetCategories();
   for (const char* const present :
        {"<Uncategorised>", "Brumbold.DebugLogging", "Brumbold.ChattyService", "Adverts"}) {
     EXPECT_TRUE(categories.contains(present)) << present;
   }
+  // The common base class and instances of class templates have no categories.
   for (const char* const absent : {"Brumbold.IDebugLogType", "Brumbold.ChattyList<int>"}) {
     EXPECT_FALSE(categories.contains(absent)) << absent;
   }
@@ -160,6 +162,7 @@ TEST_F(DebugLoggingFilterTest, CanSwitchOneLogTypeOfACategory) {
 }
 
 TEST_F(DebugLoggingFilterTest, CanAddToOrReplaceTheLogTypesOfACategory) {
+  // By default, errors are logged and plain messages are not.
   DebugLogging::LogTypeFlags onlyLog;
   onlyLog.Set(LogType::Log, true);
   DebugLogging::EnableCategorySet({"Adverts"}, onlyLog, DebugLogging::FlagsChange::Add);
@@ -169,7 +172,7 @@ TEST_F(DebugLoggingFilterTest, CanAddToOrReplaceTheLogTypesOfACategory) {
   EXPECT_TRUE(IsLogged(LogType::Log, "Adverts"));
   EXPECT_FALSE(IsLogged(LogType::Error, "Adverts"));
 
-  // No log type is left now.
+  // Now switch off the only log type that is left.
   DebugLogging::EnableCategory("Adverts", LogType::Log, Output::Off);
   EXPECT_FALSE(IsLogged(LogType::Log, "Adverts"));
 }
@@ -213,7 +216,8 @@ TEST_F(DebugLoggingConfigurationTest, AlsoWritesWhatIsLoggedToAFile) {
   logger_.Log(LogType::Log, "Adverts", "hidden");
   logger_.LogException(std::make_exception_ptr(std::runtime_error("broken")));
   EXPECT_EQ(engine::ReadFileText(logFile_), "Error: Adverts: shown\nException: broken\n");
-  EXPECT_EQ(output_->Take(), (Lines{"Error Adverts: shown", "exception"}));
+  EXPECT_EQ(output_->Take(), (Lines{"Error Adverts: shown", "exception"}))
+      << "The usual output must still get the messages, too.";
 }
 
 TEST_F(DebugLoggingConfigurationTest, KeepsTheLogFileOfThePreviousRun) {

@@ -63,11 +63,11 @@ TEST_F(ExecutionQueueTest, ContinuesAfterAnException) {
 
 TEST_F(ExecutionQueueTest, CanRemoveAnEntryUntilProcessTakesIt) {
   std::shared_ptr<IExecutable> last;
-  // This removal comes too late, because Process has already taken all entries from the queue.
   Post("first", [&] { queue_.Remove(last); });
   queue_.Remove(Post("removed"));
   last = Post("last");
-  EXPECT_EQ(Process(), (Names{"first", "last"}));
+  EXPECT_EQ(Process(), (Names{"first", "last"}))
+      << "When the first entry runs, it is too late to remove the last one.";
 }
 
 TEST_F(ExecutionQueueTest, RefusesWorkAfterTheShutdown) {

@@ -131,20 +131,27 @@ TEST_F(ManagerTest, AcquiresAManagerOnlyWhileTheSceneInitialises) {
   EXPECT_THROW(initialiser->AcquireManager<Bank>(), engine::InvalidOperationError);
 }
 
+TEST_F(ManagerTest, ShutsDownUnneededManagersAfterTheSceneChange) {
+  // The club depends on the bank, so the first scene has both managers.
+  StartScene(AcquireClub);
+  steps.clear();
+  StartScene(AcquireBank);
+  EXPECT_EQ(steps, (Steps{"Bank deactivate", "Bank pause", "Club deactivate", "Club pause",
+                          "Bank register", "Bank activate", "Bank resume", "Club shutdown"}));
+}
+
 TEST_F(ManagerTest, KeepsOnlyTheManagersThatTheNextSceneAcquires) {
+  // The club depends on the bank, so the first scene has both managers.
   const engine::Ref<TestInitialiser> first = StartScene(AcquireClub);
   const engine::Ref<Bank> bank = first->GetManager<Bank>();
   const engine::Ref<Club> club = first->GetManager<Club>();
 
-  steps.clear();
   const engine::Ref<TestInitialiser> second = StartScene(AcquireBank);
-  EXPECT_EQ(steps, (Steps{"Bank deactivate", "Bank pause", "Club deactivate", "Club pause",
-                          "Bank register", "Bank activate", "Bank resume", "Club shutdown"}));
   EXPECT_FALSE(first->IsActivated());
   EXPECT_TRUE(second->IsActivated());
   EXPECT_EQ(second->GetManager<Bank>(), bank);
   EXPECT_EQ(bank->GetInitialiser(), second);
-  EXPECT_FALSE(club);
+  EXPECT_FALSE(club) << "The club must have been destroyed.";
   EXPECT_THROW(second->GetManager<Club>(), engine::KeyNotFoundError);
 }
 
@@ -153,7 +160,8 @@ TEST_F(ManagerTest, ReportsEachPauseAndResumeOnce) {
   steps.clear();
   application_.SetPaused(true);
   application_.SetPaused(true);
-  EXPECT_EQ(steps, (Steps{"initialiser pause", "Bank pause"}));
+  EXPECT_EQ(steps, (Steps{"initialiser pause", "Bank pause"}))
+      << "The second call must not report another pause.";
 
   steps.clear();
   application_.SetPaused(false);
@@ -193,7 +201,7 @@ TEST_F(ManagerTest, AFailingShutdownDoesNotAffectOtherManagers) {
   const engine::Ref<TestInitialiser> next = StartScene(AcquireNothing);
   EXPECT_TRUE(next->IsActivated());
   EXPECT_EQ(steps, (Steps{"Bank deactivate", "Bank pause", "Bank shutdown"}));
-  EXPECT_EQ(TakeExceptions().size(), 2u) << "Both hooks of BrokenManager must be reported.";
+  EXPECT_EQ(TakeExceptions().size(), 2u) << "BrokenManager throws in OnDeactivate and OnShutdown.";
   EXPECT_FALSE(engine::GetService<engine::Scenes>().FindComponent<BrokenManager>());
 }
 
@@ -234,7 +242,8 @@ TEST_F(ManagedObjectTest, OnlyPersistentObjectsOutliveTheScene) {
   EXPECT_EQ(ordinary->updates, 1);
   EXPECT_EQ(persistent->updates, 1);
 
-  // Runs another frame. The bank survives, because the next scene needs it, too.
+  // The next scene needs the bank, too, so the bank survives. StartScene also runs a frame, in
+  // which the persistent account gets its second update.
   StartScene(AcquireBank);
   EXPECT_FALSE(vault);
   EXPECT_FALSE(ordinary->GetManager());
@@ -361,7 +370,7 @@ TEST_F(HierarchyHelperTest, RefusesASecondRootObject) {
   EXPECT_EQ(HierarchyHelper::GetBrumboldRoot(), root);
 
   HierarchyHelper::CreateSceneObject("Second")->AddComponent<Hierarchy::BrumboldRoot>();
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The second root must report an error.";
   EXPECT_EQ(HierarchyHelper::GetBrumboldRoot(), root);
 }
 

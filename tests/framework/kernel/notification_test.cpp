@@ -57,8 +57,8 @@ class NotificationTest : public tests::ApplicationFixture {
 };
 
 TEST_F(NotificationTest, InsertsAListenerAmongOthersOfTheSamePriorityByBisection) {
-  // A new listener takes the place of the one in the middle, and moves it back:
-  // 1 -> 2 1 -> 3 2 1 -> 3 4 2 1 -> 3 5 4 2 1
+  // This order is odd, but the game may rely on it. A new listener is inserted before the one in
+  // the middle: 1 -> 2 1 -> 3 2 1 -> 3 4 2 1 -> 3 5 4 2 1
   for (int index = 1; index <= 5; ++index) {
     Listen(index);
   }
@@ -74,6 +74,7 @@ TEST_F(NotificationTest, CallsListenersWithAHigherPriorityFirst) {
   Listen(3, normal);
   Listen(4, low);
   Listen(5, high);
+  // The newer of two listeners with the same priority comes first.
   EXPECT_EQ(Trigger(), (Calls{5, 2, 3, 1, 4}));
 }
 
@@ -99,12 +100,13 @@ TEST_F(NotificationTest, ListenersMayChangeDuringADelivery) {
   Listen(1);
   Listen(2);
   ASSERT_EQ(Trigger(), (Calls{2, 1}));
+  // During the next hit, listener 2 removes listener 1 and adds listener 3.
   onCalled_ = [this](int) {
     onCalled_ = nullptr;
     bus_->StopListener<Hit>(listeners_[1]);
     Listen(3);
   };
-  EXPECT_EQ(Trigger(), Calls{2}) << "Listener 1 has unsubscribed, and 3 only gets the next hit.";
+  EXPECT_EQ(Trigger(), Calls{2}) << "A new listener must only get later hits.";
   EXPECT_EQ(Trigger(), (Calls{3, 2}));
   EXPECT_FALSE(bus_->IsListening<Hit>(listeners_[1]));
 }
@@ -157,7 +159,7 @@ TEST_F(NotificationTest, ValidatesTheSubscriptionsOfAListener) {
 
   bus_->StopListener(listeners_[1]);
   EXPECT_NO_THROW(bus_->ValidateListenerRemoval(listeners_[1]));
-  EXPECT_EQ(bus_->FindTriggerMap(typeid(Hit)), nullptr);
+  EXPECT_EQ(bus_->FindTriggerMap(typeid(Hit)), nullptr) << "Nobody listens to hits any more.";
 }
 
 TEST_F(NotificationTest, FindsTheListenerOfATrigger) {
@@ -166,8 +168,8 @@ TEST_F(NotificationTest, FindsTheListenerOfATrigger) {
   NotificationManager::TriggerMap* const map = bus_->FindTriggerMap(typeid(Hit));
   ASSERT_NE(map, nullptr);
   EXPECT_EQ(map->GetListener(*trigger), ListenerIdentity(listeners_[1]));
-  EXPECT_THROW(map->GetListener(NotificationTriggerAction<Hit>(nullptr)),
-               engine::ArgumentOutOfRangeError);
+  const NotificationTriggerAction<Hit> unknownTrigger(nullptr);
+  EXPECT_THROW(map->GetListener(unknownTrigger), engine::ArgumentOutOfRangeError);
 }
 
 TEST_F(NotificationTest, ValidationErrorsDescribeTheMismatch) {

@@ -138,6 +138,7 @@ class SceneLoadingTest : public tests::ApplicationFixture {
 };
 
 TEST_F(SceneLoadingTest, LoadsTheAssetsOfTheFirstScene) {
+  // This main scene also loads the scene "Assets".
   application_.Start("WithAssets");
   FinishLoading();
   // The asset and the asset scene arrive in the same frame, in the order of their requests.
@@ -243,13 +244,14 @@ class AssetManagerTest : public SceneLoadingTest {
 TEST_F(AssetManagerTest, ALoadGroupEndsAfterAllItsLoads) {
   const AssetManager::Handle group = assets_->CreateAssetLoadGroup(
       RecordStep("group started"), nullptr, RecordStep("group ended"));
+  // The inner load belongs to the outer one, which therefore ends later.
   const AssetManager::Handle outer = assets_->LoadAsset<LoadedSettings>(
       "settings", RecordResult("outer"), group, RecordStep("outer ended"));
   assets_->LoadAsset<LoadedSettings>("settings", RecordResult("inner"), outer,
                                      RecordStep("inner ended"));
   assets_->LoadAsset<LoadedSettings>("missing", RecordResult("missing"), group,
                                      RecordStep("missing ended"));
-  RunFrames(3);
+  FinishLoading();
   EXPECT_EQ(TakeSteps(), (Steps{"group started", "outer loaded", "inner loaded", "inner ended",
                                 "outer ended", "missing failed", "missing ended", "group ended"}));
   EXPECT_TRUE(group->IsFinalised());
@@ -263,13 +265,13 @@ TEST_F(AssetManagerTest, ACancelledLoadEndsAtOnceAndDoesNotBlockItsGroup) {
   EXPECT_TRUE(load->Cancel());
   EXPECT_FALSE(load->Cancel());
   EXPECT_EQ(TakeSteps(), (Steps{"settings cancelled", "load ended"}));
-  RunFrames(3);
+  FinishLoading();
   EXPECT_EQ(TakeSteps(), Steps{"group ended"});
 }
 
 TEST_F(AssetManagerTest, AnEndedGroupAcceptsNoMoreLoads) {
   const AssetManager::Handle group = CreateGroup();
-  RunFrames(3);
+  FinishLoading();
   ASSERT_TRUE(group->IsFinalised());
   EXPECT_THROW(assets_->LoadAsset<LoadedSettings>("settings", RecordResult("late"), group),
                engine::InvalidOperationError);
@@ -286,7 +288,7 @@ TEST_F(AssetManagerTest, ACallbackCanAddFurtherLoads) {
       },
       nullptr, RecordStep("parent ended"));
   RunFrames(1);
-  EXPECT_EQ(TakeSteps(), Steps());
+  EXPECT_EQ(TakeSteps(), Steps()) << "The parent must not end before its child.";
   RunFrames(1);
   EXPECT_EQ(TakeSteps(), (Steps{"child loaded", "parent ended"}));
 }
@@ -295,7 +297,7 @@ TEST_F(AssetManagerTest, AGroupEndsDespiteAThrowingFinaliseAction) {
   const AssetManager::Handle group = CreateGroup();
   assets_->LoadAsset<LoadedSettings>("settings", {}, group,
                                      [] { throw engine::FormatError("broken"); });
-  RunFrames(3);
+  FinishLoading();
   EXPECT_EQ(TakeSteps(), Steps{"group ended"});
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
@@ -350,6 +352,7 @@ class AdditiveSceneTest : public AssetManagerTest {
 };
 
 TEST_F(AdditiveSceneTest, LoadsScenesInTheOrderOfTheRequests) {
+  // There is no file for the scene "Missing".
   const Names names = {"Assets", "Missing", "Extra"};
   for (const std::string& name : names) {
     LoadAdditive(name);
@@ -426,13 +429,14 @@ class DirectSceneChangeTest : public AssetManagerTest {
 };
 
 TEST_F(DirectSceneChangeTest, LoadsTheAssetsOfASceneWithAnInitialiser) {
+  // This changes the scene without SceneManager::LoadScene.
   SwitchToNewScene("Made");
   engine::GetService<engine::Scenes>()
       .CreateObject("Initialiser")
       ->AddComponent<LoadingInitialiser>();
   FinishLoading();
   EXPECT_EQ(TakeSteps(), (Steps{"load assets", "got settings", "from 'Plain' to 'Made'", "ready"}));
-  EXPECT_TRUE(sceneManager_);
+  EXPECT_TRUE(sceneManager_) << "The new scene needs the scene manager, too.";
 }
 
 TEST_F(DirectSceneChangeTest, DestroysAllManagersIfTheSceneHasNoInitialiser) {

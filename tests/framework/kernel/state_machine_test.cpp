@@ -164,8 +164,10 @@ TEST_F(StateMachineTest, AnExceptionDelaysTheRemainingChangesToTheNextUpdate) {
 TEST_F(StateMachineTest, AnUninterruptibleStateChoosesItsSuccessor) {
   first_->canBeInterrupted = false;
   machine_->RequestState(second_);
-  EXPECT_FALSE(machine_->HasPendingState());
+  EXPECT_FALSE(machine_->HasPendingState()) << "The request must be ignored.";
   first_->next = third_;
+  // The first state returns its successor in this update, and the machine enters it in the next
+  // one.
   EXPECT_EQ(machine_->Update(), first_);
   EXPECT_EQ(machine_->Update(), third_);
 }
@@ -217,7 +219,7 @@ TEST_F(StateMachineTest, ANotificationStateStopsListeningWhenItIsLeft) {
   machine->RequestState(second_);
   machine->Update();
   listening->Trigger(Called());
-  EXPECT_EQ(listening->calls, 1);
+  EXPECT_EQ(listening->calls, 1) << "The state was left, so it must not get the notification.";
 }
 
 }  // namespace state_machine_test

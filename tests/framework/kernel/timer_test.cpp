@@ -32,6 +32,7 @@ TEST_F(TimerTest, AnInfiniteTimerRestartsAtItsExpiryTime) {
   InfiniteRepeatTimer timer(oneSecond, InfiniteRepeatTimer::Callbacks(Record("expire")));
   BaseTimer::Manipulator::StartTimer(timer);
   const MonotonicTime firstExpiry = timer.GetExpiryTime();
+  // The clock stands still in this test. Each period still begins when the previous one expires.
   for (int period = 1; period <= 3; ++period) {
     EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Restarting);
     EXPECT_EQ(timer.GetExpiryTime() - firstExpiry, TimeSpan::FromSeconds(period));
@@ -50,7 +51,8 @@ TEST_F(TimerTest, AFiniteTimerCompletesAfterItsLastRepeat) {
     }
     EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Finished);
 
-    Calls expected(repeats + 1, "expire");
+    // The first period isn't a repeat.
+    Calls expected(1 + repeats, "expire");
     expected.push_back("complete");
     EXPECT_EQ(calls_, expected) << "With " << repeats << " repeats";
   }
@@ -79,29 +81,31 @@ class GameTimerTest : public TimerTest {
  protected:
   void RunSeconds(int seconds) { RunFrames(seconds, 1); }
 
-  UpdateDependentTimer timer_{TimeSpan::FromSeconds(10), UpdateDependentTimer::Callbacks()};
+  static constexpr int duration = 10;
+  UpdateDependentTimer timer_{TimeSpan::FromSeconds(duration), UpdateDependentTimer::Callbacks()};
 };
 
 TEST_F(GameTimerTest, MeasuresGameTime) {
   RunSeconds(4);
-  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4));
-  EXPECT_FLOAT_EQ(timer_.GetNormalizedTime(), 4 / 10.0f);
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(duration - 4));
+  EXPECT_FLOAT_EQ(timer_.GetNormalizedTime(), 4.0f / duration);
+  // Past its end, the timer goes on, so that the remaining time becomes negative.
   RunSeconds(11);
-  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4 - 11));
-  EXPECT_FLOAT_EQ(timer_.GetNormalizedTime(), (4 + 11) / 10.0f);
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(duration - 4 - 11));
+  EXPECT_FLOAT_EQ(timer_.GetNormalizedTime(), (4.0f + 11) / duration);
 }
 
 TEST_F(GameTimerTest, StopsWhilePaused) {
   RunSeconds(4);
   timer_.PauseTimer(true);
   RunSeconds(5);
-  // A second pause must not start a new one.
+  // The timer is already paused, so this call must change nothing.
   timer_.PauseTimer(true);
-  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4));
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(duration - 4));
   timer_.PauseTimer(false);
-  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4));
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(duration - 4));
   RunSeconds(2);
-  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(10 - 4 - 2));
+  EXPECT_EQ(timer_.GetTimeRemaining(), TimeSpan::FromSeconds(duration - 4 - 2));
 }
 
 }  // namespace timer_test

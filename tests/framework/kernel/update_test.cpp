@@ -101,6 +101,7 @@ TEST_F(UpdateTest, AnUpdateCanStopAnotherObjectAndAddANewOne) {
   const engine::Ref<Worker> second = AddWorker();
   engine::Ref<Worker> third;
   first->onUpdate = [&] {
+    // Do this only once.
     first->onUpdate = nullptr;
     second->UnregisterForUpdate(UpdateType::Update);
     third = AddWorker();
@@ -116,6 +117,7 @@ TEST_F(UpdateTest, AnUpdateCanStopAnotherObjectAndAddANewOne) {
 TEST_F(UpdateTest, AnObjectMayUnregisterItselfAndStillReturnFinished) {
   const engine::Ref<Worker> worker = AddWorker();
   worker->onUpdate = [&] {
+    // Ends all updates of the worker, including this one.
     worker->Reset();
     return UpdateState::Finished;
   };
@@ -137,6 +139,7 @@ TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextFrame) {
   const engine::Ref<Worker> worker = AddWorker();
   int runs = 0;
   worker->onUpdate = [&] {
+    // Do this only once.
     worker->onUpdate = nullptr;
     worker->GetAsynchronousExecutors().DeferExecution([&runs] { ++runs; });
     return UpdateState::Updating;
@@ -239,11 +242,12 @@ TEST_F(CoroutineExecutorTest, AThrowingRoutineReportsAnException) {
 }
 
 TEST_F(CoroutineExecutorTest, ARoutineCompletesAfterItsLastWait) {
-  const std::shared_ptr<CoroutineExecutor> executor = Start(TakeSteps(2, &steps_));
+  constexpr int stepCount = 2;
+  const std::shared_ptr<CoroutineExecutor> executor = Start(TakeSteps(stepCount, &steps_));
   EXPECT_TRUE(executor->IsExecuting());
   EXPECT_EQ(events_, Events());
   RunFrames(3);
-  EXPECT_EQ(steps_, 2);
+  EXPECT_EQ(steps_, stepCount);
   EXPECT_EQ(events_, Events{"complete"});
   EXPECT_THROW(executor->Cancel(), engine::InvalidOperationError);
 }

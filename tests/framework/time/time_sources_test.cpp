@@ -30,11 +30,12 @@ TEST_F(TimeSources, KeepCountingWhenThePlayerChangesTheDate) {
   const MonotonicTime before = MonotonicTime::Now();
   EXPECT_EQ(SteadyTime::Now(), 100.0);
 
-  const TimeSpan passed = TimeSpan::FromSeconds(1.5);
+  // The player sets the date back to 1970.
   clock.SetUtcNow(engine::DateTime::UnixEpoch());
+  const TimeSpan passed = TimeSpan::FromSeconds(1.5);
   clock.Advance(passed);
 
-  EXPECT_EQ(SteadyTime::Now(), 101.5);
+  EXPECT_EQ(SteadyTime::Now(), 100 + 1.5);
   EXPECT_EQ(MonotonicTime::TimeUntilNow(before), passed);
   EXPECT_LT(before, MonotonicTime::Now());
   EXPECT_EQ(before.Add(passed), MonotonicTime::Now());
@@ -54,31 +55,42 @@ TEST_F(TimeSources, UnixTimeConvertsToAndFromDates) {
   EXPECT_EQ(UnixTime::FromDateTime(date).TotalSeconds(), 1.063);
 }
 
-TEST_F(TimeSources, TrustTheAnswerWithTheShortestRoundTrip) {
-  clock.Advance(TimeSpan::FromSeconds(100));
-  TrustedTime trusted;
-  // The answer is the server's time in the middle of the round trip.
-  const auto ask = [&](double roundTrip, double answer) {
+class TrustedTimeTest : public TimeSources {
+ protected:
+  // Asks a server for the time, and gets an answer after `roundTrip` seconds.
+  void Ask(double roundTrip, double answer) {
     TrustedTime::AcquisitionHandle question = trusted.StartAcquisition();
     clock.Advance(TimeSpan::FromSeconds(roundTrip));
     question.Complete(answer);
-  };
-  ask(TrustedTime::maximumAcquisitionDuration + 1, 5000);
-  EXPECT_FALSE(trusted.TryGetRealTime()) << "The answer has come too late.";
-  ask(4, 5000);
+  }
+
+  TrustedTime trusted;
+};
+
+TEST_F(TrustedTimeTest, IgnoresAnAnswerThatComesTooLate) {
+  Ask(TrustedTime::maximumAcquisitionDuration + 1, 5000);
+  EXPECT_FALSE(trusted.TryGetRealTime());
+}
+
+TEST_F(TrustedTimeTest, TrustsTheAnswerWithTheShortestRoundTrip) {
+  // The answer is the server's time in the middle of the round trip.
+  Ask(4, 5000);
   EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 5000 + 4 / 2);
   // A slower answer is ignored. The time only advances by its round trip.
-  ask(6, 9000);
-  EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 5002 + 6);
+  Ask(6, 9000);
+  EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 5000 + 4 / 2 + 6);
   // A faster answer replaces the first one.
-  ask(2, 6000);
+  Ask(2, 6000);
   EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 6000 + 2 / 2);
-  EXPECT_EQ(trusted.GetSynchronisedMonotonicNow().ToUnix().TotalSeconds(), 6001);
+  EXPECT_EQ(trusted.GetSynchronisedMonotonicNow().ToUnix().TotalSeconds(), 6000 + 2 / 2);
+}
 
-  // After a day, the steady clock may be six seconds off (a quarter of a second per hour). A slower
-  // answer is then more exact.
+TEST_F(TrustedTimeTest, TrustsASlowerAnswerAfterADay) {
+  Ask(2, 6000);
+  // The steady clock may be a quarter of a second off per hour, which is six seconds after a day. A
+  // new answer is more exact, because its error is at most half of its round trip.
   clock.Advance(TimeSpan::FromSeconds(24 * 60 * 60));
-  ask(6, 100000);
+  Ask(6, 100000);
   EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 100000 + 6 / 2);
 }
 

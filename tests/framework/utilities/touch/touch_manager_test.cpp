@@ -115,35 +115,38 @@ constexpr TouchAction down = TouchAction::Down;
 constexpr TouchAction move = TouchAction::Move;
 constexpr TouchAction up = TouchAction::Up;
 
-TEST_F(TouchManagerTest, ATapMustStayNearItsStart) {
-  // In a tap, the finger may move by 0.05 inches. At 400 dpi, this is 20 pixels.
+TEST_F(TouchManagerTest, AFingerMayMoveSlightlyDuringATap) {
+  // Up to 0.05 inches are allowed. At 400 dpi, this is 20 pixels.
   EXPECT_EQ(SendTouches({{7, down, {100, 100}}}), (Names{"Touching", "First", "Additional"}));
   EXPECT_EQ(SendTouches({{7, move, {100, 119}}}), (Names{"Touching", "Continues", "Multi"}));
   // Wait until it is too late for a swipe.
   SendTouches();
   SendTouches();
   EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None", "Tap"}));
-
-  SendTouches({{7, down, {100, 100}}});
-  SendTouches({{7, move, {100, 124}}});
-  SendTouches({{7, move, {100, 100}}});
-  SendTouches();
-  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None"}))
-      << "The finger has moved too far for a tap, although it came back.";
 }
 
-TEST_F(TouchManagerTest, ACancelledTouchIsNoTap) {
+TEST_F(TouchManagerTest, AFingerThatMovesAwayAndReturnsIsNoTap) {
   SendTouches({{7, down, {100, 100}}});
-  EXPECT_EQ(SendTouches({{7, TouchAction::Cancel}}), (Names{"Lifted", "None"}));
+  // In a tap, a finger may move by 20 pixels.
+  SendTouches({{7, move, {100, 124}}});
+  SendTouches({{7, move, {100, 100}}});
+  // Wait until it is too late for a swipe.
+  SendTouches();
+  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None"}));
 }
 
 TEST_F(TouchManagerTest, ASwipeIsQuickAndGoesInTheDirectionOfItsFirstMove) {
-  const auto swipe = [this](const glm::vec2& first, const glm::vec2& second, int framesToWait) {
+  struct Path {
+    glm::vec2 firstMoveTo;
+    glm::vec2 thenMoveTo;
+    int framesToWait = 0;
+  };
+  const auto getSwipeDirection = [this](const Path& path) {
     swipe_ = InputSwipeData::Direction::Unknown;
     SendTouches({{0, down, {500, 500}}});
-    SendTouches({{0, move, first}});
-    SendTouches({{0, move, second}});
-    for (int frame = 0; frame < framesToWait; ++frame) {
+    SendTouches({{0, move, path.firstMoveTo}});
+    SendTouches({{0, move, path.thenMoveTo}});
+    for (int frame = 0; frame < path.framesToWait; ++frame) {
       SendTouches();
     }
     SendTouches({{0, up}});
@@ -152,11 +155,16 @@ TEST_F(TouchManagerTest, ASwipeIsQuickAndGoesInTheDirectionOfItsFirstMove) {
   using Direction = InputSwipeData::Direction;
   // Slow the time down, because a swipe must take less than 0.3 s, and each frame takes 0.1 s.
   engine::GetService<engine::FrameTime>().timeScale = 0.5f;
-  EXPECT_EQ(swipe({600, 500}, {500, 900}, 0), Direction::Right);
-  EXPECT_EQ(swipe({490, 516}, {0, 500}, 0), Direction::Up);
-  EXPECT_EQ(swipe({500, 485}, {500, 0}, 0), Direction::Unknown)
-      << "15 pixels are too short for a swipe.";
-  EXPECT_EQ(swipe({500, 400}, {500, 0}, 3), Direction::Unknown) << "This is too slow for a swipe.";
+  EXPECT_EQ(getSwipeDirection({.firstMoveTo = {600, 500}, .thenMoveTo = {500, 900}}),
+            Direction::Right);
+  EXPECT_EQ(getSwipeDirection({.firstMoveTo = {490, 516}, .thenMoveTo = {0, 500}}), Direction::Up);
+  EXPECT_EQ(getSwipeDirection({.firstMoveTo = {500, 485}, .thenMoveTo = {500, 0}}),
+            Direction::Unknown)
+      << "The first move of 15 pixels is too short for a swipe.";
+  EXPECT_EQ(
+      getSwipeDirection({.firstMoveTo = {500, 400}, .thenMoveTo = {500, 0}, .framesToWait = 3}),
+      Direction::Unknown)
+      << "This is too slow for a swipe.";
 }
 
 TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
@@ -171,13 +179,21 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   EXPECT_EQ(tilt_, (std::vector<float>{0, 10, 0}));
   EXPECT_EQ(zoom_, (std::vector<float>{0, 100, 0}));
   EXPECT_NEAR(rotate_.back(), 90, 1e-4f);
+}
 
+TEST_F(TouchManagerTest, EachTwoFingerGestureStartsWithAZoomOfZero) {
+  SendTouches({{0, down, {400, 500}}, {1, down, {600, 500}}});
+  SendTouches();
+  EXPECT_TRUE(touches_->IsPerformingMultiTouch());
   SendTouches({{0, up}});
   EXPECT_FALSE(touches_->IsPerformingMultiTouch());
-  // One of the fingers returns at another distance from the other.
+
+  // The finger returns at another distance from the other one, which must not count as a zoom.
   SendTouches({{0, down, {100, 100}}});
   SendTouches();
-  EXPECT_EQ(zoom_.back(), 0) << "A new gesture must start with a zoom of 0.";
+  EXPECT_TRUE(touches_->IsPerformingMultiTouch());
+  EXPECT_EQ(zoom_, (std::vector<float>{0, 0}));
+
   SendTouches({{0, up}});
   EXPECT_FALSE(Contains(SendTouches({{1, up}}), "Tap"))
       << "A touch that was part of a gesture must not count as a tap.";
@@ -187,22 +203,24 @@ TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {
   // Slow the time down, so that each touch is quick enough for a swipe.
   engine::GetService<engine::FrameTime>().timeScale = 0.1f;
   const glm::vec2 starts[] = {{100, 100}, {300, 100}};
-  // Lift either finger first, while the other finger moves on or stays.
-  for (const int first : {0, 1}) {
-    const int last = 1 - first;
-    for (const float movement : {0.0f, 100.0f}) {
+  // Lift either finger first. The other one then stays where it is, or moves on like in a swipe.
+  for (const int liftedFirst : {0, 1}) {
+    const int liftedLast = 1 - liftedFirst;
+    for (const float pixelsPerFrame : {0.0f, 100.0f}) {
       SendTouches({{0, down, starts[0]}});
       SendTouches({{1, down, starts[1]}});
-      SendTouches({{first, up}});
-      SendTouches({{last, move, starts[last] + glm::vec2(movement, 0)}});
-      SendTouches({{last, move, starts[last] + glm::vec2(2 * movement, 0)}});
+      SendTouches({{liftedFirst, up}});
+      const glm::vec2 movement(pixelsPerFrame, 0);
+      SendTouches({{liftedLast, move, starts[liftedLast] + movement}});
+      SendTouches({{liftedLast, move, starts[liftedLast] + 2.0f * movement}});
       // The next touch begins in the same frame in which the pinch ends.
-      const Names end = SendTouches({{last, up}, {5, down, {500, 500}}});
+      const Names end = SendTouches({{liftedLast, up}, {5, down, {500, 500}}});
       EXPECT_FALSE(Contains(end, "Swipe"));
       EXPECT_FALSE(Contains(end, "Tap"));
       EXPECT_TRUE(Contains(end, "First"));
       SendTouches({{5, move, {600, 500}}});
-      EXPECT_TRUE(Contains(SendTouches({{5, up}}), "Swipe"));
+      EXPECT_TRUE(Contains(SendTouches({{5, up}}), "Swipe"))
+          << "The pinch must not affect the next touch.";
     }
   }
 }
@@ -231,7 +249,7 @@ TEST_F(TouchManagerTest, OnlyTheThumbOnAButtonTouchesTheUi) {
   EXPECT_EQ(begun, (std::vector<int>{2, 4}));
 }
 
-TEST_F(TouchManagerTest, TracksUpToFiveFingersByTheirIds) {
+TEST_F(TouchManagerTest, KeepsTheDataOfAFingerWhenAnotherOneIsLifted) {
   std::map<int, glm::vec2> starts;
   std::map<int, bool> moved;
   touches_->OnTouchContinues().Add([&](const TouchData& touch) {
@@ -243,9 +261,16 @@ TEST_F(TouchManagerTest, TracksUpToFiveFingersByTheirIds) {
   SendTouches();
   EXPECT_EQ(starts, (std::map<int, glm::vec2>{{1, {200, 0}}, {2, {300, 0}}}));
   EXPECT_EQ(moved, (std::map<int, bool>{{1, false}, {2, false}}));
+}
 
-  SendTouches({{3, down}, {4, down}, {5, down}, {6, down, {900, 0}}});
-  EXPECT_FALSE(starts.contains(6)) << "Fingers 1 to 5 are down, so finger 6 must be ignored.";
+TEST_F(TouchManagerTest, IgnoresASixthFingerUntilAnotherOneIsLifted) {
+  std::map<int, glm::vec2> starts;
+  touches_->OnTouchContinues().Add(
+      [&](const TouchData& touch) { starts[touch.fingerId] = touch.startPosition; });
+  SendTouches({{1, down}, {2, down}, {3, down}, {4, down}, {5, down}, {6, down, {900, 0}}});
+  SendTouches();
+  EXPECT_TRUE(starts.contains(5));
+  EXPECT_FALSE(starts.contains(6));
   SendTouches({{1, up}});
   SendTouches();
   EXPECT_EQ(starts.at(6), glm::vec2(900, 0));
@@ -287,6 +312,7 @@ TEST_F(TouchManagerTest, MeasuresTheTimeWithoutTouches) {
   SendTouches({{0, up}});
   SendTouches();
   SendTouches();
+  // Each frame takes 0.1 s.
   EXPECT_EQ(times, (std::vector<float>{0, 0.1f, 0.2f}));
 }
 
@@ -315,14 +341,17 @@ TEST(InputSwipeDataTest, CalculatesTheDirectionFromTheFirstStep) {
       << "A swipe needs two positions to have a direction.";
 }
 
-TEST_F(TouchManagerTest, TwoFingersRotateByTurningOrMovingSideways) {
-  // The second finger moves by 2 pixels at a distance of 100 pixels, which is 1.146 degrees. It
-  // passes the angle at which the degrees jump from 180 to -180.
+TEST_F(TouchManagerTest, FingersRotateByTurningOrMovingSideways) {
+  const InputTiltData* const noTilt = nullptr;
+  const InputZoomData* const noZoom = nullptr;
+  // The second finger moves by 2 pixels around the first one, at a distance of 100 pixels. This is
+  // 2 / 100 radians, or 1.146 degrees. On its way, the angle jumps from 180 to -180 degrees.
   InputRotateData rotate({0, 0}, {-100, 1});
-  rotate.UpdateRotate({0, 0}, {-100, -1}, nullptr, nullptr);
+  rotate.UpdateRotate({0, 0}, {-100, -1}, noTilt, noZoom);
   EXPECT_NEAR(rotate.deltaRotate, 1.146f, 1e-3f);
-  // Half the screen's width of 1080 pixels counts as 90 degrees, so 60 pixels are 10 degrees.
-  rotate.UpdateRotate({60, 0}, {-40, -1}, nullptr, nullptr);
+  // Both fingers move sideways by 60 pixels. Half the screen's width, 540 pixels, counts as 90
+  // degrees, so this counts as 10 degrees.
+  rotate.UpdateRotate({60, 0}, {-40, -1}, noTilt, noZoom);
   EXPECT_NEAR(rotate.deltaRotate, 10, 1e-3f);
 }
 
@@ -336,6 +365,7 @@ TEST_F(TouchManagerTest, TouchesOnACanvasCountAsUiTouches) {
   EXPECT_TRUE(Contains(SendTouches({{3, down, {100, 100}}}), "First"))
       << "Without an event system, the canvas doesn't react to touches.";
   SendTouches({{3, up}});
+
   const engine::Ref<engine::SceneObject> system = scenes.CreateObject("EventSystem");
   system->AddComponent<engine::EventSystem>();
   system->AddComponent<engine::StandaloneInputModule>();

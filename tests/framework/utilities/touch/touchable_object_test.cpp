@@ -101,56 +101,69 @@ class TouchableObjectTest : public tests::ManagerFixture {
 };
 
 TEST_F(TouchableObjectTest, ATapReachesTheBehaviourUnderIt) {
+  // Both objects are boxes with a width of 1, at x = 0 and x = 2.
   const engine::Ref<Bell> bell = Create<Bell>(0);
   const engine::Ref<Drum> drum = Create<Drum>(2);
+  constexpr float besideBoth = 4;
   Tap(0);
   Tap(2.2f);
-  Tap(4);
+  Tap(besideBoth);
   EXPECT_EQ(bell->rings, 1);
   ASSERT_EQ(drum->hits.size(), 1u);
-  EXPECT_LT(glm::distance(drum->hits[0], glm::vec3(2.2f, 0, -0.5f)), 1e-3f);
+  const glm::vec3 pointOnTheFrontOfTheDrum(2.2f, 0, -0.5f);
+  EXPECT_LT(glm::distance(drum->hits[0], pointOnTheFrontOfTheDrum), 1e-3f);
+}
 
+TEST_F(TouchableObjectTest, AnObjectReactsUntilItIsDeregistered) {
+  const engine::Ref<Bell> bell = Create<Bell>(0);
+  Tap(0);
+  EXPECT_EQ(bell->rings, 1);
   touches_->DeregisterAsset(bell->GetSceneObject());
   Tap(0);
-  EXPECT_EQ(bell->rings, 1) << "The bell is no longer registered, so it must not react.";
+  EXPECT_EQ(bell->rings, 1);
 }
 
 TEST_F(TouchableObjectTest, AFingerThatMovesDoesNotTapAnObject) {
   const engine::Ref<Bell> bell = Create<Bell>(0);
   constexpr float besideTheBell = 4;
   constexpr float atTheBellsEdge = 0.4f;
+  constexpr float middleOfTheBell = 0;
   for (const float start : {besideTheBell, atTheBellsEdge}) {
     Send(engine::TouchAction::Down, start);
     RunFrames(1);
-    Send(engine::TouchAction::Move, 0);
+    Send(engine::TouchAction::Move, middleOfTheBell);
     RunFrames(1);
-    Send(engine::TouchAction::Up, 0);
+    Send(engine::TouchAction::Up, middleOfTheBell);
     RunFrames(1);
   }
   EXPECT_EQ(bell->rings, 0);
-  Tap(0);
+  Tap(middleOfTheBell);
   EXPECT_EQ(bell->rings, 1);
 }
 
 TEST_F(TouchableObjectTest, ReactsOnlyToTheAuthoredKindOfTouch) {
-  const engine::Ref<Bell> atOnce = Create<Bell>(0, R"(, "validTouchPhase": "Began")");
-  const engine::Ref<Bell> anyLift = Create<Bell>(2, R"(, "doesNotRequireSingleTapAndLift": true)");
-  const engine::Ref<Bell> pressed = Create<Bell>(4, R"(, "touchMode": "Pressure")");
-  Send(engine::TouchAction::Down, 0);
+  constexpr float x1 = 0;
+  constexpr float x2 = 2;
+  constexpr float x3 = 4;
+  const engine::Ref<Bell> onTouch = Create<Bell>(x1, R"(, "validTouchPhase": "Began")");
+  const engine::Ref<Bell> onLift = Create<Bell>(x2, R"(, "doesNotRequireSingleTapAndLift": true)");
+  const engine::Ref<Bell> onPressure = Create<Bell>(x3, R"(, "touchMode": "Pressure")");
+  Send(engine::TouchAction::Down, x1);
   RunFrames(1);
-  EXPECT_EQ(atOnce->rings, 1);
+  EXPECT_EQ(onTouch->rings, 1);
   // Lift the same finger over the second bell. This is no tap.
-  Send(engine::TouchAction::Move, 2);
+  Send(engine::TouchAction::Move, x2);
   RunFrames(1);
-  Send(engine::TouchAction::Up, 2);
+  Send(engine::TouchAction::Up, x2);
   RunFrames(1);
-  EXPECT_EQ(anyLift->rings, 1);
-  Tap(4);
-  EXPECT_EQ(pressed->rings, 0) << "The device doesn't measure pressure.";
+  EXPECT_EQ(onLift->rings, 1);
+  Tap(x3);
+  EXPECT_EQ(onPressure->rings, 0) << "The device doesn't measure pressure.";
 }
 
 TEST_F(TouchableObjectTest, ADoubleTapNeedsTwoTapsInQuickSuccession) {
   const engine::Ref<Bell> bell = Create<Bell>(0, R"(, "requiresDoubleTap": true)");
+  // Lifts the finger at this time, and returns how often the bell has rung so far.
   const auto tapAt = [&](double time) {
     constexpr double tapDuration = 0.02;
     const double now = engine::GetService<engine::FrameTime>().preciseTime;
@@ -197,6 +210,8 @@ TEST_F(TouchableObjectTest, PublishesTouchesForTheBehavioursClassOrABaseClass) {
   Create<IronGate>(0);
   Create<IronGate>(2, baseClass);
   Create<IronGate>(4, baseClass + R"(, "parentClassName": "EngineBehaviour")");
+  // The touches at x = 0, 2 and 4 are published for IronGate, its base class Gate, and the base
+  // class of Gate.
   Tap(0);
   EXPECT_EQ(published, std::vector<std::string>{"IronGate touched"});
   published.clear();
@@ -208,7 +223,7 @@ TEST_F(TouchableObjectTest, PublishesTouchesForTheBehavioursClassOrABaseClass) {
 }
 
 TEST_F(TouchableObjectTest, ReportsAnUnknownBaseClass) {
-  // The name is wrong, because it starts with a lower-case letter.
+  // "gate" is wrong, because the base class is called "Gate". The touchable object is called "Box".
   Create<IronGate>(0, R"(, "castEventToParentClass": true, "parentClassName": "gate")");
   Tap(0);
   const std::vector<std::string> errors = TakeExceptions();
@@ -248,7 +263,7 @@ TEST_F(TouchableObjectTest, RegistersAssetSceneObjectsUntilTheNextScene) {
   EXPECT_EQ(bell->rings, 1);
   StartScene<TouchManager, SceneManager>();
   Tap(0);
-  EXPECT_EQ(bell->rings, 1);
+  EXPECT_EQ(bell->rings, 1) << "The bell still exists, but it is no longer registered.";
 }
 
 TEST_F(TouchableObjectTest, IgnoresCollidersOfNestedTouchableObjects) {
