@@ -325,6 +325,7 @@ std::shared_ptr<IHandle> AssetBundleManager::LoadAsset(
     throw engine::InvalidOperationError(
         "It's not possible to load an asset during its own operation actions");
   }
+  // OnFrame loads the asset and calls the operation's callbacks.
   const auto entry = std::make_shared<LoadEntry>(type, std::move(operation));
   request->entries.push_back(entry);
   return entry;
@@ -340,7 +341,7 @@ void AssetBundleManager::OnFrame() {
   // Loop over a copy, because callbacks may add or cancel requests.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
     // Drop requests that nobody waits for. Otherwise, a failing server would be asked forever.
-    const bool hasEnded = request->finished || !request->HasWaitingCallers() || Update(*request);
+    const bool hasEnded = request->finished || !request->HasWaitingCallers() || TryFinish(*request);
     // A callback may have requested the same asset again. Keep that new request.
     if (hasEnded && loadRequestMap_.contains(name) && loadRequestMap_.at(name) == request) {
       loadRequestMap_.erase(name);
@@ -348,7 +349,7 @@ void AssetBundleManager::OnFrame() {
   }
 }
 
-bool AssetBundleManager::Update(LoadRequest& request) {
+bool AssetBundleManager::TryFinish(LoadRequest& request) {
   engine::Ref<engine::Object> asset;
   try {
     const std::string bundleName = FindAssetBundleName(request.assetName);
@@ -357,6 +358,7 @@ bool AssetBundleManager::Update(LoadRequest& request) {
       return true;
     }
     if (!TryLoadBundles(GetBundleWithDependencies(bundleName))) {
+      // The bundles are still being downloaded. Try again in the next frame.
       return false;
     }
     std::string nameInBundle = request.assetName;
@@ -415,6 +417,8 @@ bool AssetBundleManager::TryLoadBundles(const std::vector<std::string>& bundleNa
 
 engine::Ref<engine::Object> AssetBundleManager::LoadFromBundle(const std::string& bundleName,
                                                                const std::string& assetName) const {
+  // Called for each reference in the asset to another asset. If it finds nothing, the resource
+  // library looks for the referenced asset in the game's own resources.
   const auto findReferencedAsset = [&](const std::string& name) -> engine::Ref<engine::Object> {
     for (const std::string& bundle : GetBundleWithDependencies(bundleName)) {
       if (const engine::Ref<engine::Object> found = LoadFromBundle(bundle, name)) {
@@ -440,6 +444,7 @@ void AssetBundleManager::Download(const std::string& bundleName) {
   });
   operation.exceptionAction.Add([this, bundleName](const auto&) { OnDownloadFailed(bundleName); });
   operation.cancelAction.Add([this, bundleName] {
+    // Otherwise, these requests would start the download again.
     CancelRequestsNeeding(bundleName);
     assetBundleDownloadMap_.erase(bundleName);
   });
@@ -473,6 +478,7 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
 void AssetBundleManager::CancelRequestsNeeding(const std::string& bundleName) {
   // Loop over a copy, because callbacks may add requests.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
+    // The bundles of all other assets are looked up in the mapping.
     const bool canFindBundle = IsManifestOrMapping(name) || mapping_;
     if (!canFindBundle) {
       continue;

@@ -114,8 +114,9 @@ class AssetBundleManager final : public Manager {
   const AssetBundleMapping::Value* FindMapping(const std::string& assetName) const;
   const engine::AssetBundleManifest::Bundle& GetManifestEntry(const std::string& bundleName) const;
 
-  // Returns whether the request has ended.
-  bool Update(LoadRequest& request);
+  // Reports the result of the request if its bundles are loaded, and otherwise starts to download
+  // them. Returns whether the request has ended.
+  bool TryFinish(LoadRequest& request);
   // Returns the bundle and all of its direct and indirect dependencies. Circular dependencies are
   // allowed.
   std::vector<std::string> GetBundleWithDependencies(const std::string& bundleName) const;

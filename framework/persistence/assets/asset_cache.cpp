@@ -17,6 +17,7 @@ void AssetCache::Setup(const Hierarchy::IInitialiser& initialiser) {
 
 AssetManager::Handle AssetCache::LoadAssets(AssetNameGathering& assetNames,
                                             DefaultAsynchronousOperation<AssetsByName> callbacks) {
+  // Don't load assets again that are already cached.
   for (const auto& [assetName, asset] : assetsByName_) {
     assetNames.Remove(assetName);
   }

@@ -84,6 +84,7 @@ bool AssetLoader::ReportEnd(const std::function<void()>& report) {
   try {
     report();
   } catch (...) {
+    // The load hasn't ended, so its end can be reported again, for example as a cancellation.
     reportingEnd_ = false;
     if (GetManager()) {
       GetInitialiser()->InitialisationException(std::current_exception());

@@ -156,6 +156,7 @@ const Entry* AssetMapping::Alias::GetSelf(bool allowAlias) const {
   if (!allowAlias) {
     return nullptr;
   }
+  // GetName returns the value that the alias stands for.
   const std::shared_ptr<Entry>* const sibling =
       GetParent() != nullptr ? GetParent()->GetChildren().Find(GetName()) : nullptr;
   if (sibling == nullptr) {
@@ -199,6 +200,8 @@ std::string AssetMapping::Query(const AssetMappingQuery& query) const {
 
 std::vector<std::string> AssetMapping::FindAllKeys(const AssetMappingQuery& query,
                                                    std::string_view desiredValue) const {
+  // Go down the tree until a parameter has no value in the query. This must be the parameter called
+  // `desiredValue`.
   std::string trail;
   const Parameter* parameter = rootParameter_.get();
   while (parameter != nullptr && query.Find(parameter->GetName()) != nullptr) {

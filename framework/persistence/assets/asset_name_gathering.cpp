@@ -34,6 +34,7 @@ AssetManager::Handle AssetNameGathering::LoadAssets(
         assetName, DefaultAsynchronousOperation<engine::Ref<engine::Object>>(storeAsset, callbacks),
         previousLoad, finaliseAction);
   }
+  // Cancelling this handle only cancels the last load.
   return previousLoad;
 }
 

@@ -135,6 +135,7 @@ FileAttributes GetAttributes(const SystemPath& path) {
 }
 
 void SetAttributes(const SystemPath& path, FileAttributes attributes) {
+  // Ignore all other attributes, because they follow from the file's type and name.
   const bool isReadOnly = HasFlag(GetAttributes(path), FileAttributes::ReadOnly);
   const bool shouldBeReadOnly = HasFlag(attributes, FileAttributes::ReadOnly);
   if (isReadOnly == shouldBeReadOnly) {

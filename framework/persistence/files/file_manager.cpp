@@ -14,6 +14,7 @@ FileManager::Handle FileManager::WriteFile(const SystemPath& path, Bytes data,
                                            DefaultAsynchronousOperation<> asynchronousOperation,
                                            PersistDeactivate persistDeactivate) {
   const auto operation = CreateOperation(std::move(asynchronousOperation), persistDeactivate);
+  // The reference stays valid, because Start keeps the operation alive until the work is done.
   Start(operation,
         [&target = *operation, path, data = std::move(data)] { Write(target, path, data); });
   return operation;
@@ -56,7 +57,7 @@ bool FileManager::BaseOperation::IsAbandoned() const {
 }
 
 bool FileManager::BaseOperation::SetState(OperationState state) {
-  const std::lock_guard lock(mutex_);
+  const std::lock_guard lock(recursiveMutex_);
   if (IsAbandoned()) {
     return false;
   }
@@ -77,7 +78,7 @@ void FileManager::BaseOperation::HandleException(std::exception_ptr exception) {
 void FileManager::BaseOperation::Enqueue() {
   // Hold the lock from the check until the operation is queued. Otherwise, an operation that is
   // cancelled in between would stay in the queue.
-  const std::lock_guard lock(mutex_);
+  const std::lock_guard lock(recursiveMutex_);
   const std::shared_ptr<Execution::ExecutionQueue> executionQueue = executionQueue_.lock();
   if (IsAbandoned() || executionQueue == nullptr) {
     return;
@@ -90,7 +91,7 @@ void FileManager::BaseOperation::Enqueue() {
 }
 
 bool FileManager::BaseOperation::Cancel() {
-  const std::lock_guard lock(mutex_);
+  const std::lock_guard lock(recursiveMutex_);
   if (currentState_ == OperationState::Done || IsAbandoned()) {
     return false;
   }
@@ -103,7 +104,7 @@ bool FileManager::BaseOperation::Cancel() {
 }
 
 void FileManager::BaseOperation::Execute() {
-  std::unique_lock lock(mutex_);
+  std::unique_lock lock(recursiveMutex_);
   if (IsAbandoned()) {
     // The callback of an earlier queue entry has just cancelled this operation.
     return;
@@ -134,7 +135,7 @@ void FileManager::BaseOperation::Execute() {
 
 void FileManager::BaseOperation::OnShutdown() {
   {
-    const std::lock_guard lock(mutex_);
+    const std::lock_guard lock(recursiveMutex_);
     Cancel();
     currentState_ = OperationState::Released;
   }

@@ -116,7 +116,7 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
   virtual void ReleaseCallbacks() = 0;
 
  private:
-  std::recursive_mutex mutex_;
+  std::recursive_mutex recursiveMutex_;
   // A weak pointer, to avoid a reference cycle: the queue holds its operations, even cancelled
   // ones.
   const std::weak_ptr<Execution::ExecutionQueue> executionQueue_;

@@ -146,6 +146,7 @@ void Game::Remove(std::string_view key) {
 }
 
 StoredValue* Game::Find(std::string_view key, const engine::ValueType& expectedType) {
+  // The caller checks the type. Here, it's only needed for the error message.
   const auto entry = database.find(key);
   if (entry == database.end()) {
     return nullptr;

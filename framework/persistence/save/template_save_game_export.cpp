@@ -90,6 +90,7 @@ std::string TemplateSaveGameManager::Export(const std::exception_ptr& exception,
 std::string TemplateSaveGameManager::Export(const engine::Json& dictionary,
                                             std::string_view comment) {
   const engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
+  // The tools that read crash reports expect these short names.
   engine::Json report;
   report["i"] = facts.identifier;
   report["v"] = facts.version + ApplicationInfo::GetBuildNumberSuffix();

@@ -84,6 +84,7 @@ void TemplateSaveGameManager::DeleteKey(std::string_view key) {
   if (currentGame_ != nullptr) {
     currentGame_->Remove(key);
     if (currentlyPaused_) {
+      // The system may end a paused application at any time.
       Save();
     }
   }
@@ -98,6 +99,8 @@ void TemplateSaveGameManager::Save() {
   if (savePending_) {
     return;
   }
+  // The application is pausing or quitting. Save after the hooks of all components, because each of
+  // them may still change the game.
   savePending_ = true;
   hooks.RunAfterwards([self = engine::Ref<TemplateSaveGameManager>(this)] {
     if (self && self->savePending_) {
@@ -224,6 +227,7 @@ bool TemplateSaveGameManager::TryStoreValue(std::string_view key, StoredValue va
   }
   currentGame_->Set(key, std::move(value));
   if (currentlyPaused_) {
+    // The system may end a paused application at any time.
     Save();
   }
   return true;
@@ -308,6 +312,7 @@ std::vector<std::string> TemplateSaveGameManager::GetAdvancedKeys() const {
 }
 
 void TemplateSaveGameManager::AdvancedDelete(std::string_view expandableKey) {
+  // The type doesn't matter, because only the keys are used.
   TemplateSaveGameManagerData::ExpandedMap keysToDelete;
   TemplateSaveGameManagerData::ExpandKey(expandableKey, TemplateSaveGameManagerData::ValueType::Int,
                                          keysToDelete);
@@ -322,6 +327,7 @@ void TemplateSaveGameManager::OnInitialise() {
   SaveGameManager::OnInitialise();
   platform_ = std::make_shared<AndroidPlatform>(this);
   Load(FindTemplateInitialiser()->IsFirstSession());
+  // Without a saved game, there is nothing to upload or replace.
   if (currentGame_ != nullptr) {
     platform_->Initialise();
   }
@@ -339,6 +345,7 @@ void TemplateSaveGameManager::OnRegister() {
 
 void TemplateSaveGameManager::OnDeactivate() {
   if (offeredGame_ != nullptr) {
+    // The player hasn't chosen yet whether to use the game from the cloud.
     offeredGame_ = nullptr;
     if (platform_ != nullptr) {
       platform_->OfferAgain();
@@ -346,6 +353,8 @@ void TemplateSaveGameManager::OnDeactivate() {
   }
   gameLoadedAction_.Clear();
   if (acceptedGame_ != nullptr) {
+    // The player has accepted the game from the cloud. Store it now, and use it from the next
+    // session on.
     nextGame_ = std::exchange(acceptedGame_, nullptr);
     LoadedSaveGameComplete(*nextGame_);
   }
@@ -398,6 +407,8 @@ void TemplateSaveGameManager::Load(bool firstSession) {
     currentGame_ = ReadStoredGame();
     return;
   }
+  // After an update from an older version, the player's values are still stored under separate
+  // keys.
   std::vector<std::string> recoveredKeys;
   currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
   if (recoveredKeys.empty() && GetService<engine::PreferenceStore>().WasDamaged()) {
@@ -431,6 +442,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
   const auto data =
       GetService<engine::ResourceLibrary>().Load<TemplateSaveGameManagerData>("SaveGame/Data");
   if (!data || !data->IsValid()) {
+    // With an incomplete list, some of the player's values would be lost.
     return nullptr;
   }
   const GameReference game = std::make_shared<Game>();
@@ -450,6 +462,7 @@ std::string TemplateSaveGameManager::StoreContents() {
   if (currentGame_ == nullptr) {
     return {};
   }
+  // During a restart with the game from the cloud, the ending session must not overwrite that game.
   const GameReference& game = nextGame_ != nullptr ? nextGame_ : currentGame_;
   std::string contents = game->GetContents();
   SaveGameManager::SetString(contentsKey, contents);

@@ -172,10 +172,12 @@ void TemplateSaveGameManagerData::Include(const std::string& key, const engine::
   }
   if (const ValueType* const existing = map_.Find(key)) {
     if (*existing != *valueType) {
+      // The list can't tell how to read a key with two types.
       complete_ = false;
     }
   } else if (!expandedMap_.contains(key)) {
     if (!releasedComplete_) {
+      // The key was missing, so the list isn't complete yet.
       complete_ = false;
     }
     map_.Add(key, *valueType);
@@ -194,6 +196,7 @@ void TemplateSaveGameManagerData::ReplaceKey(const std::string& key,
     ExpandKey(replaceKey, valueType, matchingKeys);
   }
   map_.Remove(key);
+  // The new pattern includes these keys, and no key may be listed twice.
   for (const auto& [matchingKey, matchingType] : matchingKeys) {
     map_.Remove(matchingKey);
   }

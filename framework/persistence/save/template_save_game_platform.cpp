@@ -77,6 +77,7 @@ void TemplateSaveGameManager::AndroidPlatform::Delete() {
         const auto slot = std::ranges::find(slots, saveGameName, &CloudSaveSlot::name);
         if (status == CloudSaveStatus::Success && slot != slots.end()) {
           GetService<CloudSaves>().Delete(*slot);
+          // Don't return to Ready. Otherwise, the next save would fill the slot again.
           state_ = State::Disabled;
         } else {
           state_ = State::Ready;
@@ -134,6 +135,7 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
   // Drop the saved game that was waiting to be uploaded. By the time the player has chosen between
   // the current game and the one from the cloud, it will be outdated.
   cachedContents_.reset();
+  // The state remains Loading until the player has chosen.
   manager_->LoadedSaveGame(game);
 }
 
@@ -159,6 +161,8 @@ void TemplateSaveGameManager::AndroidPlatform::CommitToSlot(const CloudSaveSlot&
       slot, Game::GetDateName(), engine::AsBytes(contents),
       WhileAlive([this](CloudSaveStatus status) {
         if (status == CloudSaveStatus::Success && !manager_->IsPlatformStored()) {
+          // Remember that the cloud slot contains this device's game, so that the next launch
+          // doesn't offer it to the player.
           manager_->SetPlatformStored();
           manager_->SaveGameManager::Save();
         }

@@ -68,6 +68,7 @@ template <typename TStorage>
 BaseDataManager::AssetHandle BaseDataManager::CloneAsset(
     const std::string& fileName, std::function<void(const engine::Ref<TStorage>&)> cloneCallback,
     const AssetHandle& parentHandle) {
+  // When the scene ends, the load is cancelled before this manager is shut down.
   const auto onCloned = [self = engine::Ref<BaseDataManager>(this), fileName,
                          cloneCallback](const engine::Ref<engine::SceneObject>& clone) {
     try {
@@ -88,6 +89,7 @@ BaseDataManager::AssetHandle BaseDataManager::Load(StorageMap<TStorage>& storage
                                                    const std::string& fileName) {
   return CloneAsset<TStorage>(
       fileName,
+      // `storages` is a member of this manager, which outlives the load.
       [&storages, fileName](const engine::Ref<TStorage>& clone) { storages.Add(fileName, clone); },
       parentHandle);
 }

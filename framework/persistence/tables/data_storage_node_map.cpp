@@ -178,6 +178,7 @@ void DataStorageNodeMap::ReadName(const engine::Ref<DataStorageNode>& node, cons
 
 engine::Ref<DataStorageNode> DataStorageNodeMap::FindRow(std::string_view name,
                                                          const engine::Type& wanted) const {
+  // Rows of different classes may have the same name.
   engine::Ref<DataStorageNode> found;
   const auto [first, last] = rowsByName_.equal_range(std::string(name));
   for (auto row = first; row != last; ++row) {
@@ -192,6 +193,8 @@ engine::Ref<DataStorageNode> DataStorageNodeMap::FindRow(std::string_view name,
 }
 
 void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
+  // Usually, DataStorageAsset::CreateParts has already created the rows, so that other data can
+  // refer to them while it is read.
   if (!created_) {
     CreateRows(json, context);
   }

@@ -10,9 +10,9 @@ void GoogleSheetsDataStorageAsset::Describe(
     engine::TypeBuilder<GoogleSheetsDataStorageAsset>& type) {
   type.Base<EngineDataAsset>();
   type.Member("sheetId", &GoogleSheetsDataStorageAsset::sheetId)
-      .Mark(GoogleSheetsUrlAttribute{false});
+      .Mark(GoogleSheetsUrlAttribute{.gid = false});
   type.Member("masterSheetGid", &GoogleSheetsDataStorageAsset::masterSheetGid)
-      .Mark(GoogleSheetsUrlAttribute{true});
+      .Mark(GoogleSheetsUrlAttribute{.gid = true});
   ENGINE_MEMBERS(GoogleSheetsDataStorageAsset, busy, allowFetch);
 }
 

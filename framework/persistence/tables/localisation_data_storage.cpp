@@ -186,6 +186,7 @@ std::optional<std::string_view> LocalisationDataStorage::TryGetFallbackLanguageC
   if (languageCode == GetDefaultLanguage()) {
     return std::nullopt;
   }
+  // "en-gb" falls back to "en". A code without a hyphen falls back to the default language.
   const std::size_t lastHyphen = languageCode.rfind('-');
   return lastHyphen != std::string_view::npos ? languageCode.substr(0, lastHyphen)
                                               : GetDefaultLanguage();

@@ -30,6 +30,7 @@ BitField::BitField(int totalBitsAmount)
 
 BitField BitField::FromInt(std::int32_t value) {
   BitField field(bitsInInt);
+  // The first byte contains the lowest bits.
   for (std::size_t index = 0; index < field.bytesArray_.size(); ++index) {
     field.bytesArray_[index] =
         static_cast<std::uint8_t>(static_cast<std::uint32_t>(value) >> (bitsInByte * index));
@@ -55,6 +56,7 @@ std::int32_t BitField::ToInt() const {
         "By doing this you will lose the precision! Int is 32bit, and your bitfield mask is: " +
         std::to_string(maxBits_));
   }
+  // The first byte contains the lowest bits.
   std::uint32_t value = 0;
   for (std::size_t index = 0; index < bytesArray_.size(); ++index) {
     value |= std::uint32_t{bytesArray_[index]} << (bitsInByte * index);

@@ -31,6 +31,8 @@ IdentifierStringAttribute::IdentifierStringAttribute(std::string forbiddenRegex,
 IdentifierStringAttribute::IdentifierStringAttribute(const Allowed& allowed,
                                                      std::string overrideLabel)
     : LabelAttribute{std::move(overrideLabel)}, regex("[^") {
+  // The regular expression matches characters that aren't allowed. The hyphen comes last, because
+  // it would stand for a range between two other characters.
   for (const auto& [isAllowed, characters] :
        {std::pair(allowed.letter, "a-zA-Z"), std::pair(allowed.digit, "0-9"),
         std::pair(allowed.space, " "), std::pair(allowed.underscore, "_"),

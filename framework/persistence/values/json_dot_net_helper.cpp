@@ -20,6 +20,7 @@ CustomContractResolver::CustomContractResolver(PrivateVariables includePrivateVa
 }
 
 engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type) {
+  // Some members have no default rule, for example because they are private.
   engine::MemberRules defaultRules = JsonContext::CreateRules(type);
   engine::MemberRules rules;
   for (const engine::Member& member : type.GetMembers()) {

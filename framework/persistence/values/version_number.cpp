@@ -86,6 +86,7 @@ VersionNumber VersionNumber::Rounded() const {
   if (Length() < 2) {
     return *this;
   }
+  // 1.4.2 becomes 1.5.
   VersionNumber outer = *this;
   outer.valueList_.pop_back();
   return outer + 1;
@@ -102,6 +103,7 @@ VersionNumber VersionNumber::ReplaceOuter(const VersionNumber& fromOuterVersion,
   if (!IsSubVersion(fromOuterVersion)) {
     return *this;
   }
+  // Append the remaining parts of this version to the new beginning.
   VersionNumber replaced = toOuterVersion;
   replaced.valueList_.insert(replaced.valueList_.end(),
                              valueList_.begin() + fromOuterVersion.Length(), valueList_.end());

@@ -25,6 +25,9 @@ namespace AssetBundleManagerTests {
 using Mesh = engine::Ref<engine::Mesh>;
 using Names = std::vector<std::string>;
 
+// The delay before the first retry of a failed download. Each further delay is twice as long.
+constexpr double firstRetrySeconds = 5;
+
 // An asset that can refer to another coat.
 class TestCoat final : public engine::DataAsset {
  public:
@@ -157,6 +160,16 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
       engine::GetService<engine::PlatformQueue>().WaitForReserved(std::chrono::seconds(10));
     }
   }
+  // Runs a single frame of this length, and waits for the downloads that it starts.
+  void PassTime(double seconds) {
+    RunFrames(1, seconds);
+    RunUntilIdle();
+  }
+  // Runs enough time for a retry, if one was planned.
+  void WaitForRetry() {
+    RunFrames(3, firstRetrySeconds);
+    RunUntilIdle();
+  }
   Coat LoadCoat(const std::string& name) {
     Coat coat;
     Get<AssetBundleManager>().LoadAsset(
@@ -188,6 +201,7 @@ TEST_F(AssetBundleManagerTest, IsReadyOnceManifestAndMappingAreLoaded) {
   EXPECT_THROW(static_cast<void>(bundles.ContainsAsset("Hat")), engine::InvalidOperationError);
   RunUntilIdle();
   ASSERT_TRUE(bundles.IsReady());
+  // The manifest is in the bundle that is called like the platform, "Android".
   EXPECT_EQ(TakeRequests(), (Names{"Android", "assetbundle_mapping"}));
   EXPECT_EQ(bundles.GetAssetBundleDependencies("Hat"), (Names{"hats", "colours"}));
 }
@@ -195,28 +209,36 @@ TEST_F(AssetBundleManagerTest, IsReadyOnceManifestAndMappingAreLoaded) {
 TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
   AssetBundleManager& bundles = Start();
   RunUntilIdle();
-  TakeRequests();
+  TakeRequests();  // Ignore the requests for the manifest and the mapping.
   bundles.LoadAsset("Hat", Record("first"));
   const std::shared_ptr<IHandle> second = bundles.LoadAsset("Hat", Record("second"));
   bundles.LoadAsset("Hat", Record("third"));
+  // According to the mapping, "Missing" is in the same bundle as "Hat", but it isn't.
   bundles.LoadAsset("Missing", Record("missing"));
   EXPECT_TRUE(second->Cancel());
-  EXPECT_FALSE(second->Cancel());
+  EXPECT_FALSE(second->Cancel()) << "The request was already cancelled.";
   RunUntilIdle();
-  EXPECT_EQ(std::exchange(results_, {}),
+  EXPECT_EQ(results_,
             (Names{"second cancelled", "first loaded", "third loaded", "missing failed"}));
   Names requests = TakeRequests();
   std::ranges::sort(requests);  // Both downloads start at the same time.
   EXPECT_EQ(requests, (Names{"colours", "hats"}));
+}
 
-  // Bundles that are stored on the device need no server. The asset manager finds their assets too.
+TEST_F(AssetBundleManagerTest, FindsBundlesThatAreStoredOnTheDevice) {
+  AssetBundleManager& bundles = Start();
+  RunUntilIdle();
+  bundles.LoadAsset("Hat", Record("downloaded"));
+  RunUntilIdle();
+  EXPECT_NE(TakeRequests(), Names());
+
   ShutDownBundleManager();
   Start();
   RunUntilIdle();
-  Get<AssetManager>().LoadAsset<engine::Mesh>("Hat", Record("late"));
+  Get<AssetManager>().LoadAsset<engine::Mesh>("Hat", Record("stored"));
   RunUntilIdle();
-  EXPECT_EQ(results_, Names{"late loaded"});
-  EXPECT_EQ(TakeRequests(), Names());
+  EXPECT_EQ(results_, (Names{"downloaded loaded", "stored loaded"}));
+  EXPECT_EQ(TakeRequests(), Names()) << "Nothing should be downloaded again.";
 }
 
 TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
@@ -235,6 +257,7 @@ TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
 TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
   Start();
   RunUntilIdle();
+  // Both bundles and the resources contain an asset "Silk". `source` tells which one was found.
   // The coat's lining is in "colours", and refers to "Silk".
   const Coat coat = LoadCoat("Coat");
   ASSERT_TRUE(coat);
@@ -253,7 +276,7 @@ TEST_F(AssetBundleManagerTest, AssetsOutliveTheManager) {
   const Coat coat = LoadCoat("Coat");
   ASSERT_TRUE(coat);
   ShutDownBundleManager();
-  RunFrames(3);
+  RunFrames(3);  // Objects are destroyed at the end of a frame.
   EXPECT_EQ(coat->lining->lining->source, "colours");
   Start();
   RunUntilIdle();
@@ -264,6 +287,7 @@ TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
   Start();
   RunUntilIdle();
   // "TornCoat" and "BadPatch" refer to each other across two bundles, and "BadPatch" is invalid.
+  // Load "TornCoat" twice, because nothing of it may be left after the first error.
   for (const char* const name : {"TornCoat", "BadPatch", "TornCoat", "BadPicture", "BadSound"}) {
     EXPECT_FALSE(LoadCoat(name));
     EXPECT_EQ(TakeExceptions().size(), 1u) << name;
@@ -283,24 +307,21 @@ TEST_F(AssetBundleManagerTest, RetriesAFailedDownloadWithGrowingDelays) {
       {"login page", tests::LoopbackServer::MakeResponse("200 OK", "<html>Please sign in.</html>")},
       {"wrong hash", tests::LoopbackServer::MakeResponse("200 OK", hats.substr(1))},
       {"interrupted", complete.substr(0, complete.size() / 2)}};
-  double retrySeconds = 5;
+  double retrySeconds = firstRetrySeconds;
   for (const auto& [failure, answer] : failures) {
     SCOPED_TRACE(failure);
     SetAnswer("hats", answer);
-    // Start the first download, or wait for the rest of the last delay.
-    RunFrames(1, 2);
-    RunUntilIdle();
+    // Start the first download, or wait for the last second of the delay.
+    PassTime(2);
     EXPECT_EQ(std::ranges::count(TakeRequests(), std::string("hats")), 1);
-    RunFrames(1, retrySeconds - 1);
-    RunUntilIdle();
+    PassTime(retrySeconds - 1);
     EXPECT_EQ(TakeRequests(), Names()) << "Has retried too early.";
     retrySeconds *= 2;
   }
   EXPECT_EQ(results_, Names());
 
   RestoreAnswer("hats");
-  RunFrames(1, 2);
-  RunUntilIdle();
+  PassTime(2);
   EXPECT_EQ(results_, Names{"hat loaded"});
 }
 
@@ -312,8 +333,7 @@ TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
   RunUntilIdle();
   EXPECT_TRUE(handle->Cancel());
   TakeRequests();
-  RunFrames(3, 5);
-  RunUntilIdle();
+  WaitForRetry();
   EXPECT_EQ(TakeRequests(), Names());
 
   RestoreAnswer("hats");
@@ -328,10 +348,9 @@ TEST_F(AssetBundleManagerTest, StopsRetryingWhenTheManagerShutsDown) {
   RunUntilIdle();
   EXPECT_EQ(TakeRequests(), Names{"Android"});
   ShutDownBundleManager();
-  RunFrames(3, 5);
-  RunUntilIdle();
+  WaitForRetry();
   EXPECT_EQ(TakeRequests(), Names());
-  // The game may also end while a retry is pending.
+  // End this test while a retry is pending, because the game may do so, too.
   Start();
   RunUntilIdle();
 }

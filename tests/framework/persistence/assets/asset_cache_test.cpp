@@ -63,6 +63,7 @@ TEST_F(AssetCacheTest, LoadsOnlyAssetsThatAreNotCachedYet) {
 }
 
 TEST_F(AssetCacheTest, FindsAssetsByNameAndClass) {
+  // "Gate" is a scene object.
   Load({"Text", "Gate"});
   RunFrames(3);
   EXPECT_EQ(cache_->GetAsset<engine::TextAsset>("Text")->bytes, "Hello");
@@ -87,10 +88,11 @@ TEST_F(AssetCacheTest, ResetCancelsOnlyTheLastRequestedAsset) {
   Load({"More"});
   RunFrames(3);
   steps_.clear();
-  // Assets are requested in alphabetical order, so "Text" is the last one.
+  // Each asset is loaded separately, in alphabetical order. The cache only has the handle of the
+  // last load, the one for "Text".
   Load({"Gate", "Text"});
   cache_->Reset();
-  EXPECT_FALSE(cache_->Contains("More"));
+  EXPECT_FALSE(cache_->Contains("More")) << "Assets that are already loaded should be dropped.";
   EXPECT_EQ(steps_, Steps{"cancelled"});
   RunFrames(3);
   EXPECT_EQ(steps_, (Steps{"cancelled", "loaded Gate"}));

@@ -40,10 +40,15 @@ void CheckQueries(const AssetMapping& mapping) {
 TEST(AssetMapping, QueriesUseTheGivenValuesOrTheDefault) {
   const AssetMapping mapping = Build();
   CheckQueries(mapping);
+}
+
+TEST(AssetMapping, ThrowsIfThereIsNoDefaultForAMissingValue) {
+  // The mapping first looks up the theme, and then, for some themes, the platform.
+  const AssetMapping mapping = Build();
   mapping.GetRoot().RemoveChild("DEFAULT");
   try {
     static_cast<void>(mapping.Query(Parameters{{"theme", "summer"}}));
-    FAIL();
+    FAIL() << "There is no asset for the summer.";
   } catch (const AssetMappingNotFoundException& error) {
     EXPECT_TRUE(std::string_view(error.what())
                     .starts_with("Cannot find value for parameter \"theme\" (/theme=summer). "));
@@ -57,6 +62,8 @@ TEST(AssetMapping, ReverseQueriesFindTheKeysOfAnAsset) {
   constexpr bool withAlias = true;
   constexpr bool withoutAlias = false;
   const std::string anyAsset;
+  // In this mapping, "snow" is an alias of "winter". In winter, the platform "phone" has the asset
+  // "hats/small", and other platforms have "hats/large". Without a theme, the asset is "cap".
   const AssetMapping mapping = Build();
   EXPECT_EQ(mapping.ReverseQuery("hats/large", withAlias),
             (KeyMap{{"platform", {"default"}}, {"theme", {"winter", "snow"}}}));

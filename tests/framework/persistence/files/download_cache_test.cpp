@@ -77,6 +77,7 @@ TEST_F(CacheTest, RefusesToUseAReleasedFile) {
   RequestFile("second");
   const FilePath first = held_;
   first->Dispose();
+  // The second request has the file now, so the first one must not release or write it.
   EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
   EXPECT_THROW(first->WriteAndDispose({}), engine::InvalidOperationError);
 }
@@ -149,6 +150,7 @@ TEST_F(CacheTest, ExtractsTextAssetsWithoutOverwritingFiles) {
 
   Get<CacheManager>().ExtractAssets("extracted", "seed");
   FinishWork();
+  // An asset's name has no extension, so the files have none, either.
   EXPECT_EQ(Io::File::ReadAllText(folder.AppendRelativePath("new")), "from the asset");
   EXPECT_EQ(Io::File::ReadAllText(folder.AppendRelativePath("existing")), "changed");
 }
@@ -176,9 +178,11 @@ TEST_F(CacheUrlTest, DerivesTheFilenameFromTheUrl) {
 }
 
 TEST_F(CacheUrlTest, PutsTheFileIntoTheFolderOfItsCategory) {
-  const CacheUrl named("https://example.com/v1.0/video", "CrossPromotion", "17");
+  const std::string category = "CrossPromotion";
+  const std::string id = "17";
+  const CacheUrl named("https://example.com/v1.0/video", category, id);
   const std::string path =
-      (folder_.GetPath() / "persistent/Brumbold/CacheUrl/CrossPromotion/17").string();
+      (folder_.GetPath() / "persistent/Brumbold/CacheUrl" / category / id).string();
   EXPECT_EQ(named.GetPath(), Io::Path::SystemPath(path));
   EXPECT_EQ(named.GetDownloadPath(), Io::Path::SystemPath(path + ".dl"));
   EXPECT_EQ(named.GetFileUrl(), "file://" + path);

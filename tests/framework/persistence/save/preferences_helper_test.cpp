@@ -76,13 +76,13 @@ TEST_F(PreferencesHelperTest, ReadsEveryIntegerExceptZeroAsTrue) {
   EXPECT_FALSE(GetBoolean("text", true)) << "The store returns 0 for a text.";
 }
 
-TEST_F(PreferencesHelperTest, ReturnsTheDefaultForUnreadableDoubles) {
+TEST_F(PreferencesHelperTest, ReturnsTheDefaultForMissingOrUnreadableDoubles) {
   constexpr double nan = std::numeric_limits<double>::quiet_NaN();
   store_.SetString("text", "abc");
   EXPECT_EQ(GetDouble("text", 2.5), 2.5);
   EXPECT_TRUE(std::isnan(GetDouble("text", nan)));
   EXPECT_EQ(GetDouble("absent", 0.1), 0.1);
-  EXPECT_EQ(GetDouble("absent", nan), 0) << "If the key is missing, a NaN becomes 0.";
+  EXPECT_EQ(GetDouble("absent", nan), 0) << "The default is read like a stored NaN, which gives 0.";
 }
 
 TEST_F(PreferencesHelperTest, ReturnsZeroForInfinityAndNan) {

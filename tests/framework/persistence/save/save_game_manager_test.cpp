@@ -64,7 +64,8 @@ TEST_F(SaveGameManagerTest, StoresACopyOfADictionary) {
   (*counts)["a"] = 2;
   EXPECT_EQ(getCounts(), (Counts{{"a", 1}}));
   EXPECT_EQ((*manager_.GetOrSetDictionary<std::string, std::int32_t>("counts", counts)),
-            (Counts{{"a", 1}}));
+            (Counts{{"a", 1}}))
+      << "The stored dictionary should be kept.";
 }
 
 TEST_F(SaveGameManagerTest, GetOrSetStoresOnlyTheFirstHashSet) {

@@ -80,11 +80,17 @@ TEST(StoredValueTest, WritesTheLatestContentsOfAContainer) {
 }
 
 TEST(StoredValueTest, ReadsContainersOnlyAsTheirStoredType) {
-  Document read = Read(Write(MakeContainers()));
   using LongCounts = std::unordered_map<std::string, std::int64_t>;
+  const Counts counts = {{"a", 1}};
+  Document read = Read(Write({{"counts", counts}}));
   EXPECT_EQ(read["counts"].FindContainer<LongCounts>(), nullptr);
   ASSERT_NE(read["counts"].FindContainer<Counts>(), nullptr);
-  EXPECT_EQ(*read["counts"].FindContainer<Counts>(), (Counts{{"a", 1}}));
+  EXPECT_EQ(*read["counts"].FindContainer<Counts>(), counts);
+}
+
+TEST(StoredValueTest, ReadsAllKindsOfContainers) {
+  // Each of these containers has one element.
+  Document read = Read(Write(MakeContainers()));
   EXPECT_EQ(*read["areas"].FindContainer<std::vector<Area>>(), std::vector{Area::Shop});
   EXPECT_TRUE(read["names"].FindContainer<std::unordered_set<std::string>>()->contains("x"));
   const auto building = read["building"].FindContainer<StoredDictionary>();
@@ -103,6 +109,7 @@ TEST(StoredValueTest, WritesContainersUnchangedBeforeAndAfterTheirFirstUse) {
   Document read = Read(text);
   EXPECT_EQ(Write(read), text);
 
+  // Until now, the containers were kept as JSON. FindContainer converts them.
   ASSERT_NE(read["areas"].FindContainer<std::vector<Area>>(), nullptr);
   ASSERT_NE(read["counts"].FindContainer<Counts>(), nullptr);
   ASSERT_NE(read["names"].FindContainer<std::unordered_set<std::string>>(), nullptr);
@@ -123,6 +130,7 @@ TEST(StoredValueTest, ReadsEnumerationsByTheirFormerNames) {
   const Levels levels = {{Area::Shop, 2}};
   EXPECT_EQ(Write({{"levels", levels}}),
             R"({"levels":{"$type":"dictionary<Area,int32>","Shop":2}})");
+  // "Zone" is the former name of "Area". Older files also contain the namespace.
   for (const std::string name : {"Area", "Brumbold.Area", "Old.Place.Zone"}) {
     Document read = Read(R"({"levels":{"$type":"dictionary<)" + name + R"(,int32>","Shop":2}})");
     ASSERT_NE(read["levels"].FindContainer<Levels>(), nullptr) << name;

@@ -51,9 +51,10 @@ class TemplateSaveGameExportTest : public tests::ApplicationFixture {
 };
 
 TEST_F(TemplateSaveGameExportTest, DescribesTheErrorAndTheApplication) {
+  // The names stand for "identifier", "version", "platform" and "comment".
   const engine::Json report = ExportReport();
   EXPECT_EQ(report["i"], "com.brumbold.stadium");
-  EXPECT_EQ(report["v"], "1.0.0.1");
+  EXPECT_EQ(report["v"], "1.0.0.1") << "The last part is the number of the build.";
   EXPECT_EQ(report["p"], "Android");
   const std::string comment = report["c"];
   EXPECT_TRUE(comment.starts_with("An exception was thrown\nException:\n")) << comment;
@@ -80,16 +81,17 @@ TEST_F(TemplateSaveGameExportTest, ContainsTheTextOfAnUnreadableSavedGame) {
 }
 
 TEST_F(TemplateSaveGameExportTest, BreaksTheBlockIntoLinesOfEqualLength) {
+  constexpr std::size_t lineLength = 60;
   const std::string block = TemplateSaveGameManager::Export(error_, "");
   const std::vector<std::string_view> lines = engine::Split(block, '\n');
   ASSERT_GT(lines.size(), 4u) << "The contents should need several lines.";
   // The first line is the header. After the contents come the footer and an empty text.
   const std::size_t lastLine = lines.size() - 3;
   for (std::size_t index = 1; index < lastLine; ++index) {
-    EXPECT_EQ(lines[index].size(), 60u);
+    EXPECT_EQ(lines[index].size(), lineLength);
   }
   EXPECT_GT(lines[lastLine].size(), 0u);
-  EXPECT_LE(lines[lastLine].size(), 60u);
+  EXPECT_LE(lines[lastLine].size(), lineLength);
 }
 
 }  // namespace TemplateSaveGameExportTests

@@ -30,6 +30,7 @@ TEST(TemplateSaveGameManagerDataTest, ExpandsPatternsIntoKeys) {
   const std::pair<std::string, std::set<std::string>> patternsAndKeys[] = {
       {"Coins", {"Coins"}},
       {"Level[1-3]", {"Level1", "Level2", "Level3"}},
+      // "000" is the format of the numbers.
       {R"(A["000"8-10])", {"A008", "A009", "A010"}},
       {"K{x,,y}", {"Kx", "K", "Ky"}},
       {"W[1-2]_{a,b}", {"W1_a", "W1_b", "W2_a", "W2_b"}},
@@ -71,20 +72,22 @@ class KeyRecordingTest : public tests::ApplicationFixture {
 };
 
 TEST_F(KeyRecordingTest, RecordsNewKeys) {
+  // The list already contains "Coins", "Area1" and the pattern "Level[1-2]".
   const engine::Ref<Data> data = LoadReleased();
   data->Include("Name", std::string("Joe"));
   data->Include("Counts", std::map<std::string, int>());
   data->Include("Area2", true);
   EXPECT_EQ(data->GetOtherKeys(), (Keys{"Coins", "Name", "Counts"}));
+  // These are the keys with a digit.
   EXPECT_EQ(data->GetNumericKeys(), (Keys{"Area1", "Area2"}));
   EXPECT_EQ(data->GetExpandableKeys(), (Keys{"Level[1-2]"}));
   EXPECT_TRUE(data->IsValid());
 }
 
 TEST_F(KeyRecordingTest, DoesNotRecordKnownKeysAgain) {
+  // The list already contains "Coins", "Area1" and the pattern "Level[1-2]".
   const engine::Ref<Data> data = LoadReleased();
   data->Include("Coins", 5);
-  // The pattern "Level[1-2]" already contains this key.
   data->Include("Level2", 5);
   EXPECT_EQ(data->GetOtherKeys(), (Keys{"Coins"}));
   EXPECT_EQ(data->GetNumericKeys(), (Keys{"Area1"}));
@@ -114,6 +117,7 @@ TEST_F(KeyRecordingTest, DoesNotReplaceAKeyByAnExistingOne) {
 }
 
 TEST_F(KeyRecordingTest, ListsChangedKeysAfterStoringAndLoading) {
+  // The list already contains "Coins", "Area1" and the pattern "Level[1-2]".
   const engine::Ref<Data> data = LoadReleased();
   data->Include("Name", std::string("Joe"));
   data->Include("Counts", std::map<std::string, int>());

@@ -113,10 +113,11 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
     WaitForCloud();
   }
 
+  // Acts like another device that uploads its game.
   static void PutIntoCloud(std::string_view contents) {
     CloudSaves& cloud = GetService<CloudSaves>();
     cloud.SignIn({});
-    cloud.Commit({"SaveGame", ""}, "Monday", engine::AsBytes(contents), {});
+    cloud.Commit({"SaveGame", ""}, cloudGameName, engine::AsBytes(contents), {});
   }
   std::string ReadCloud() {
     std::string contents;
@@ -146,6 +147,8 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
     ASSERT_NE(member, nullptr);
     member->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
   }
+
+  static constexpr const char* cloudGameName = "Monday";
 
   engine::Ref<GameInitialiser> game_;
   bool hasSceneManager_ = false;
@@ -201,7 +204,8 @@ TEST_F(TemplateSaveGameManagerTest, FindsValuesOnlyByTheTypeThatWasSet) {
   EXPECT_EQ(saves.GetInt("text", 7), 7);
 }
 
-TEST_F(TemplateSaveGameManagerTest, AllStoredIntegersAreLongsInTheNextRun) {
+TEST_F(TemplateSaveGameManagerTest, TheNextRunCanReadIntegersAsEitherType) {
+  // Unlike the running game, the stored document doesn't distinguish the two types.
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("int", 5);
   saves.SetLong("long", INT64_MAX);
@@ -210,7 +214,7 @@ TEST_F(TemplateSaveGameManagerTest, AllStoredIntegersAreLongsInTheNextRun) {
   TemplateSaveGameManager& next = StartSession(Session::Later);
   EXPECT_EQ(next.GetLong("int", 0), 5);
   EXPECT_EQ(next.GetInt("int", 0), 5);
-  EXPECT_THROW(next.GetInt("long", 0), engine::OverflowError);
+  EXPECT_THROW(next.GetInt("long", 0), engine::OverflowError) << "This number needs 64 bits.";
 }
 
 TEST_F(TemplateSaveGameManagerTest, WritesWholeDoublesWithADecimalPoint) {
@@ -304,7 +308,7 @@ TEST_F(TemplateSaveGameManagerTest, SavesAfterAllPauseHooks) {
     diskDuringHook = ReadDisk();
   };
   application_.SetPaused(true);
-  EXPECT_EQ(diskDuringHook, "{}");
+  EXPECT_EQ(diskDuringHook, "{}") << "Later hooks may still change something.";
   EXPECT_EQ(ReadDisk(), R"({"absence":5})");
 
   sessionEnd->onPause = nullptr;
@@ -347,7 +351,7 @@ TEST_F(TemplateSaveGameManagerTest, UploadsNoBackgroundSaveThatIsNotOnTheDisk) {
   saves.SaveInBackground();
   WaitForCloud();
   EXPECT_EQ(TakeExceptions().size(), 1u) << "The full disk should be reported.";
-  EXPECT_EQ(ReadCloud(), "{}");
+  EXPECT_EQ(ReadCloud(), "{}") << "The empty game from the start of the session should be left.";
 
   FreeDiskSpace();
   saves.SetInt("coins", 7);
@@ -360,7 +364,7 @@ TEST_F(TemplateSaveGameManagerTest, AnOverflowingNumberLosesOnlyItsOwnEntry) {
   GetService<PreferenceStore>().SetString(
       contentsKey, R"({"name":"\"1e999","coins":-1e999,"seats":[1,1E+999],"fans":12})");
   TemplateSaveGameManager& saves = StartSession(Session::Later);
-  EXPECT_EQ(saves.GetDouble("coins", 3), 3);
+  EXPECT_EQ(saves.GetDouble("coins", 3), 3) << "The default should replace the lost number.";
   EXPECT_EQ(saves.GetInt("fans", 0), 12);
   EXPECT_EQ(saves.GetString("name", ""), "\"1e999") << "Numbers in a text must stay unchanged.";
 }
@@ -371,10 +375,11 @@ class UnreadableSaveTest : public TemplateSaveGameManagerTest {
   UnreadableSaveTest() {
     GetService<PreferenceStore>().SetString(contentsKey, unreadable);
     GetService<PreferenceStore>().SetInt(platformStoredKey, 1);
-    PutIntoCloud(R"({"coins":4})");
+    PutIntoCloud(cloudGame);
   }
 
   static constexpr const char* unreadable = R"({"coins":5)";
+  static constexpr const char* cloudGame = R"({"coins":4})";
 };
 
 TEST_F(UnreadableSaveTest, KeepsTheUnreadableText) {
@@ -385,13 +390,14 @@ TEST_F(UnreadableSaveTest, KeepsTheUnreadableText) {
 
 TEST_F(UnreadableSaveTest, OffersTheCloudGameInsteadOfOverwritingIt) {
   TemplateSaveGameManager& saves = StartSession(Session::Later);
+  // The pause saves the new, empty game.
   application_.SetPaused(true);
   application_.SetPaused(false);
   WaitForCloud();
-  EXPECT_EQ(ReadCloud(), R"({"coins":4})");
+  EXPECT_EQ(ReadCloud(), cloudGame);
   const GameReference offer = FindOffer(saves);
   ASSERT_NE(offer, nullptr);
-  EXPECT_EQ(offer->name, "Monday");
+  EXPECT_EQ(offer->name, cloudGameName);
 }
 
 TEST_F(UnreadableSaveTest, ReportsTheLossUntilItIsAcknowledged) {
@@ -405,18 +411,21 @@ TEST_F(UnreadableSaveTest, ReportsTheLossUntilItIsAcknowledged) {
 }
 
 TEST_F(TemplateSaveGameManagerTest, KeepsTheCloudGameWhenPreferencesAreDamaged) {
+  const std::string cloudGame = R"({"coins":4})";
+  // Without a complete list of old keys, the manager would create no new game.
   WriteData("resources/SaveGame/Data.json",
             R"({ "type": "TemplateSaveGameManagerData", "complete": true })");
+  // This file is damaged, because the contents must be a text.
   engine::WriteFileAtomically(
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json",
       engine::AsBytes(R"({ "TemplateSaveGameManager_Contents": null,
                            "TemplateSaveGameManager_PlatformStored": 1 })"));
-  PutIntoCloud(R"({"coins":4})");
+  PutIntoCloud(cloudGame);
   TemplateSaveGameManager& saves = StartSession(Session::Later);
   EXPECT_EQ(TakeExceptions().size(), 1u) << "The damaged file should be reported.";
   EXPECT_TRUE(saves.IsGameLost());
   SaveAndUpload(saves);
-  EXPECT_EQ(ReadCloud(), R"({"coins":4})");
+  EXPECT_EQ(ReadCloud(), cloudGame);
 }
 
 // The cloud slot contains a game from another device.
@@ -425,6 +434,7 @@ class CloudGameTest : public TemplateSaveGameManagerTest {
   CloudGameTest() { PutIntoCloud(cloudGame); }
 
   static constexpr const char* cloudGame = R"({"coins":400,"team":"Málaga"})";
+  static constexpr int cloudCoins = 400;
 };
 
 TEST_F(CloudGameTest, IsNotOverwrittenBeforeThePlayerChooses) {
@@ -436,6 +446,7 @@ TEST_F(CloudGameTest, IsNotOverwrittenBeforeThePlayerChooses) {
 
 TEST_F(CloudGameTest, IsUsedAfterTheRestartIfThePlayerAcceptsIt) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
+  // Calls the action immediately, because the game in the cloud has already been found.
   const engine::Subscription subscription = saves.RegisterGameLoadedAction(
       [&saves](const GameReference& game) { saves.ReplaceGame(game); });
   EXPECT_TRUE(game_->wasRestarted);
@@ -443,9 +454,10 @@ TEST_F(CloudGameTest, IsUsedAfterTheRestartIfThePlayerAcceptsIt) {
   StartRestartScene();
   TemplateSaveGameManager& next = StartSession(Session::Later);
   EXPECT_EQ(&next, &saves) << "The save manager should survive the restart.";
-  EXPECT_EQ(next.GetInt("coins", 0), 400);
+  EXPECT_EQ(next.GetInt("coins", 0), cloudCoins);
   EXPECT_EQ(next.GetString("team", ""), "Málaga");
-  EXPECT_EQ(GetService<PreferenceStore>().GetInt(platformStoredKey), 1);
+  EXPECT_EQ(GetService<PreferenceStore>().GetInt(platformStoredKey), 1)
+      << "The cloud slot should belong to this device now.";
 }
 
 TEST_F(CloudGameTest, CannotBeChangedByTheEndingSession) {
@@ -455,8 +467,8 @@ TEST_F(CloudGameTest, CannotBeChangedByTheEndingSession) {
   // SessionEnd also changes the coins when its scene ends.
   StartRestartScene();
   WaitForCloud();
-  EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), 400);
-  EXPECT_EQ(StartSession(Session::Later).GetInt("coins", 0), 400);
+  EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), cloudCoins);
+  EXPECT_EQ(StartSession(Session::Later).GetInt("coins", 0), cloudCoins);
 }
 
 TEST_F(CloudGameTest, CannotBeRejectedAfterThePlayerHasAcceptedIt) {
@@ -469,12 +481,13 @@ TEST_F(CloudGameTest, IsOverwrittenIfThePlayerRejectsIt) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
   std::string rejected;
+  // Calls the action immediately, because the game in the cloud has already been found.
   const engine::Subscription subscription =
       saves.RegisterGameLoadedAction([&](const GameReference& game) {
         saves.RejectGame();
         rejected = game->name;
       });
-  EXPECT_EQ(rejected, "Monday");
+  EXPECT_EQ(rejected, cloudGameName);
   WaitForCloud();
   EXPECT_EQ(ReadCloud(), R"({"coins":3})");
 }
@@ -485,20 +498,20 @@ TEST_F(CloudGameTest, IsNotOfferedAgainAfterThePlayerHasRejectedIt) {
   saves.RejectGame();
   EXPECT_THROW(saves.ReplaceGame(offer), engine::InvalidOperationError);
   WaitForCloud();
-  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+  EXPECT_EQ(ReadCloud(), ReadStoredDocument()) << "The local game should have been uploaded.";
   StartSession(Session::Later);
   EXPECT_EQ(FindOffer(saves), nullptr);
 }
 
 TEST_F(CloudGameTest, IsOfferedInItsLatestVersionAfterARestart) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
-  EXPECT_EQ(FindOffer(saves)->FindInt("coins"), 400);
+  EXPECT_EQ(FindOffer(saves)->FindInt("coins"), cloudCoins);
   saves.SetInt("coins", 3);
   // The player doesn't answer, the game restarts, and meanwhile another device saves a newer game.
   StartRestartScene();
   PutIntoCloud(R"({"coins":500})");
   StartSession(Session::Later);
-  saves.Save();
+  saves.Save();  // This must not overwrite the newer game.
   ASSERT_NE(FindOffer(saves), nullptr);
   EXPECT_EQ(FindOffer(saves)->FindInt("coins"), 500);
   EXPECT_EQ(ReadCloud(), R"({"coins":500})");
@@ -509,12 +522,13 @@ TEST_F(TemplateSaveGameManagerTest, ARegistrationForCloudGamesEndsWithTheScene) 
   int offers = 0;
   const engine::Subscription subscription =
       saves.RegisterGameLoadedAction([&offers](const GameReference&) { ++offers; });
+  // This button offers an empty game, like one that was found in the cloud.
   PressDebugButton(saves, "DebugFakeLoad");
   EXPECT_EQ(offers, 1);
   StartRestartScene();
   StartSession(Session::Later);
   PressDebugButton(saves, "DebugFakeLoad");
-  EXPECT_EQ(offers, 1);
+  EXPECT_EQ(offers, 1) << "The old scene's action should not be called again.";
 }
 
 TEST_F(CloudGameTest, IsNotReplacedByAnOldSaveAfterItsDeletion) {
@@ -525,12 +539,13 @@ TEST_F(CloudGameTest, IsNotReplacedByAnOldSaveAfterItsDeletion) {
   PutIntoCloud("");
   StartSession(Session::Later);
   WaitForCloud();
-  EXPECT_EQ(ReadCloud(), "") << "The save from before the offer is outdated.";
+  EXPECT_EQ(ReadCloud(), "") << "The save from the first session is outdated.";
   SaveAndUpload(saves);
-  EXPECT_EQ(ReadCloud(), ReadStoredDocument());
+  EXPECT_EQ(ReadCloud(), ReadStoredDocument()) << "New saves should be uploaded again.";
 }
 
 TEST_F(TemplateSaveGameManagerTest, ReadsTheCloudSlotOnlyBeforeTheFirstUpload) {
+  // The first session uploads its new game.
   StartSession(Session::First);
   ShutDownSaveManager();
   PutIntoCloud(R"({"coins":400})");
@@ -666,6 +681,7 @@ TEST_F(OldPreferencesTest, KeepOnlyUnreadableValues) {
   for (const auto& [key, value] : GetService<PreferenceStore>().GetEntries()) {
     keys.insert(key);
   }
+  // All other values have moved into the saved game, which is stored under contentsKey.
   EXPECT_EQ(keys, std::set<std::string>({"Broken", contentsKey, platformStoredKey}));
 }
 
@@ -677,14 +693,15 @@ TEST_F(TemplateSaveGameManagerTest, TheGameShipsAListOfOldKeys) {
   EXPECT_TRUE(StartSession(Session::Later).IsAdvancedAvailable());
 }
 
-TEST_F(TemplateSaveGameManagerTest, UsesPreferencesWithoutAListOfOldKeys) {
+TEST_F(TemplateSaveGameManagerTest, StoresEachValueAsAPreferenceIfTheListOfOldKeysIsMissing) {
+  // Without the list, the manager can't move old values into a saved game, so it creates none.
   TemplateSaveGameManager& saves = StartSession(Session::Later);
   saves.SetInt("coins", 5);
   saves.SetDictionary("counts", std::make_shared<Counts>(Counts{{"a", 1}}));
   EXPECT_EQ(GetService<PreferenceStore>().GetInt("coins"), 5);
   EXPECT_EQ(GetService<PreferenceStore>().GetString("counts"), R"({"a":1})");
   EXPECT_EQ(saves.GetInt("coins", 0), 5);
-  EXPECT_EQ(ReadStoredDocument(), "");
+  EXPECT_EQ(ReadStoredDocument(), "") << "There should be no saved game.";
 }
 
 }  // namespace TemplateSaveGameManagerTests

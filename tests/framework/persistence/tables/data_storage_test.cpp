@@ -108,6 +108,7 @@ TEST_F(DataStorageTest, FindsRowsByTheirClassOrBaseClass) {
 }
 
 TEST_F(DataStorageTest, ASingleRowMustBeTheOnlyOne) {
+  // There are three stands. One of them is a TestRoofedStand, and has 300 seats.
   const engine::Ref<MetaDataStorage> storage = Load(stands);
   EXPECT_EQ(storage->GetSingleDataStorage<TestRoofedStand>()->seats, 300);
   EXPECT_EQ(GetError([&] { storage->GetSingleDataStorage<TestGlobals>(); }),
@@ -164,6 +165,7 @@ TEST_F(DataStorageTest, ScenesCanReferToRows) {
 TEST_F(DataStorageTest, TwoTablesCanReferToEachOther) {
   WriteData("resources/other.json", R"({ "type": "MetaDataStorageAsset", "mapEntryList": [
       { "key": "TestStand", "value": [ { "name": "Far", "next": "tuning#West" } ] } ] })");
+  // The table "tuning". References to a stand must ignore the row of another class called "West".
   Load(R"([ { "key": "TestGlobals", "value": [ { "name": "West" } ] },
             { "key": "TestStand", "value": [ { "name": "West", "next": "other#Far" } ] } ])");
   const auto west = GetLibrary().Load<TestStand>("tuning#West");
@@ -190,6 +192,7 @@ TEST_F(DataStorageTest, SerialisesATable) {
   const engine::Ref<DataStorageAsset> asset = LoadStandsAsset();
   engine::JsonContext context;
   const engine::Json written = context.WriteMembers(*asset);
+  // The two other stands have no names.
   EXPECT_EQ(written["mapEntryList"], engine::ParseJson(R"([
       { "key": "TestRoofedStand", "value": [ { "seats": 300, "next": null, "name": "West" } ] },
       { "key": "TestStand", "value": [ { "seats": 100, "next": "#West" },
@@ -285,6 +288,7 @@ TEST_F(ReloadingTest, ReloadsOtherTemplatesThatReferToTheRows) {
   RunFrames(3);
   EXPECT_FALSE(board->stand);
 
+  // The board refers to the first row, "West".
   const engine::Ref<TestStand> west = LoadAndClone()->GetDataStorage<TestStand>().front();
   EXPECT_EQ(GetLibrary().Load<TestBoard>("board")->stand, west);
 }

@@ -83,6 +83,8 @@ Object Read(std::string_view json, JsonTypeHandling typeHandling = JsonTypeHandl
 }
 
 TEST(JsonDotNetHelperTest, SerialisesMembersByTheirAttributes) {
+  // "stars" and "wallet" are private, but "stars" is marked to be always included. "Mood" and "f"
+  // are the same member, as a number and as a text.
   EXPECT_EQ(Write(Player()), R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none"})");
   EXPECT_EQ(Write(Player(), JsonTypeHandling::Off, PrivateVariables::Include),
             R"({"Name":"Zoë","Speed":0.1,"stars":1,"wallet":2,"r":3,"Mood":0,"f":"none"})");
@@ -133,6 +135,9 @@ TEST(JsonDotNetHelperTest, RefusesTypeTagsOfOtherClasses) {
 TEST(JsonDotNetHelperTest, SerialisesPlainValues) {
   EXPECT_EQ(Write(std::vector<double>{5, 0.5, std::numeric_limits<double>::infinity()}),
             R"([5.0,0.5,"Infinity"])");
+}
+
+TEST(JsonDotNetHelperTest, CanIndentTheText) {
   EXPECT_EQ(JsonDotNetHelper::SerialiseObject(std::map<std::string, int>{{"a", 1}},
                                               PrivateVariables::Exclude, JsonTypeHandling::Off,
                                               JsonLayout::Indented),

@@ -39,7 +39,7 @@ TEST(BitField, RefusesMissingBits) {
     EXPECT_THROW(field[missing], engine::ArgumentOutOfRangeError);
     EXPECT_THROW(field.Set(missing, true), engine::ArgumentOutOfRangeError);
   }
-  EXPECT_THROW(BitField(-1)[0], engine::ArgumentOutOfRangeError);
+  EXPECT_THROW(BitField(-1)[0], engine::ArgumentOutOfRangeError) << "This field has no bits.";
 }
 
 TEST(BitField, ConvertsToAndFromIntegers) {
@@ -48,13 +48,14 @@ TEST(BitField, ConvertsToAndFromIntegers) {
 }
 
 TEST(BitField, ComparesWidthAndBits) {
-  BitField field(32);
+  constexpr int bitsInInt = 32;
+  BitField field(bitsInInt);
   field.Set(2, true);
   const BitField same = BitField::FromInt(1 << 2);
   EXPECT_EQ(field, same);
   EXPECT_EQ(std::hash<BitField>()(field), std::hash<BitField>()(same));
-  EXPECT_NE(field, BitField(32));
-  EXPECT_NE(BitField(9), BitField(10));
+  EXPECT_NE(field, BitField(bitsInInt)) << "The bits differ.";
+  EXPECT_NE(BitField(9), BitField(10)) << "The widths differ.";
 }
 
 TEST(BitField, SerialisesEachBitAsADigit) {
@@ -116,6 +117,11 @@ TEST(BinarySearch, FindsAnElementOrItsInsertPosition) {
     EXPECT_EQ(IEnumerableBinarySearch::BinarySearch(elements, key, compare), expected) << key;
   }
   EXPECT_EQ(IEnumerableBinarySearch::BinarySearch(std::vector<int>(), 1, compare), ~0);
+}
+
+TEST(BinarySearch, RefusesAnInvalidRange) {
+  const auto compare = [](int key, int element) { return key - element; };
+  const std::forward_list<int> elements = {1, 3, 5, 7};
   const int minIndex = 2;
   const int maxIndex = 1;
   EXPECT_THROW(IEnumerableBinarySearch::BinarySearch(elements, 1, minIndex, maxIndex, compare),

@@ -55,12 +55,12 @@ TEST(VersionNumber, IgnoresZerosAtTheEnd) {
   EXPECT_NE(hash(ParseVersion("1.2")), hash(ParseVersion("1.0.2")));
 }
 
-TEST(VersionNumber, IncrementsItsLastPart) {
+TEST(VersionNumber, AddsToItsLastPart) {
   VersionNumber version = ParseVersion("1.2.9");
   EXPECT_EQ((++version).ToString(), "1.2.10");
   EXPECT_EQ((--version).ToString(), "1.2.9");
   EXPECT_EQ((ParseVersion("1.2") + 3).ToString(), "1.5");
-  EXPECT_EQ((ParseVersion("1.2") - 3).ToString(), "1.-1");
+  EXPECT_EQ((ParseVersion("1.2") - 3).ToString(), "1.-1") << "Parts may be negative.";
   EXPECT_THROW(VersionNumber(std::numeric_limits<std::int32_t>::max()) + 1, engine::OverflowError);
 }
 
@@ -75,8 +75,8 @@ TEST(VersionNumber, ReplacesItsLeadingParts) {
     return ParseVersion(version).ReplaceOuter(ParseVersion(from), ParseVersion(to)).ToString();
   };
   EXPECT_EQ(replace("1.2.5", "1.2", "3"), "3.5");
-  // Other versions stay the same.
-  EXPECT_EQ(replace("1.2.5", "1.3", "3"), "1.2.5");
+  EXPECT_EQ(replace("1.2.5", "1.3", "3"), "1.2.5") << "This version has other leading parts.";
+  // These versions have no parts after the leading ones, so they stay the same, too.
   EXPECT_EQ(replace("1.2", "1.2", "3"), "1.2");
   EXPECT_EQ(replace("1", "1.0", "3"), "1");
 }
