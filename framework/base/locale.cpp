@@ -36,6 +36,7 @@ const engine::Culture& ChooseCulture() {
   } catch (const engine::Error&) {
     // Use the default culture instead.
   }
+  // The engine always has this culture.
   return *engine::Culture::Find(defaultLanguageCode);
 }
 

@@ -112,6 +112,7 @@ Members GetSerialisableProperties(const engine::Type& objectType, BindingFlags e
 
 std::vector<const engine::Type*> GetTypesAssignableFrom(
     const engine::Type& objectType, const std::function<bool(const engine::Type&)>& predicate) {
+  // Keep the class itself and its base classes.
   std::vector<const engine::Type*> types = engine::Type::All();
   std::erase_if(types, [&](const engine::Type* type) {
     return !objectType.IsA(*type) || (predicate != nullptr && !predicate(*type));

@@ -18,7 +18,7 @@ void TrustedTime::EndAcquisition(double startSteadyTime, double acquiredRemoteTi
     minimumAcquisitionOffsetSteadyTime_ = now;
   }
   if (IsSynchronised()) {
-    const double remoteNow = SteadyTime::Now() + steadyDifference_;
+    const double remoteNow = now + steadyDifference_;
     monotonicTimeSynchronisation_.ResynchroniseMonotonicNow(
         MonotonicTime::FromUnix(UnixTime::FromSeconds(remoteNow)));
   }

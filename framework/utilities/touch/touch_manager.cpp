@@ -38,7 +38,7 @@ void TouchManager::OnFrame() {
   // If a new finger goes down in the same frame in which the previous finger is lifted, `touches_`
   // contains both. This still counts as a single touch.
   const bool isSingleTouch = touches_.size() == 1 || (activeTouchesCount_ == 1 && touchesAdded_);
-  const bool isOverUi = !touches_.empty() && touches_.front().hasAlwaysBeenOverUi;
+  const bool isFirstFingerOnUi = !touches_.empty() && touches_.front().hasAlwaysBeenOverUi;
 
   if (isSingleTouch) {
     PublishTouchesOverUi();
@@ -52,7 +52,7 @@ void TouchManager::OnFrame() {
   if (hasNewTouch) {
     PublishTouchesBegun();
   }
-  if (!isOverUi) {
+  if (!isFirstFingerOnUi) {
     PublishTouchesContinue();
   }
   if (!IsPerformingMultiTouch()) {
@@ -61,7 +61,8 @@ void TouchManager::OnFrame() {
     zoomData_.reset();
     rotateData_.reset();
   }
-  if (isOverUi) {
+  if (isFirstFingerOnUi) {
+    // A tap on the UI must not reach the objects behind it.
     validSingleTapObjectAndLift_ = false;
   }
   if (isSingleTouch) {
@@ -258,6 +259,7 @@ void TouchManager::BeginSingleTouch(const TouchData& touch) {
     validSingleTapObjectAndLift_ = true;
   }
   Trigger(NotificationFirstTouchBegun(touch, touched));
+  // Despite its name, this notification includes the first finger.
   Trigger(NotificationAdditionalTouchBegun(touches_));
   validSingleTapAndLift_ = true;
 }

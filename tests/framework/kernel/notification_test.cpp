@@ -148,15 +148,18 @@ TEST_F(NotificationTest, DoesNotCallADestroyedListener) {
   EXPECT_EQ(calls, 0);
 }
 
-TEST_F(NotificationTest, ValidatesTheSubscriptionsOfAListener) {
+TEST_F(NotificationTest, ValidatesThatAListenerHasSubscribed) {
   constexpr bool expectMap = true;
   constexpr bool expectListener = true;
   Listen(1);
   bus_->ValidateMaps(typeid(Hit), listeners_[1], expectMap, expectListener);
   EXPECT_THROW(bus_->ValidateMaps(typeid(Hit), listeners_[2], expectMap, expectListener),
                engine::InvalidOperationError);
-  EXPECT_THROW(bus_->ValidateListenerRemoval(listeners_[1]), engine::InvalidOperationError);
+}
 
+TEST_F(NotificationTest, ValidatesThatAListenerHasNoSubscriptionsLeft) {
+  Listen(1);
+  EXPECT_THROW(bus_->ValidateListenerRemoval(listeners_[1]), engine::InvalidOperationError);
   bus_->StopListener(listeners_[1]);
   EXPECT_NO_THROW(bus_->ValidateListenerRemoval(listeners_[1]));
   EXPECT_EQ(bus_->FindTriggerMap(typeid(Hit)), nullptr) << "Nobody listens to hits any more.";

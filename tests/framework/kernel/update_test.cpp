@@ -62,7 +62,13 @@ TEST_F(UpdateTest, UpdatesAnObjectUntilItReturnsFinished) {
   EXPECT_EQ(worker->updates, 3) << "The third update returned Finished, so no fourth may follow.";
   EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::Update));
   EXPECT_THROW(worker->UnregisterForUpdate(UpdateType::Update), engine::KeyNotFoundError);
+}
 
+TEST_F(UpdateTest, AFinishedObjectCanRegisterAgain) {
+  const engine::Ref<Worker> worker = AddWorker();
+  worker->onUpdate = [] { return UpdateState::Finished; };
+  RunFrames(1);
+  EXPECT_FALSE(worker->IsRegisteredForUpdate(UpdateType::Update));
   worker->RegisterForUpdate(UpdateType::Update);
   EXPECT_TRUE(worker->IsRegisteredForUpdate(UpdateType::Update));
 }
@@ -180,7 +186,7 @@ TEST_F(UpdateTest, ResetCancelsAllExecutorsEvenIfCancelCallbacksThrow) {
   EXPECT_EQ(TakeExceptions().size(), executorCount);
   RunFrames(1);
   EXPECT_EQ(updates, executorCount) << "No executor may run after the reset.";
-  EXPECT_EQ(worker->updates, 1);
+  EXPECT_EQ(worker->updates, 1) << "The reset must also end the worker's own updates.";
 }
 
 // Takes one step in each frame.
@@ -269,14 +275,23 @@ TEST_F(CoroutineExecutorTest, CannotCancelARoutineThatIsCompleting) {
   ExpectCannotCancelDuringCompletion(CoroutineExecutor::Create(TakeSteps(1, &steps_), {}));
 }
 
-TEST_F(CoroutineExecutorTest, ListsRunningRoutinesAndUpdateHandlersForDebugging) {
+Execution::EngineAsyncExecution::DebugInfo GetDebugInfo() {
+  return Execution::EngineAsyncExecution::DebugInfo(
+      *Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<Execution::EngineAsyncExecution>());
+}
+
+TEST_F(CoroutineExecutorTest, ListsRunningRoutinesForDebugging) {
   const std::shared_ptr<CoroutineExecutor> executor = Start(TakeSteps(5, &steps_));
   RunFrames(1);
-  const Execution::EngineAsyncExecution::DebugInfo info(
-      *Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<Execution::EngineAsyncExecution>());
-  EXPECT_EQ(info.GetCoroutineExecutors(), std::vector<const CoroutineExecutor*>{executor.get()});
+  EXPECT_EQ(GetDebugInfo().GetCoroutineExecutors(),
+            std::vector<const CoroutineExecutor*>{executor.get()});
+}
 
-  // worker_ is the only object that has registered for updates, and nothing for late updates.
+TEST_F(UpdateTest, ListsUpdateHandlersForDebugging) {
+  // The worker registers for updates, but nothing registers for late updates.
+  AddWorker();
+  RunFrames(1);
+  const Execution::EngineAsyncExecution::DebugInfo info = GetDebugInfo();
   const auto updateInfo = info.TryGetDebugInfoForUpdateType(UpdateType::Update);
   ASSERT_TRUE(updateInfo);
   EXPECT_EQ(updateInfo->GetDelegates().size(), 1u);

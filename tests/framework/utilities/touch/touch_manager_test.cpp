@@ -176,6 +176,7 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   SendTouches({{0, move, {350, 510}}, {1, move, {650, 510}}});
   // The fingers turn around the point between them, and keep their distance.
   SendTouches({{0, move, {500, 360}}, {1, move, {500, 660}}});
+  // The first values are 0, because a gesture only begins with the second finger.
   EXPECT_EQ(tilt_, (std::vector<float>{0, 10, 0}));
   EXPECT_EQ(zoom_, (std::vector<float>{0, 100, 0}));
   EXPECT_NEAR(rotate_.back(), 90, 1e-4f);

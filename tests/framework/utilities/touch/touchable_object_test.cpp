@@ -268,7 +268,7 @@ TEST_F(TouchableObjectTest, RegistersAssetSceneObjectsUntilTheNextScene) {
 
 TEST_F(TouchableObjectTest, IgnoresCollidersOfNestedTouchableObjects) {
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
-  const auto create = [&scenes](const engine::Ref<engine::SceneObject>& parent) {
+  const auto createCollider = [&scenes](const engine::Ref<engine::SceneObject>& parent) {
     const engine::Ref<engine::SceneObject> object = scenes.CreateObject("Part");
     object->AddComponent<engine::SphereCollider>();
     object->SetParent(parent);
@@ -276,10 +276,10 @@ TEST_F(TouchableObjectTest, IgnoresCollidersOfNestedTouchableObjects) {
   };
   // The outer touchable object has the root's collider and that of the root's inactive child. The
   // other two colliders belong to the inner touchable object.
-  const engine::Ref<engine::SceneObject> root = create(nullptr);
-  create(root)->SetActive(false);
-  const engine::Ref<engine::SceneObject> inner = create(root);
-  create(inner)->SetActive(false);
+  const engine::Ref<engine::SceneObject> root = createCollider(nullptr);
+  createCollider(root)->SetActive(false);
+  const engine::Ref<engine::SceneObject> inner = createCollider(root);
+  createCollider(inner)->SetActive(false);
   const engine::Ref<TouchableObject> outerTouchable = root->AddComponent<TouchableObject>();
   inner->AddComponent<TouchableObject>();
   outerTouchable->CacheAllChildColliders();
