@@ -12,6 +12,7 @@ enum class MemberKind { Field, Property };
 
 Members GetMembers(const engine::Type& objectType, MemberKind kind, BindingFlags bindingFlags) {
   Members found;
+  // All known members belong to instances. There are no static ones.
   if (!HasFlags(bindingFlags, BindingFlags::Instance)) {
     return found;
   }

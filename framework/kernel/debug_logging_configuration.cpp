@@ -98,6 +98,7 @@ void DebugLoggingConfiguration::Activate() {
   using DebugLogging::Output;
   if (logToFile && !isLoggingToFile_) {
     const auto fileHandler = std::make_shared<FileLogHandler>(StartLogFile());
+    // From now on, the file handler gets each message first and passes it on to the previous one.
     const std::shared_ptr<engine::LogHandler> previousHandler =
         DebugLogging::EmbedHandler(fileHandler);
     fileHandler->SetNext(previousHandler);

@@ -270,6 +270,7 @@ TEST_F(AssetManagerTest, ACancelledLoadEndsAtOnceAndDoesNotBlockItsGroup) {
 }
 
 TEST_F(AssetManagerTest, AnEndedGroupAcceptsNoMoreLoads) {
+  // A group without loads ends by itself.
   const AssetManager::Handle group = CreateGroup();
   FinishLoading();
   ASSERT_TRUE(group->IsFinalised());
@@ -400,8 +401,9 @@ TEST_F(AdditiveSceneTest, TheNextMainSceneUnloadsAdditiveScenes) {
 }
 
 TEST_F(AdditiveSceneTest, ReactivatingASceneKeepsInactiveObjectsInactive) {
+  const std::vector<engine::Ref<engine::SceneObject>> noObjects;
   const std::shared_ptr<SceneManager::IScene> scene =
-      scenes_->CreateScene("Made", SceneManager::Persistence::UntilNextScene, {});
+      scenes_->CreateScene("Made", SceneManager::Persistence::UntilNextScene, noObjects);
   const engine::Ref<engine::SceneObject> active = scene->CreateSceneObject("Active");
   const engine::Ref<engine::SceneObject> inactive = scene->CreateSceneObject("Inactive");
   inactive->SetActive(false);

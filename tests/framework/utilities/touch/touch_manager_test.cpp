@@ -27,10 +27,10 @@ class UiHandler final : public Manager, public IInputHandlerManager {
     type.Base<Manager>().Base<IInputHandlerManager>();
   }
 
-  bool IsHandlingInput() override { return !pointers.empty(); }
-  bool IsHandlingInput(int pointerId) override { return pointers.contains(pointerId); }
+  bool IsHandlingInput() override { return !fingersOverUi.empty(); }
+  bool IsHandlingInput(int pointerId) override { return fingersOverUi.contains(pointerId); }
 
-  std::set<int> pointers;
+  std::set<int> fingersOverUi;
 };
 
 class TouchManagerTest : public tests::ManagerFixture {
@@ -41,15 +41,15 @@ class TouchManagerTest : public tests::ManagerFixture {
     StartScene<TouchManager, UiHandler>();
     touches_ = &Get<TouchManager>();
     ui_ = &Get<UiHandler>();
-    Record<NotificationFirstTouchBegunOverUi>("FirstOverUi");
-    Record<NotificationSingleTouchContinuesOverUi>("ContinuesOverUi");
+    Record<NotificationFirstTouchBegunOverUi>("FirstFingerDownOverUi");
+    Record<NotificationSingleTouchContinuesOverUi>("FingerStaysOverUi");
     Record<NotificationTouchedLifted>("Lifted");
     Record<NotificationIsTouchingScreen>("Touching");
-    Record<NotificationNoTouches>("None");
-    Record<NotificationAdditionalTouchBegun>("Additional");
-    Record<NotificationSingleTouchContinues>("Continues");
-    Record<NotificationMultiTouchContinues>("Multi");
-    Record<NotificationFirstTouchBegun>("First");
+    Record<NotificationNoTouches>("NoTouches");
+    Record<NotificationAdditionalTouchBegun>("AnyFingerDown");
+    Record<NotificationSingleTouchContinues>("SingleFingerStays");
+    Record<NotificationMultiTouchContinues>("AnyFingerStays");
+    Record<NotificationFirstTouchBegun>("FirstFingerDown");
     Record<NotificationSingleTouchAndLift>("Tap");
     Record<NotificationSingleUiTouchAndLift>("UiTap");
     Record<NotificationInputTilt>("Tilt", [this](const NotificationInputTilt& notification) {
@@ -117,12 +117,14 @@ constexpr TouchAction up = TouchAction::Up;
 
 TEST_F(TouchManagerTest, AFingerMayMoveSlightlyDuringATap) {
   // Up to 0.05 inches are allowed. At 400 dpi, this is 20 pixels.
-  EXPECT_EQ(SendTouches({{7, down, {100, 100}}}), (Names{"Touching", "First", "Additional"}));
-  EXPECT_EQ(SendTouches({{7, move, {100, 119}}}), (Names{"Touching", "Continues", "Multi"}));
+  EXPECT_EQ(SendTouches({{7, down, {100, 100}}}),
+            (Names{"Touching", "FirstFingerDown", "AnyFingerDown"}));
+  EXPECT_EQ(SendTouches({{7, move, {100, 119}}}),
+            (Names{"Touching", "SingleFingerStays", "AnyFingerStays"}));
   // Wait until it is too late for a swipe.
   SendTouches();
   SendTouches();
-  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None", "Tap"}));
+  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "NoTouches", "Tap"}));
 }
 
 TEST_F(TouchManagerTest, AFingerThatMovesAwayAndReturnsIsNoTap) {
@@ -132,7 +134,7 @@ TEST_F(TouchManagerTest, AFingerThatMovesAwayAndReturnsIsNoTap) {
   SendTouches({{7, move, {100, 100}}});
   // Wait until it is too late for a swipe.
   SendTouches();
-  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None"}));
+  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "NoTouches"}));
 }
 
 TEST_F(TouchManagerTest, ASwipeIsQuickAndGoesInTheDirectionOfItsFirstMove) {
@@ -169,8 +171,9 @@ TEST_F(TouchManagerTest, ASwipeIsQuickAndGoesInTheDirectionOfItsFirstMove) {
 
 TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   SendTouches({{0, down, {400, 500}}});
-  EXPECT_EQ(SendTouches({{1, down, {600, 500}}}), (Names{"Touching", "Additional", "Multi"}));
-  EXPECT_EQ(SendTouches(), (Names{"Touching", "Multi", "Tilt", "Zoom", "Rotate"}));
+  EXPECT_EQ(SendTouches({{1, down, {600, 500}}}),
+            (Names{"Touching", "AnyFingerDown", "AnyFingerStays"}));
+  EXPECT_EQ(SendTouches(), (Names{"Touching", "AnyFingerStays", "Tilt", "Zoom", "Rotate"}));
   EXPECT_TRUE(touches_->IsPerformingMultiTouch());
   // Both fingers move up by 10 pixels. The distance between them grows from 200 to 300 pixels.
   SendTouches({{0, move, {350, 510}}, {1, move, {650, 510}}});
@@ -218,7 +221,7 @@ TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {
       const Names end = SendTouches({{liftedLast, up}, {5, down, {500, 500}}});
       EXPECT_FALSE(Contains(end, "Swipe"));
       EXPECT_FALSE(Contains(end, "Tap"));
-      EXPECT_TRUE(Contains(end, "First"));
+      EXPECT_TRUE(Contains(end, "FirstFingerDown"));
       SendTouches({{5, move, {600, 500}}});
       EXPECT_TRUE(Contains(SendTouches({{5, up}}), "Swipe"))
           << "The pinch must not affect the next touch.";
@@ -230,7 +233,7 @@ TEST_F(TouchManagerTest, RecognisesAlternatingTapsOfTwoThumbs) {
   SendTouches({{0, down, {100, 100}}});
   const Names change = SendTouches({{0, up}, {1, down, {500, 500}}});
   EXPECT_TRUE(Contains(change, "Tap"));
-  EXPECT_TRUE(Contains(change, "First"));
+  EXPECT_TRUE(Contains(change, "FirstFingerDown"));
   const Names end = SendTouches({{1, up}});
   EXPECT_TRUE(Contains(end, "Tap"));
   EXPECT_FALSE(Contains(end, "Swipe"));
@@ -238,15 +241,15 @@ TEST_F(TouchManagerTest, RecognisesAlternatingTapsOfTwoThumbs) {
 
 TEST_F(TouchManagerTest, OnlyTheThumbOnAButtonTouchesTheUi) {
   constexpr int buttonThumb = 3;
-  ui_->pointers = {buttonThumb};
+  ui_->fingersOverUi = {buttonThumb};
   std::vector<int> begun;
   touches_->OnTouchBegin().Add([&](const TouchData& touch) { begun.push_back(touch.fingerId); });
   // The thumbs alternate: each goes down in the frame in which the previous one is lifted.
   SendTouches({{2, down, {100, 100}}});
   EXPECT_EQ(SendTouches({{2, up}, {buttonThumb, down, {500, 500}}}),
-            (Names{"FirstOverUi", "Lifted", "Touching", "Tap"}));
+            (Names{"FirstFingerDownOverUi", "Lifted", "Touching", "Tap"}));
   EXPECT_EQ(SendTouches({{buttonThumb, up}, {4, down, {100, 100}}}),
-            (Names{"Lifted", "Touching", "UiTap", "First", "Additional"}));
+            (Names{"Lifted", "Touching", "UiTap", "FirstFingerDown", "AnyFingerDown"}));
   EXPECT_EQ(begun, (std::vector<int>{2, 4}));
 }
 
@@ -278,11 +281,11 @@ TEST_F(TouchManagerTest, IgnoresASixthFingerUntilAnotherOneIsLifted) {
 }
 
 TEST_F(TouchManagerTest, TouchesThatStartOnTheUiBelongToIt) {
-  ui_->pointers = {0};
-  EXPECT_EQ(SendTouches({{0, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
-  EXPECT_EQ(SendTouches(), (Names{"ContinuesOverUi", "Touching"}));
-  ui_->pointers.clear();
-  EXPECT_EQ(SendTouches({{0, up}}), (Names{"Lifted", "None", "UiTap"}))
+  ui_->fingersOverUi = {0};
+  EXPECT_EQ(SendTouches({{0, down, {100, 100}}}), (Names{"FirstFingerDownOverUi", "Touching"}));
+  EXPECT_EQ(SendTouches(), (Names{"FingerStaysOverUi", "Touching"}));
+  ui_->fingersOverUi.clear();
+  EXPECT_EQ(SendTouches({{0, up}}), (Names{"Lifted", "NoTouches", "UiTap"}))
       << "A lifted finger must still count as being over the UI.";
 }
 
@@ -294,11 +297,11 @@ TEST_F(TouchManagerTest, ATouchThatLeavesTheUiIsNeitherASwipeNorATap) {
   SendTouches({{0, down, {100, 100}}});
   SendTouches({{0, up}});
 
-  ui_->pointers = {0};
+  ui_->fingersOverUi = {0};
   SendTouches({{0, down, {100, 100}}});
-  ui_->pointers.clear();
-  EXPECT_EQ(SendTouches(), (Names{"Touching", "Continues", "Multi"}));
-  EXPECT_EQ(SendTouches({{0, up}}), (Names{"Lifted", "None"}));
+  ui_->fingersOverUi.clear();
+  EXPECT_EQ(SendTouches(), (Names{"Touching", "SingleFingerStays", "AnyFingerStays"}));
+  EXPECT_EQ(SendTouches({{0, up}}), (Names{"Lifted", "NoTouches"}));
 }
 
 TEST_F(TouchManagerTest, MeasuresTheTimeWithoutTouches) {
@@ -363,14 +366,14 @@ TEST_F(TouchManagerTest, TouchesOnACanvasCountAsUiTouches) {
   canvas->AddComponent<engine::Canvas>();
   canvas->AddComponent<engine::CanvasRaycaster>();
   canvas->AddComponent<engine::Image>();
-  EXPECT_TRUE(Contains(SendTouches({{3, down, {100, 100}}}), "First"))
+  EXPECT_TRUE(Contains(SendTouches({{3, down, {100, 100}}}), "FirstFingerDown"))
       << "Without an event system, the canvas doesn't react to touches.";
   SendTouches({{3, up}});
 
   const engine::Ref<engine::SceneObject> system = scenes.CreateObject("EventSystem");
   system->AddComponent<engine::EventSystem>();
   system->AddComponent<engine::StandaloneInputModule>();
-  EXPECT_EQ(SendTouches({{3, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
+  EXPECT_EQ(SendTouches({{3, down, {100, 100}}}), (Names{"FirstFingerDownOverUi", "Touching"}));
 }
 
 }  // namespace TouchManagerTests
