@@ -67,6 +67,7 @@ void DataValueBase::ReadParts(const engine::Json& json, engine::JsonContext& con
   for (const auto& part : json.items()) {
     const std::string& name = part.key();
     const engine::Json& value = part.value();
+    // ReadPart adds the name to the message of an error.
     context.ReadPart(name, [&] {
       if (name == constantKey) {
         readConstant(value);

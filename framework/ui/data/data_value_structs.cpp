@@ -20,6 +20,7 @@ engine::Ref<engine::RectTransform> RectTransformChild::GetRectTransform() const 
       return element;
     }
   }
+  // A name that no descendant has means the root, too.
   return rootRectTransform;
 }
 

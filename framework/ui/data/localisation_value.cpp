@@ -18,6 +18,7 @@ void LocalisationValue::SetValue(const std::string& key) {
   } else if (currentValue_->GetKey() != key) {
     currentValue_->SetKey(key);
   }
+  // Call this even if the object is the same, because it raises OnAssigned.
   DataValue::SetValue(currentValue_);
 }
 

@@ -40,10 +40,11 @@ void UiDataStorageNodeSelectorIndex::Describe(
 ENGINE_REGISTER_TYPE(UiDataStorageNodeSelectorIndex);
 
 const std::vector<std::string>& UiDataStorageNodeSelectorIndex::GetEditorIndexList() {
-  constexpr int count = 32;
+  // The indices that an editor offers. Code can set higher ones.
+  constexpr int offeredCount = 32;
   static const std::vector<std::string> list = [] {
     std::vector<std::string> numbers;
-    for (int number = 0; number < count; ++number) {
+    for (int number = 0; number < offeredCount; ++number) {
       numbers.push_back(std::to_string(number));
     }
     return numbers;

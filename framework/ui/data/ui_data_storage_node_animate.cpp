@@ -72,7 +72,7 @@ float UiDataStorageNodeAnimate::GetNormalizedPlaybackTime() const {
 
 void UiDataStorageNodeAnimate::SetAnimationTimeValues(float animationLength) {
   animationLength_ = animationLength;
-  hasHadEssentialValuesSet_ = true;
+  isLengthKnown_ = true;
 }
 
 void UiDataStorageNodeAnimate::RegisterAffectedNode(const engine::Ref<UiDataStorageNode>& node) {
@@ -139,7 +139,7 @@ float UiDataStorageNodeAnimate::GetStep() const {
 }
 
 Execution::UpdateState UiDataStorageNodeAnimate::OnUpdate() {
-  if (!hasHadEssentialValuesSet_) {
+  if (!isLengthKnown_) {
     return Execution::UpdateState::Updating;
   }
   // Unmark the nodes here, not as soon as the animation ends, so that UI components still show its

@@ -79,7 +79,7 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   State animateState_ = State::Start;
   // The state before the last call of SetAnimateState. May equal animateState_.
   State previousState_ = State::Start;
-  bool hasHadEssentialValuesSet_ = false;
+  bool isLengthKnown_ = false;
   float normalizedPlaybackTime_ = 0;
   float animationLength_ = 0;
   float animationSpeedScale_ = 1;

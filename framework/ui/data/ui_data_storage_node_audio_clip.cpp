@@ -16,8 +16,11 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeAudioClip);
 void TriggerAnimationAudio(const engine::Ref<UiDataStorageNodeAudioClip>& clip,
                            const engine::Ref<UiManagerServices>& manager) {
   if (clip && clip->audioClipProperties != nullptr && manager) {
+    // Sounds of the user interface have no position in the world.
     clip->audioClipProperties->spatialBlend = 0;
-    manager->Trigger(NotificationPlayAudioClip(clip->audioClipProperties, nullptr, 0));
+    const engine::Ref<engine::SceneObject> noParent;
+    constexpr float noDelay = 0;
+    manager->Trigger(NotificationPlayAudioClip(clip->audioClipProperties, noParent, noDelay));
   }
 }
 

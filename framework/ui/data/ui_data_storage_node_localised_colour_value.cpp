@@ -27,6 +27,7 @@ bool UiDataStorageNodeLocalisedColourValue::IsAssigned() const {
 }
 
 const engine::Colour& UiDataStorageNodeLocalisedColourValue::GetValue() const {
+  // The current language's colour comes first, then the referenced node's, then this node's own.
   if (const Entry* const entry = FindEntry(); entry != nullptr && entry->IsAssigned()) {
     return entry->GetColour();
   }

@@ -19,6 +19,7 @@ const std::string& UiDataStorageNodeSelectorBitmaskBase::GetCurrentStateString()
   }
   std::string names;
   const std::uint32_t flags = GetFlags();
+  // This loop ends because bit 31 is never set: ToFlags rejects it.
   for (std::uint32_t flag = 1; flag <= flags; flag <<= 1) {
     if ((flags & flag) == 0) {
       continue;

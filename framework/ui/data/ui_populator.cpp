@@ -51,6 +51,7 @@ Execution::UpdateState UiPopulator::OnUpdate() {
   const engine::Ref<UiDataStorageNode> node = GetNode();
   const bool isNodeDestroyed = hadNode_ && !node;
   if (isNodeDestroyed) {
+    // Keep showing the node's last values.
     return Execution::UpdateState::Updating;
   }
   if (node && node->GetAnimatorReferenceCount() > 0) {

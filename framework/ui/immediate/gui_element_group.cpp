@@ -75,6 +75,7 @@ engine::Rectangle GuiElementHorizontalGroup::UpdatePositioning(IGuiPositioning& 
                                                                IGuiElement& element) const {
   const engine::Rectangle cursor = positioning.GetPosition();
   const engine::Rectangle measured = element.CalculateBounds(positioning);
+  // An element without alignment takes the rest of the row.
   const float width = element.GetAlignment()
                           ? element.GetAlignment()->CalculateWidth(measured.width)
                           : std::max(cursor.width, measured.width);

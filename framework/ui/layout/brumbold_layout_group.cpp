@@ -66,6 +66,7 @@ void ScaledBrumboldLayoutGroup::CalculateLayoutInputHorizontal() {
   const auto scalePadding = [scale](int padding) {
     return static_cast<int>(std::nearbyint(static_cast<float>(padding) * scale));
   };
+  // The layout is being rebuilt now, so these changes must not request another rebuild.
   SetSpacingWithinRebuild(unscaledSpacing_ * scale);
   SetPaddingWithinRebuild({scalePadding(unscaledPadding_.left),
                            scalePadding(unscaledPadding_.right), scalePadding(unscaledPadding_.top),

@@ -163,6 +163,7 @@ EncapsulatingLayoutElement::Sizes EncapsulatingLayoutElement::MeasureChildren() 
   Sizes sizes;
   for (const Ref<ILayoutElement>& element : elements_) {
     if (element) {
+      // Measure the width first, because the height of a text depends on it.
       sizes.preferredWidth =
           Enlarge(sizes.preferredWidth, element->GetPreferredWidth(), maximumWidth_);
       sizes.preferredHeight = Enlarge(
@@ -179,6 +180,7 @@ float EncapsulatingLayoutElement::Ease(float value, Eased& eased) const {
   if (!SmoothResize()) {
     return value;
   }
+  // A new target starts a smooth resize.
   if (value != eased.target) {
     eased.target = value;
     smooth_ = true;

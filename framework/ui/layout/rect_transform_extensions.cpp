@@ -176,14 +176,16 @@ void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
                               const RectTransformReference& target, float seekRange) {
   constexpr float margin = 50;
 
+  // The positions below are only valid if the layout is up to date.
   engine::Canvas::ForceUpdateCanvases();
   const engine::Transform& view = *scrollView->GetTransform();
-  // The content's position at which the target is one margin below the top of the view.
-  const float y =
-      view.ToLocal(content->GetPosition()).y - view.ToLocal(target->GetPosition()).y - margin;
-  if (glm::distance(content->GetAnchoredPosition(), glm::vec2(0, y)) > seekRange) {
-    // Leave two margins above the target. `y` already includes the first one.
-    content->SetAnchoredPosition({0, y - margin});
+  const float distanceToTarget =
+      view.ToLocal(content->GetPosition()).y - view.ToLocal(target->GetPosition()).y;
+  // Don't move content that already shows the target near the top, one margin below it.
+  const glm::vec2 nearTop(0, distanceToTarget - margin);
+  if (glm::distance(content->GetAnchoredPosition(), nearTop) > seekRange) {
+    // Leave another margin above the target, so that the player also sees what comes before it.
+    content->SetAnchoredPosition({0, nearTop.y - margin});
   }
 }
 

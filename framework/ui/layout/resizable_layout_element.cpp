@@ -18,6 +18,7 @@ ENGINE_REGISTER_TYPE(ResizableLayoutElement);
 void ResizableLayoutElement::Expand() {
   targetExpansion_ = 1;
   if (expansion_ != 1) {
+    // Always show the whole movement, even if the element is still partly expanded.
     expansion_ = 0;
     active_ = true;
   }

@@ -35,13 +35,15 @@ void ButtonSoundTrigger::Play() {
     return;
   }
   if (const engine::Ref<UiSoundManager> soundManager = FindSoundManager()) {
-    soundManager->Play(buttonSound_, 1);
+    constexpr float fullVolume = 1;
+    soundManager->Play(buttonSound_, fullVolume);
   }
 }
 
 engine::Ref<UiSoundManager> ButtonSoundTrigger::FindSoundManager() {
   if (!managerReference_) {
-    // All triggers share the UiManagerReference on the event system's object.
+    // All triggers share the UiManagerReference on the event system's object. There is always an
+    // event system here, because it has reported the press.
     const engine::Ref<engine::SceneObject>& object =
         engine::EventSystem::GetCurrent()->GetSceneObject();
     managerReference_ = object->GetComponent<UiManagerReference>();

@@ -22,6 +22,7 @@ void LoadingScreen::Setup(const Ref<Hierarchy::IInitialiser>& initialiser,
   Setup(initialiser);
   uiManager_ = manager;
   SetName(screenName);
+  // The screen stays open when the scene changes.
   panelLoadHandle_ = uiManager_->Load<UiManager::Panel>(
       screenName,
       DefaultAsynchronousOperation<UiManager::PanelReference>(

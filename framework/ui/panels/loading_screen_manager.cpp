@@ -20,6 +20,7 @@ void LoadingScreenManager::Initialise(WhenLoaded whenLoaded) {
 
 void LoadingScreenManager::Show(const engine::Ref<LoadingScreen>& loadingScreen, DisplayFlags flags,
                                 Callback onFullyVisible) {
+  // If this is the same screen, Display below cancels the hiding before the next frame.
   if (currentScreen_) {
     currentScreen_->Hide();
   }

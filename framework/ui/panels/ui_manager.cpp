@@ -42,6 +42,7 @@ void ThrowIfIncomplete(const UiPanel& panel, const std::string& panelName) {
     throw engine::InvalidOperationError("Panel's eventSystem field is null in scene: " + panelName);
   }
   if (!panel.SecondaryDataStorage()) {
+    // Don't correct "secondard", because the text of this message must not change.
     throw engine::InvalidOperationError(
         "Panel's secondard data storage node list is null in scene: " + panelName);
   }
@@ -304,6 +305,7 @@ bool UiManager::IsHandlingInput(int pointerId) {
 bool UiManager::AcquireSingleTouch() {
   const std::int64_t frame = engine::GetService<engine::FrameTime>().frameCount;
   if (singleTouchFrame_ == frame) {
+    // Another button has already handled a press in this frame.
     return false;
   }
   singleTouchFrame_ = frame;
@@ -343,7 +345,8 @@ void UiManager::TriggerSound(ButtonSound sound, const std::string& identifier) {
   }
   soundHasTriggered_.Raise(sound, identifier);
   if (const engine::Ref<UiSoundManager> soundManager = GetSoundManager()) {
-    soundManager->Play(sound, 1);
+    constexpr float fullVolume = 1;
+    soundManager->Play(sound, fullVolume);
   }
 }
 
@@ -423,6 +426,7 @@ void UiManager::OnInitialise() {
 }
 
 void UiManager::OnDeactivate() {
+  // Keep only the containers that must survive the change of the scene.
   const std::vector<engine::Ref<UiDataStorageAsset>> containers =
       std::exchange(sharedContainers_, {});
   for (const engine::Ref<UiDataStorageAsset>& container : containers) {

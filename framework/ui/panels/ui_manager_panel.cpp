@@ -63,6 +63,7 @@ bool UiManager::Panel::GetOcclusionArea(engine::Rectangle& area) const {
   for (const engine::Ref<Occluder>& occluder : uiPanel_->OccluderList()) {
     engine::Rectangle part;
     if (occluder && occluder->GetOccludedArea(part)) {
+      // NonInverted gives a single area the same form as Union: its size is never negative.
       area = found ? RectExtensions::Union(area, part) : RectExtensions::NonInverted(part);
       found = true;
     }

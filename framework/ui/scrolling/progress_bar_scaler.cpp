@@ -54,7 +54,8 @@ void ProgressBarScaler::OnFrame() {
     case RectangleEdge::Right:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.x * parentSize.x, size.x);
       return;
-    // Beware: Top uses the inset from the lower edge, and Bottom the inset from the upper edge.
+    // Top uses the inset from the lower edge, and Bottom the inset from the upper edge. Don't
+    // correct this, because panels may be laid out for it.
     case RectangleEdge::Top:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.y * parentSize.y, size.y);
       return;

@@ -84,7 +84,7 @@ void ScrollRect::OnDisabled() {
 void ScrollRect::OnLateFrame() {
   ScrollView::OnLateFrame();
   const glm::vec3 size(GetContentBounds().Size(), 0);
-  if (!Vector3Extensions::Approximately(size, currentContentSize_) || HaveChildrenChanged()) {
+  if (!Vector3Extensions::Approximately(size, currentContentSize_) || AcquireChildrenChanged()) {
     currentContentSize_ = size;
     contentSizeHasChanged_.Raise(size);
   }
@@ -99,6 +99,7 @@ void ScrollRect::OnBeginDrag(engine::PointerEventData& data) {
   }
   ScrollView::OnBeginDrag(data);
   startedScrolling_.Raise();
+  // A handler may have disabled the view.
   if (IsActiveAndEnabled()) {
     SetDragging(true);
   }
@@ -108,13 +109,15 @@ void ScrollRect::OnDrag(engine::PointerEventData& data) {
   if (interactionDisabled_) {
     return;
   }
+  // Report the position before this movement, which ScrollView::OnDrag applies below.
   const glm::vec2 position = GetNormalisedPosition();
   // Negative beyond the left or lower end, and positive beyond the right or upper end.
   const glm::vec2 overshoot =
       glm::min(position, glm::vec2(0)) + glm::max(position - 1.0f, glm::vec2(0));
   if (overshoot != glm::vec2(0)) {
     draggedOverLimit_ = overshoot;
-    draggingOverLimit_.Raise(overshoot, GetVelocity(), true);
+    constexpr bool isHeld = true;
+    draggingOverLimit_.Raise(overshoot, GetVelocity(), isHeld);
   } else {
     draggedOverLimit_.reset();
   }
@@ -128,7 +131,8 @@ void ScrollRect::OnEndDrag(engine::PointerEventData& data) {
   ScrollView::OnEndDrag(data);
   const std::optional<glm::vec2> overshoot = std::exchange(draggedOverLimit_, std::nullopt);
   if (overshoot) {
-    draggingOverLimit_.Raise(*overshoot, GetVelocity(), false);
+    constexpr bool isHeld = false;
+    draggingOverLimit_.Raise(*overshoot, GetVelocity(), isHeld);
   }
   SetDragging(false);
 }
@@ -140,7 +144,7 @@ void ScrollRect::SetDragging(bool dragging) {
   }
 }
 
-bool ScrollRect::HaveChildrenChanged() {
+bool ScrollRect::AcquireChildrenChanged() {
   // Swap the lists instead of copying one, to reuse their memory in every frame.
   std::swap(contentSet_, previousContentSet_);
   contentSet_.clear();

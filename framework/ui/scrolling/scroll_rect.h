@@ -65,7 +65,7 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
  private:
   void SetDragging(bool dragging);
   // Returns whether the content's children have changed since the last call.
-  bool HaveChildrenChanged();
+  bool AcquireChildrenChanged();
   // Updates the content's position and pivot, and the axes on which it scrolls.
   void AdaptContent();
 
@@ -76,7 +76,7 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
   bool dragging_ = false;
   std::optional<glm::vec2> draggedOverLimit_;
   glm::vec3 currentContentSize_{0};
-  // The sorted instance IDs of the content's children, from the last call of HaveChildrenChanged
+  // The sorted instance IDs of the content's children, from the last call of AcquireChildrenChanged
   // and the one before it.
   std::vector<std::int32_t> contentSet_;
   std::vector<std::int32_t> previousContentSet_;

@@ -165,7 +165,7 @@ void ScrollViewPageSnap::UpdatePageList() {
 
 int ScrollViewPageSnap::GetClosestPage() const {
   int closest = 0;
-  float longestDiagonal = 0;
+  float longestSquaredDiagonal = 0;
   for (int index = 0; index < GetPageCount(); ++index) {
     const engine::Ref<engine::RectTransform>& page = pageList_[index].transform;
     engine::Rectangle visiblePart;
@@ -174,10 +174,9 @@ int ScrollViewPageSnap::GetClosestPage() const {
                                    scrollRect_->GetViewport()->GetRectangle(), visiblePart)) {
       continue;
     }
-    // Comparing the squares of the diagonals is enough.
-    const float diagonal = glm::dot(visiblePart.Size(), visiblePart.Size());
-    if (diagonal > longestDiagonal) {
-      longestDiagonal = diagonal;
+    const float squaredDiagonal = glm::dot(visiblePart.Size(), visiblePart.Size());
+    if (squaredDiagonal > longestSquaredDiagonal) {
+      longestSquaredDiagonal = squaredDiagonal;
       closest = index;
     }
   }
@@ -195,7 +194,7 @@ int ScrollViewPageSnap::GetTargetPage() const {
   const bool isHorizontal = std::abs(velocity.x) > std::abs(velocity.y);
   const bool isForward = isHorizontal ? velocity.x < 0 : velocity.y > 0;
   const int neighbour = isForward ? closest + 1 : closest - 1;
-  // Don't use std::clamp, because it needs at least one page.
+  // Without pages, this returns -1, which GetActivePage handles. std::clamp would need a page.
   return std::min(std::max(neighbour, 0), GetPageCount() - 1);
 }
 

@@ -24,6 +24,7 @@ ENGINE_REGISTER_TYPE(ScrollViewSelector);
 
 bool ScrollViewSelector::Select(const std::string& id) {
   if (!ready_) {
+    // There is no layout yet, so the caller must try again later.
     return false;
   }
   if (const engine::Ref<IUiLocator> locator = FindLocator(id)) {
@@ -34,6 +35,7 @@ bool ScrollViewSelector::Select(const std::string& id) {
       RegisterForUpdate(UpdateType::Update);
     }
   }
+  // Trying again wouldn't help, even if there is no such locator.
   return true;
 }
 
@@ -50,7 +52,7 @@ void ScrollViewSelector::OnCreated() {
                                       "\".");
     }
   }
-  // The first update only sets ready_.
+  // The first update only sets ready_, because there is no layout before the first frame.
   RegisterForUpdate(UpdateType::Update);
 }
 

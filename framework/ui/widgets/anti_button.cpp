@@ -12,6 +12,7 @@ namespace Brumbold::Ui {
 ENGINE_REGISTER_TYPE(AntiButton);
 
 void AntiButton::OnFrame() {
+  // Check for handlers first, because IsChildPressed casts a ray.
   const engine::Input& input = engine::GetService<engine::Input>();
   if (input.WentDown(engine::InputButton::MouseLeft) && onPressedDown_.HasHandlers() &&
       !IsChildPressed()) {
@@ -31,6 +32,7 @@ bool AntiButton::IsChildPressed() {
   data.position = engine::GetService<engine::Input>().GetMousePosition();
   std::vector<engine::RaycastResult> results;
   system->RaycastAll(data, results);
+  // A press on the AntiButton's own object counts, too.
   return std::any_of(results.begin(), results.end(), [this](const engine::RaycastResult& result) {
     for (engine::Ref<engine::SceneObject> object = result.object; object;
          object = object->GetParent()) {

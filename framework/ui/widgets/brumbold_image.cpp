@@ -110,6 +110,7 @@ void BrumboldImage::SetFillAmount(float amount) {
 
 float BrumboldImage::GetPixelsPerUnit() const {
   const Ref<Sprite> sprite = GetActiveSprite();
+  // This default is also used for a sprite that fits, if autoPixelsPerUnit_ is set.
   float spritePixels = defaultPixelsPerUnit;
   if (sprite && autoPixelsPerUnit_) {
     // Shrink a sprite that is larger than the element, so that its borders fit.
@@ -153,6 +154,7 @@ void BrumboldImage::SetNativeSize() {
   if (const Ref<Sprite> sprite = GetActiveSprite()) {
     const glm::vec2 size = sprite->GetSize() / GetPixelsPerUnit();
     const Ref<engine::RectTransform> element = GetRectTransform();
+    // The size doesn't depend on the parent if both anchors are at the same place.
     element->SetAnchorMax(element->GetAnchorMin());
     element->SetSizeDelta(size);
     SetAllDirty();

@@ -13,7 +13,7 @@ void BrumboldSdfText::Describe(engine::TypeBuilder<BrumboldSdfText>& type) {
 ENGINE_REGISTER_TYPE(BrumboldSdfText);
 
 void BrumboldSdfText::SetOverrideMaterial(const engine::Ref<engine::Material>& material) {
-  if (!(overrideMaterial_ == material)) {
+  if (overrideMaterial_ != material) {
     overrideMaterial_ = material;
     SetMaterialDirty();
   }
@@ -30,7 +30,9 @@ engine::Ref<engine::Material> BrumboldSdfText::GetMaterialForRendering() const {
 float BrumboldSdfText::GetPreferredHeight(float marginWidth) {
   // Set the width only for this measurement.
   const std::optional<float> originalWidth = GetLayoutWidth();
-  SetLayoutWidth(marginWidth - GetMargins().x - GetMargins().z);
+  const float leftMargin = GetMargins().x;
+  const float rightMargin = GetMargins().z;
+  SetLayoutWidth(marginWidth - leftMargin - rightMargin);
   const float height = GetPreferredHeight();
   SetLayoutWidth(originalWidth);
   return height;

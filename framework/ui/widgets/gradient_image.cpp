@@ -33,6 +33,7 @@ void GradientImage::SetTints(const engine::Colour& primary, const engine::Colour
 }
 
 Ref<Material> GradientImage::GetDefaultMaterial() const {
+  // Each image needs its own material, because the material contains the tints.
   if (!clonedMaterial_) {
     const Ref<Material> shared =
         engine::GetService<engine::ResourceLibrary>().Load<Material>("material_ui_defaultgradient");

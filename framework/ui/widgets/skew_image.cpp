@@ -44,6 +44,7 @@ void SkewImage::PopulateMesh(engine::UiMesh& mesh) {
 }
 
 float SkewImage::GetDistance(float position, float min, float max) const {
+  // These formulas expect the pivot in the centre of the image, so that min is -max.
   switch (uniformSide_) {
     case UniformSide::Center:
       // For the outermost vertices, this is the position itself.

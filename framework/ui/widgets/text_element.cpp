@@ -128,6 +128,7 @@ int TextElement::FindLargestFontSizeFittingBounds(const std::string& text,
       maximum = middle - 1;
     }
   }
+  // `minimum` is now the smallest size that doesn't fit.
   return minimum - 1;
 }
 

@@ -40,8 +40,9 @@ void UiRenderTexture::SetupUi(int width, int height,
   // The canvas is drawn at a distance of 100.
   constexpr float nearClip = 50;
   constexpr float farClip = 150;
+  constexpr float fieldOfView = 45;
   SetupTarget(width, height, uiPrefabTarget, noOffset, noRotation, nearClip, farClip);
-  fov_ = 45;
+  fov_ = fieldOfView;
 }
 
 void UiRenderTexture::SetupTarget(int width, int height,

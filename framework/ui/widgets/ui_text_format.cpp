@@ -61,9 +61,9 @@ std::string UiTextFormat::FormatTime(double seconds, const std::string& format) 
 
 void UiTextFormat::FormatTimeDynamic(std::string& text, float time, int minutesThreshold) {
   const float hours = std::floor(time / 3600);
-  const float remainder = time - hours * 3600;
-  const float minutes = std::floor(remainder / 60);
-  const float seconds = std::floor(std::fmod(remainder, 60.0f));
+  const float secondsWithinHour = time - hours * 3600;
+  const float minutes = std::floor(secondsWithinHour / 60);
+  const float seconds = std::floor(std::fmod(secondsWithinHour, 60.0f));
   if (hours > 0) {
     text = ToIntegerText(hours) + "h";
     if (minutes > 0) {

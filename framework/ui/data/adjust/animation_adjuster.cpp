@@ -14,6 +14,7 @@ engine::Ref<engine::AnimationClip> UiAdjustAnimation::GetCurrentUiValue() const 
 }
 
 void UiAdjustAnimation::SetUiValue(const engine::Ref<engine::AnimationClip>& clip) {
+  // Show the pose of the new clip at the position where the animation is now.
   animationComponent_->SetClip(clip);
   engine::ClipPlayer::State& state = animationComponent_->GetState(clip->GetName());
   state.SetNormalisedTime(

@@ -30,6 +30,7 @@ void UiAdjustSceneController::RefreshUiPositions() {
   UiAdjustDisplayType adjustType = forceAdjustType;
   if (adjustType == UiAdjustDisplayType::None) {
     if (!DeviceIsIPhoneX()) {
+      // No other device needs adjustments.
       return;
     }
     adjustType = UiAdjustDisplayType::iPhoneX;

@@ -80,16 +80,20 @@ TEST_F(DataValueTest, PrefersCodeOverTheNodeOverTheConstant) {
   EXPECT_EQ(number.GetValue(), 3);
   number.Unset();
   EXPECT_EQ(number.GetValue(), nodeValue);
-
   node_->used = false;
   EXPECT_EQ(number.GetValue(), constant);
-  // Override also works while the node is unused.
+}
+
+TEST_F(DataValueTest, AnOverrideAppliesEvenIfTheNodeIsUnused) {
+  OpenSlots();
+  const DataValue<int>& number = slots_->number;
+  node_->used = false;
   node_->Override(8);
   EXPECT_EQ(number.GetValue(), 8);
   node_->CancelOverride();
   EXPECT_EQ(number.GetValue(), constant);
   node_->used = true;
-  EXPECT_EQ(node_->GetAssignedValue(), nodeValue);
+  EXPECT_EQ(node_->GetAssignedValue(), nodeValue) << "Override must not change the node's value.";
 }
 
 TEST(DataValueWithoutNodeTest, ThrowsIfItHasNoValue) {
@@ -101,24 +105,30 @@ TEST(DataValueWithoutNodeTest, ThrowsIfItHasNoValue) {
 TEST(DataValueWithoutNodeTest, ReportsValuesSetByCode) {
   DataValue<bool> flag;
   Listener listener(flag);
-  EXPECT_TRUE(flag.AcquireChanged()) << "The first call must return true.";
   flag.Unset();
   EXPECT_EQ(listener.Take(), Events()) << "There was nothing to remove.";
 
   // The value is false before it is set, so this doesn't change it.
   flag.SetValue(false);
   EXPECT_EQ(listener.Take(), Events({"assigned", "set"}));
-  EXPECT_FALSE(flag.AcquireChanged());
-
   flag.SetValue(true);
   EXPECT_EQ(listener.Take(), Events({"assigned", "changed"}));
   flag.SetValue(true);
   EXPECT_EQ(listener.Take(), Events({"assigned"}));
-  EXPECT_TRUE(flag.AcquireChanged());
-  EXPECT_FALSE(flag.AcquireChanged());
-
   flag.Unset();
   EXPECT_EQ(listener.Take(), Events({"assigned", "changed", "unset"}));
+}
+
+TEST(DataValueWithoutNodeTest, AcquireChangedReturnsEachChangeOnce) {
+  DataValue<bool> flag;
+  EXPECT_TRUE(flag.AcquireChanged()) << "The first call must return true.";
+  flag.Unset();
+  flag.SetValue(false);
+  EXPECT_FALSE(flag.AcquireChanged()) << "The value was false before.";
+  flag.SetValue(true);
+  flag.SetValue(true);
+  EXPECT_TRUE(flag.AcquireChanged());
+  EXPECT_FALSE(flag.AcquireChanged());
 }
 
 TEST(DataValueWithoutNodeTest, TreatsNanAsEqualToNan) {
@@ -132,6 +142,7 @@ TEST(DataValueWithoutNodeTest, TreatsNanAsEqualToNan) {
 TEST(DataValueWithoutNodeTest, ReportsTheFirstTextAsAChangeEvenIfItIsEmpty) {
   DataValue<std::string> text;
   Listener listener(text);
+  // Even an empty text replaces the one from the data file, so the element must be drawn again.
   text.SetEmpty();
   EXPECT_EQ(listener.Take(), Events({"assigned", "changed", "set"}));
   text.SetEmpty();
@@ -143,44 +154,56 @@ TEST(DataValueWithoutNodeTest, NeverReportsAChangeOfATranslatedText) {
   Listener listener(text);
   text.SetValue("loc_a");
   EXPECT_EQ(listener.Take(), Events({"assigned", "set"}));
+  // This only changes the key inside the text object. The slot still holds the same object.
   text.SetValue("loc_b");
   EXPECT_EQ(listener.Take(), Events({"assigned"}));
   EXPECT_EQ(text.GetValue()->GetKey(), "loc_b");
 }
 
-TEST_F(DataValueTest, ClonesStartWithTheAuthoredValues) {
+TEST_F(DataValueTest, ClonesStartWithTheValuesOfTheDataFile) {
   OpenSlots();
   slots_->number.SetValue(3);
   EXPECT_TRUE(slots_->number.AcquireChanged());
-  Listener listener(slots_->number);
-
   const engine::Ref<TestSlots> clone = engine::InstantiateAs(slots_);
   EXPECT_EQ(clone->number.GetValue(), nodeValue);
   EXPECT_TRUE(clone->number.AcquireChanged()) << "A clone must report its first value.";
-  clone->number.SetValue(1);
-  EXPECT_EQ(listener.Take(), Events()) << "A clone must not have its original's listeners.";
-
   EXPECT_EQ(clone->text.GetValue()->GetKey(), "loc_play");
-  EXPECT_NE(clone->text.GetValue(), slots_->text.GetValue()) << "They must not share the object.";
+}
+
+TEST_F(DataValueTest, ClonesShareNoListenersOrTextsWithTheOriginal) {
+  OpenSlots();
+  Listener listener(slots_->number);
+  const engine::Ref<TestSlots> clone = engine::InstantiateAs(slots_);
+  clone->number.SetValue(1);
+  EXPECT_EQ(listener.Take(), Events());
+  EXPECT_NE(clone->text.GetValue(), slots_->text.GetValue());
 }
 
 TEST_F(DataValueTest, CanReferToTheCloneOfItsNode) {
   OpenSlots();
   const engine::Ref<TestSlots> clone = engine::InstantiateAs(slots_);
+  constexpr int clonedNodeValue = 70;
   const engine::Ref<UiDataStorageNodeIntegerValue> clonedNode = engine::InstantiateAs(node_);
-  clonedNode->value = 70;
+  clonedNode->value = clonedNodeValue;
 
   ReferenceMap map;
   clone->number.RemapReference(map);
   EXPECT_EQ(clone->number.GetValue(), nodeValue) << "The map is still empty.";
   map.AddMapping(node_, clonedNode);
   clone->number.RemapReference(map);
-  EXPECT_EQ(clone->number.GetValue(), 70);
-  EXPECT_EQ(slots_->number.GetReference(), node_);
-  EXPECT_THROW(map.AddMapping(node_, clonedNode), engine::DuplicateKeyError);
+  EXPECT_EQ(clone->number.GetValue(), clonedNodeValue);
+  EXPECT_EQ(slots_->number.GetReference(), node_) << "The original must not change.";
+}
+
+TEST_F(DataValueTest, AReferenceMapRejectsASecondCloneOfANode) {
+  OpenSlots();
+  ReferenceMap map;
+  map.AddMapping(node_, engine::InstantiateAs(node_));
+  EXPECT_THROW(map.AddMapping(node_, engine::InstantiateAs(node_)), engine::DuplicateKeyError);
 }
 
 TEST_F(DataValueTest, ReadsAndWritesTheFormatOfDataFiles) {
+  // The panel's data file contains all values that this test expects.
   OpenSlots();
   EXPECT_EQ(slots_->style.GetValue(), engine::TextStyles::Bold | engine::TextStyles::Italic);
   EXPECT_EQ(slots_->shaders.at(0).GetShaderName(), "_Glow");
@@ -188,7 +211,7 @@ TEST_F(DataValueTest, ReadsAndWritesTheFormatOfDataFiles) {
 
   engine::JsonContext context;
   EXPECT_EQ(engine::WriteValue(slots_->text, context), "loc_play");
-  EXPECT_TRUE(engine::WriteValue(slots_->colour, context).is_null());
+  EXPECT_TRUE(engine::WriteValue(slots_->colour, context).is_null()) << "It has no value.";
   const engine::Json shaders = engine::WriteValue(slots_->shaders, context);
   std::vector<DataValueTypes::FloatShaderValue> read;
   engine::ReadValue(read, shaders, context);
@@ -208,10 +231,12 @@ TEST_F(DataValueTest, SharedTextsFollowTheLanguage) {
       { "key": "UiDataStorageNodeLocalisationValue", "value": [
           { "identifier": "Title", "value": "loc_title" } ] } ])");
   const auto title = Find<UiDataStorageNodeLocalisationValue>("Title");
+  // The test's manager translates a key by putting the language in front of it.
   EXPECT_EQ(title->GetAssignedText(), "en:loc_title");
   manager_->ChangeLanguage("fr");
   EXPECT_EQ(title->GetAssignedText(), "fr:loc_title");
-  EXPECT_EQ(title->GetSubstitutionIdentifier(), "Title");
+  EXPECT_EQ(title->GetSubstitutionIdentifier(), "Title")
+      << "Other texts refer to this one by its identifier, in every language.";
 }
 
 TEST_F(DataValueTest, ATextCanShowTheVersion) {
@@ -241,11 +266,12 @@ TEST_F(DataValueTest, ColoursFollowTheLanguage) {
 
   // "EN" and "en" are the same language, and its last entry counts.
   EXPECT_EQ(title->GetValue(), blue);
+  // An override only replaces the node's own colour, which languages without an entry use.
   title->Override(yellow);
   EXPECT_EQ(title->GetValue(), blue);
   EXPECT_EQ(title->GetAssignedValue(), yellow);
 
-  // The entry for "fr" is not used.
+  // The entry for "fr" isn't marked as used, so GetValue falls back to `reference`.
   manager_->ChangeLanguage("fr");
   EXPECT_FALSE(title->IsAssigned());
   EXPECT_EQ(title->GetValue(), green);
@@ -274,15 +300,20 @@ TEST_F(DataValueTest, AnElementShowsItsDefaultWhileTheNodeHasNoValue) {
   slots_->colour.SetValue(red);
   EXPECT_EQ(element.GetValue(), red);
   EXPECT_TRUE(element.AcquireDataChanged());
-  // This does nothing while the node has a value.
+  // While the node has a value, UpdateDefault does nothing, so the default stays black.
   element.UpdateDefault(engine::white);
 
   slots_->colour.Unset();
   EXPECT_EQ(element.GetValue(), engine::black);
   EXPECT_TRUE(element.AcquireDataChanged());
+}
 
-  // When the node is destroyed, its value is gone too.
+TEST_F(DataValueTest, AnElementShowsItsDefaultAfterItsNodeIsDestroyed) {
+  OpenSlots();
+  const engine::Colour red{1, 0, 0, 1};
+  const ElementValue<engine::Colour> element(slots_, slots_->colour, engine::black);
   slots_->colour.SetValue(red);
+  EXPECT_EQ(element.GetValue(), red);
   container_->Unload();
   RunFrames(3);
   EXPECT_EQ(element.GetValue(), engine::black);

@@ -57,7 +57,8 @@ TEST_F(SelectorNodesTest, OnlyGenericSelectorsAcceptAStateString) {
     std::string errorMessage;
   };
   const std::string useCurrentState = "Set the state with 'CurrentState'";
-  const std::string ignored;
+  // Some selectors ignore the string instead of throwing an exception.
+  const std::string noError;
   const std::vector<Case> cases = {
       {Create<UiDataStorageNodeSelectorToggle>(), "On", useCurrentState},
       {Create<UiDataStorageNodeSelectorQuadrant>(), "BottomLeft", useCurrentState},
@@ -65,7 +66,7 @@ TEST_F(SelectorNodesTest, OnlyGenericSelectorsAcceptAStateString) {
       {Create<UiDataStorageNodeSelectorIndex>(), "0", "Set the index with index.Value"},
       {Create<UiDataStorageNodeSelectorNavigationBarBitmask>(), "",
        "Set the state with 'AddState() or RemoveState()'"},
-      {Create<UiDataStorageNodeSelectorDevice>(), "Android", ignored}};
+      {Create<UiDataStorageNodeSelectorDevice>(), "Android", noError}};
   for (const Case& tested : cases) {
     EXPECT_EQ(tested.selector->GetCurrentStateString(), tested.state);
     EXPECT_EQ(TrySetStateString(*tested.selector), tested.errorMessage);
@@ -75,7 +76,7 @@ TEST_F(SelectorNodesTest, OnlyGenericSelectorsAcceptAStateString) {
   const auto generic = Create<UiDataStorageNodeSelectorGeneric>();
   generic->SetCurrentStateString("anything");
   EXPECT_EQ(generic->GetCurrentStateString(), "anything");
-  EXPECT_EQ(TakeSetCount(), 0);
+  EXPECT_EQ(TakeSetCount(), 0) << "SetCurrentStateString must not raise StateSetAction.";
 }
 
 TEST_F(SelectorNodesTest, EnumSelectorsReportEveryAssignment) {
@@ -120,15 +121,19 @@ TEST_F(SelectorNodesTest, FlagSelectorsReportChanges) {
 }
 
 TEST_F(SelectorNodesTest, FlagSelectorsNameTheirFlagsFromTheLowestBit) {
-  constexpr auto unnamedFlag = static_cast<ButtonId>(2);
   const auto bar = Create<UiDataStorageNodeSelectorNavigationBarBitmask>();
   bar->SetState(ButtonId::Rate | ButtonId::Leaderboards);
   EXPECT_EQ(bar->GetCurrentStateString(), "Leaderboards,Rate");
+  // The enumeration has no name for this flag, which is lower than the other two.
+  constexpr auto unnamedFlag = static_cast<ButtonId>(2);
   bar->SetState(unnamedFlag, true);
   EXPECT_EQ(bar->GetCurrentStateString(), "2,Leaderboards,Rate");
+}
 
+TEST_F(SelectorNodesTest, FlagSelectorsParseTheNamesOfFlags) {
+  const auto bar = Create<UiDataStorageNodeSelectorNavigationBarBitmask>();
   EXPECT_EQ(bar->GetState("Like,Rate"), ButtonId::Like | ButtonId::Rate);
-  EXPECT_EQ(bar->GetState("Nothing"), ButtonId::None);
+  EXPECT_EQ(bar->GetState("Nothing"), ButtonId::None) << "There is no flag with this name.";
 }
 
 TEST_F(SelectorNodesTest, FlagSelectorsCheckWhetherAllGivenFlagsAreSet) {
@@ -136,8 +141,11 @@ TEST_F(SelectorNodesTest, FlagSelectorsCheckWhetherAllGivenFlagsAreSet) {
   bar->SetState(ButtonId::Leaderboards);
   EXPECT_TRUE(bar->HasState(ButtonId::Leaderboards));
   EXPECT_FALSE(bar->HasState(ButtonId::Leaderboards | ButtonId::Like));
-  EXPECT_TRUE(bar->HasState(ButtonId::None));
+  EXPECT_TRUE(bar->HasState(ButtonId::None)) << "No flags are given, so none is missing.";
+}
 
+TEST_F(SelectorNodesTest, FlagSelectorsRejectTheSignBit) {
+  const auto bar = Create<UiDataStorageNodeSelectorNavigationBarBitmask>();
   constexpr auto highestBit = static_cast<ButtonId>(1 << 31);
   EXPECT_THROW(bar->SetState(highestBit), engine::OverflowError);
 }
@@ -153,13 +161,15 @@ TEST_F(SelectorNodesTest, ClonesKeepTheAuthoredStateAndReferToEachOther) {
   EXPECT_FALSE(toggle->GetCurrentBooleanState());
   EXPECT_EQ(bar->GetCurrentStateString(), "Like,Rate");
 
+  // Clone both selectors. The map tells the cloned toggle which node replaces the original bar.
+  const std::string noCustomIdentifier;
   ReferenceMap map;
-  const auto otherBar = container_->AddNode(map, bar, "");
-  map.AddMapping(bar, otherBar);
-  const auto otherToggle = container_->AddNode(map, toggle, "");
-  otherToggle->RemapReferences(map);
-  EXPECT_EQ(otherToggle->GetCurrentState(), ToggleState::Off);
-  EXPECT_EQ(otherToggle->referenceList.at(0), otherBar);
+  const auto clonedBar = container_->AddNode(map, bar, noCustomIdentifier);
+  map.AddMapping(bar, clonedBar);
+  const auto clonedToggle = container_->AddNode(map, toggle, noCustomIdentifier);
+  clonedToggle->RemapReferences(map);
+  EXPECT_EQ(clonedToggle->GetCurrentState(), ToggleState::Off);
+  EXPECT_EQ(clonedToggle->referenceList.at(0), clonedBar);
   EXPECT_EQ(toggle->referenceList.at(0), bar) << "The original must not change.";
 }
 

@@ -12,6 +12,7 @@ class UiAdjustTest : public tests::ApplicationFixture {
   // Opens a scene that is adjusted to this type of display. "None" means the device's own type,
   // which has no notch.
   void Open(const std::string& forcedType) {
+    // Only the first matching entry of a list counts, so "Bar" never uses its second one.
     WriteData("scenes/Bar.json", R"({ "objects": [
         { "name": "Controller", "components": [
             { "type": "UiAdjustSceneController", "forceAdjustType": ")" +
@@ -48,23 +49,25 @@ class UiAdjustTest : public tests::ApplicationFixture {
 
 TEST_F(UiAdjustTest, AdjustsElementsToTheScreenOrientation) {
   Open("iPhoneX");
-  // "Bar" is adjusted in portrait orientation only, and "Edges" in landscape orientation only.
-  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2))
-      << "Only the first matching entry counts.";
-  EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
+  // In portrait orientation, the scene moves "Bar" by (1, 2) and leaves "Edges" unchanged.
+  const glm::vec2 movedBar(1, 2);
+  const glm::vec2 authoredSize(100, 100);
+  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), movedBar);
+  EXPECT_EQ(Find("Edges").GetSizeDelta(), authoredSize);
 
+  // In landscape orientation, it leaves "Bar" unchanged. It moves the left and right edges of
+  // "Edges" by 10 and the upper one by 40. Without this, each edge is 50 away from the centre.
   SetOrientation(engine::ScreenOrientation::LandscapeLeft);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
-  // Without the adjustment, each edge is 50 away from the centre.
   EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-50 + 10, -50));
   EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(50 - 10, 50 - 40));
   const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
   EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "adjustDelta must replace this value.";
 
   SetOrientation(engine::ScreenOrientation::Portrait);
-  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
-  EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
-  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f);
+  EXPECT_EQ(Find("Bar").GetAnchoredPosition(), movedBar);
+  EXPECT_EQ(Find("Edges").GetSizeDelta(), authoredSize);
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f) << "The authored value must return.";
 }
 
 TEST_F(UiAdjustTest, TreatsAWideWindowAsLandscape) {

@@ -1,5 +1,7 @@
 #include "framework/ui/data/ui_data_storage_asset.h"
 
+#include <set>
+
 #include "framework/ui/data/ui_data_storage_node_animate.h"
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
@@ -65,10 +67,20 @@ TEST_F(UiDataStorageAssetTest, StoresClonesNextToTheirTemplate) {
   EXPECT_EQ(TestLink::instanceCount, 2);
   RunFrames(1);
   EXPECT_FALSE(first) << "The removed clone must be destroyed.";
-  EXPECT_THROW(container_->RemoveNode(engine::TypeOf<UiDataStorageNodeList>(), score),
-               engine::KeyNotFoundError)
-      << "The panel has no lists.";
+}
 
+TEST_F(UiDataStorageAssetTest, RemovingANodeOfAMissingClassThrows) {
+  OpenPanel(R"([ { "key": "TestLink", "value": [ { "identifier": "score" } ] } ])");
+  EXPECT_THROW(
+      container_->RemoveNode(engine::TypeOf<UiDataStorageNodeList>(), Find<TestLink>("score")),
+      engine::KeyNotFoundError)
+      << "The panel has no lists.";
+}
+
+TEST_F(UiDataStorageAssetTest, ShutsDownItsNodesAndTheirClones) {
+  OpenPanel(R"([ { "key": "TestLink", "value": [ { "identifier": "score" } ] } ])");
+  container_->AddNode(map_, Find<TestLink>("score"), "1");
+  EXPECT_EQ(TestLink::instanceCount, 2);
   container_->Shutdown();
   EXPECT_EQ(TestLink::instanceCount, 0);
   EXPECT_FALSE(container_->GetManager());
@@ -77,6 +89,7 @@ TEST_F(UiDataStorageAssetTest, StoresClonesNextToTheirTemplate) {
 TEST_F(UiDataStorageAssetTest, ReopensInItsAuthoredState) {
   OpenPanel(R"([ { "key": "TestLink", "value": [ { "identifier": "score" } ] } ])");
   const auto score = Find<TestLink>("score");
+  // Change a node and add another one. Neither must be left when the panel opens again.
   score->next = score;
   container_->AddNode(map_, score, "1");
   container_->Shutdown();
@@ -97,8 +110,7 @@ TEST_F(UiDataStorageAssetTest, ClonesAndRemovesACellWithItsComponents) {
           { "identifier": "a", "next": "#b" }, { "identifier": "b", "next": "#outside" },
           { "identifier": "outside" } ] },
       { "key": "UiDataStorageNodeCell", "value": [
-          { "identifier": "row", "components": [ "#a", "#b" ] },
-          { "identifier": "twice", "components": [ "#a", "#a" ] } ] } ])");
+          { "identifier": "row", "components": [ "#a", "#b" ] } ] } ])");
   const auto a = Find<TestLink>("a");
   const auto b = Find<TestLink>("b");
   EXPECT_EQ(TestLink::instanceCount, 3);
@@ -116,11 +128,15 @@ TEST_F(UiDataStorageAssetTest, ClonesAndRemovesACellWithItsComponents) {
 
   container_->RemoveNode(engine::TypeOf<UiDataStorageNodeCell>(), clone);
   EXPECT_EQ(TestLink::instanceCount, 3);
+}
 
-  ReferenceMap map;
-  EXPECT_THROW(container_->AddNode(map, Find<UiDataStorageNodeCell>("twice"), "2"),
-               engine::DuplicateKeyError)
-      << "A cell must not contain a node twice.";
+TEST_F(UiDataStorageAssetTest, CannotCloneACellThatContainsANodeTwice) {
+  OpenPanel(R"([
+      { "key": "TestLink", "value": [ { "identifier": "a" } ] },
+      { "key": "UiDataStorageNodeCell", "value": [
+          { "identifier": "twice", "components": [ "#a", "#a" ] } ] } ])");
+  EXPECT_THROW(container_->AddNode(map_, Find<UiDataStorageNodeCell>("twice"), "1"),
+               engine::DuplicateKeyError);
 }
 
 TEST_F(UiDataStorageAssetTest, FindsTheComponentsOfACell) {
@@ -155,7 +171,7 @@ TEST_F(UiDataStorageAssetTest, AListReportsChangesOfItsDisabledNodes) {
   EXPECT_TRUE(list->GetDisabledNodeMap().empty());
 }
 
-TEST_F(UiDataStorageAssetTest, SortsTheNodesOfAList) {
+TEST_F(UiDataStorageAssetTest, AListOrderFollowsItsList) {
   const auto list = engine::CreateDataAsset<UiDataStorageNodeList>();
   const auto order = engine::CreateDataAsset<UiDataStorageNodeListOrder>();
   list->order = order;
@@ -169,17 +185,27 @@ TEST_F(UiDataStorageAssetTest, SortsTheNodesOfAList) {
   EXPECT_EQ(list->GetCount(), 2);
   EXPECT_TRUE(order->AcquireModified());
   EXPECT_EQ(order->GetIndex(a), 0);
-  EXPECT_EQ(order->GetIndex(b), -1);
+  EXPECT_EQ(order->GetIndex(b), -1) << "The node was removed.";
   EXPECT_EQ(order->GetIndex(c), 1);
+}
 
-  const auto putLast = [&a](const auto& left, const auto&) { return left == a ? 1 : -1; };
+TEST_F(UiDataStorageAssetTest, AListOrderCanBeSorted) {
+  const auto order = engine::CreateDataAsset<UiDataStorageNodeListOrder>();
+  const auto a = engine::CreateDataAsset<TestLink>();
+  const auto b = engine::CreateDataAsset<TestLink>();
+  order->AddNode(a);
+  order->AddNode(b);
+  EXPECT_EQ(order->GetIndex(a), 0);
+
+  // As in most compare functions, a positive result puts `left` behind `right`.
+  const auto putLast = [&a](const auto& left, const auto& /*right*/) { return left == a ? 1 : -1; };
   order->Sort(putLast);
-  EXPECT_EQ(order->GetIndex(c), 0);
+  EXPECT_EQ(order->GetIndex(b), 0);
   EXPECT_EQ(order->GetIndex(a), 1);
 
   // An inconsistent comparison may put the nodes in any order, but must not lose one.
   order->Sort([](const auto&, const auto&) { return -1; });
-  EXPECT_EQ(order->GetIndex(a) + order->GetIndex(c), 0 + 1);
+  EXPECT_EQ(std::set({order->GetIndex(a), order->GetIndex(b)}), std::set({0, 1}));
 }
 
 class UiAnimateTest : public UiDataStorageAssetTest {
@@ -216,26 +242,32 @@ TEST_F(UiAnimateTest, PlaysToTheEndAndReportsIt) {
   for (const float time : {0.25f, 0.5f, 0.75f, 1.0f}) {
     RunFrames(1);
     EXPECT_EQ(fade_->GetNormalizedPlaybackTime(), time);
-    EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 1);
+    EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 1) << "This node follows the animation.";
   }
   EXPECT_EQ(fade_->GetAnimateState(), State::End);
   EXPECT_EQ(ends_, 1);
   RunFrames(1);
   EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 0);
   EXPECT_EQ(ends_, 1);
+}
 
-  // At the end, there is nothing left to play, so the animation ends again at once.
+TEST_F(UiAnimateTest, EndsAtOnceWhenPlayingForwardAtTheEnd) {
+  fade_->SetAnimationTimeValues(10);
+  fade_->SetAnimateState(State::End);
   std::vector<bool> changes;
   fade_->StateHasChangedEvent().Add(
       [&changes](bool hasNothingToPlay) { changes.push_back(hasNothingToPlay); });
   fade_->SetAnimateState(State::Forward);
   EXPECT_EQ(changes, std::vector<bool>{true});
+  // In the next frame, the state changes back from Forward to End.
   RunFrames(1);
   EXPECT_EQ(changes, std::vector<bool>({true, false}));
-  EXPECT_EQ(ends_, 2);
+  EXPECT_EQ(fade_->GetAnimateState(), State::End);
+  EXPECT_EQ(ends_, 1);
 }
 
 TEST_F(UiAnimateTest, ContinuesAtTheStartWhenLooping) {
+  // The part of the animation that is played in one frame.
   constexpr float step = 0.3f;
   fade_->looping = true;
   fade_->SetAnimationTimeValues(manager_->deltaTime / step);
@@ -262,6 +294,7 @@ TEST_F(UiAnimateTest, PlaysASoundWhenReversingAfterACompletedRun) {
   };
   EXPECT_EQ(setState(State::Forward), Names());
   EXPECT_EQ(setState(State::Backward), Names()) << "The forward run had not reached its end.";
+  // State::Start completes the backward run, and State::End the forward run.
   EXPECT_EQ(setState(State::Start), Names());
   EXPECT_EQ(setState(State::Forward), Names({"in"}));
   EXPECT_EQ(setState(State::End), Names());
@@ -284,7 +317,7 @@ TEST_F(UiAnimateTest, ReleasesNodesThatAreRemovedWhileAnimating) {
   container_->RemoveNode(engine::TypeOf<TestLink>(), clone);
   EXPECT_EQ(clone->GetAnimatorReferenceCount(), 0);
   RunFrames(4);
-  EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 1);
+  EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 1) << "The original must stay in the animation.";
 
   container_->Shutdown();
   EXPECT_EQ(moved_->GetAnimatorReferenceCount(), 0);

@@ -80,6 +80,7 @@ TEST_F(UiPopulatorTest, StaysDisabledIfItStartsWithoutANode) {
   const auto populator = Create<TestLampPopulator>({});
   RunFrames(1);
   EXPECT_FALSE(populator->IsEnabled());
+  // A populator is only set up once, when it starts. A later node comes too late.
   populator->lamp = lamp_;
   populator->SetEnabled(true);
   RunFrames(2);
@@ -97,6 +98,7 @@ TEST_F(UiPopulatorTest, PollsItsNodeOnlyWhileEnabled) {
   EXPECT_EQ(populator->animations, 1);
 
   populator->SetEnabled(false);
+  // Ignore the refreshes until now.
   populator->TakeRefreshes();
   RunFrames(2);
   EXPECT_EQ(populator->TakeRefreshes(), 0);
@@ -106,13 +108,18 @@ TEST_F(UiPopulatorTest, PollsItsNodeOnlyWhileEnabled) {
   EXPECT_EQ(populator->TakeRefreshes(), 2);
 }
 
-TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
+TEST_F(UiPopulatorTest, AnObservingPopulatorDoesNotPollItsNode) {
   const auto populator = Create<TestObservingPopulator>(lamp_);
   lamp_->StartAnimator();
   RunFrames(3);
   EXPECT_EQ(populator->TakeRefreshes(), 1) << "It must only refresh at the start.";
   EXPECT_EQ(populator->animations, 0) << "Only populators that poll follow animations.";
+}
 
+TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
+  const auto populator = Create<TestObservingPopulator>(lamp_);
+  RunFrames(1);
+  EXPECT_TRUE(populator->shown) << "A lamp without a value is lit.";
   // A first value counts as a change, even if it is the type's default.
   lamp_->lit.SetValue(false);
   EXPECT_FALSE(populator->shown);
@@ -134,7 +141,8 @@ TEST_F(UiPopulatorTest, CanGetAnotherNodeBeforeItsFirstFrame) {
   other->lit.SetValue(false);
   populator->Register(other);
   EXPECT_THROW(populator->Register(engine::CreateDataAsset<UiDataStorageNodeCell>()),
-               engine::InvalidCastError);
+               engine::InvalidCastError)
+      << "A cell is not a lamp.";
   RunFrames(1);
   EXPECT_EQ(populator->GetNode(), other);
   EXPECT_FALSE(populator->shown);
@@ -148,6 +156,7 @@ TEST_F(UiPopulatorTest, KeepsWhatItShowsWhenItsNodeIsDestroyed) {
   lamp_->lit.SetValue(false);
   RunFrames(1);
   polling->SetEnabled(false);
+  // Destroy the node, and ignore the refreshes until now.
   container_->Shutdown();
   container_->Unload();
   polling->TakeRefreshes();

@@ -38,10 +38,13 @@ class GuiElementsTest : public tests::ApplicationFixture {
 
 TEST_F(GuiElementsTest, AVerticalGroupStacksItsElementsInsideItsPadding) {
   const GuiPadding padding{.top = 2, .left = 3, .bottom = 4, .right = 5};
-  GuiElementVerticalGroup column(GuiFormat("", nullptr, padding, std::nullopt));
+  GuiFormat format = Unpadded("");
+  format.padding = padding;
+  GuiElementVerticalGroup column(format);
   GuiElementLabel::Create(column, Unpadded("ab"));
   GuiElementLabel::Create(column, Unpadded("ab"));
   const Rectangle bounds = column.CalculateBounds(GuiPositioning(0, 0, 100, 100));
+  // The labels are as wide as the group without its left and right padding.
   constexpr float width = 100 - 3 - 5;
   EXPECT_EQ(
       column.GetElementBounds(),
@@ -51,6 +54,7 @@ TEST_F(GuiElementsTest, AVerticalGroupStacksItsElementsInsideItsPadding) {
 
 TEST_F(GuiElementsTest, AHorizontalGroupGivesTheRestOfTheRowToAnElementWithoutAlignment) {
   constexpr float spacing = GuiElementSpacing::defaultHorizontal;
+  // The row consists of a space, a label that is 30 wide and a label without alignment.
   GuiElementHorizontalGroup row;
   GuiElementSpacing::CreateDefault(row);
   GuiElementLabel::Create(row, {"ab", nullptr, GuiPadding(), GuiAlignment::FixedWidth(30)});
@@ -60,17 +64,22 @@ TEST_F(GuiElementsTest, AHorizontalGroupGivesTheRestOfTheRowToAnElementWithoutAl
             (std::vector<Rectangle>{{0, 0, spacing, GuiElementSpacing::defaultVertical},
                                     {spacing, 0, 30, letterSize},
                                     {spacing + 30, 0, 100 - spacing - 30, letterSize}}));
+}
+
+TEST(GuiAlignmentTest, AFixedWidthIgnoresTheWidthOfTheContent) {
   EXPECT_EQ(GuiAlignment::FixedWidth(30).CalculateWidth(50), 30);
 }
 
 TEST(GuiPositioningTest, IndentsThePositionOncePerLevel) {
-  GuiPositioning cursor(10, 0, 100, 50);
+  const Rectangle area{20, 0, 100, 50};
+  GuiPositioning cursor(area);
   cursor.SetIndentLevel(1);
   // The level is already 1, so this must do nothing.
   cursor.SetIndentLevel(1);
-  EXPECT_EQ(cursor.GetPosition(), (Rectangle{10 + 10, 0, 100 - 10, 50}));
+  constexpr float indent = 10;
+  EXPECT_EQ(cursor.GetPosition(), (Rectangle{20 + indent, 0, 100 - indent, 50}));
   cursor.Reset();
-  EXPECT_EQ(cursor.GetPosition(), (Rectangle{10, 0, 100, 50}));
+  EXPECT_EQ(cursor.GetPosition(), area);
 }
 
 TEST_F(GuiElementsTest, AToggleReportsEachChangeOnce) {
@@ -84,10 +93,11 @@ TEST_F(GuiElementsTest, AToggleReportsEachChangeOnce) {
     EXPECT_FALSE(toggle->GetValue()) << "GetValue must still return the old value.";
   });
 
-  EXPECT_FALSE(RunPass(root));
-  EXPECT_TRUE(RunPass(root, glm::vec2(5, 5)));
+  const glm::vec2 onToggle(5, 5);
+  EXPECT_FALSE(RunPass(root)) << "Nothing was pressed, so nothing must change.";
+  EXPECT_TRUE(RunPass(root, onToggle));
   EXPECT_TRUE(toggle->GetValue());
-  EXPECT_FALSE(RunPass(root));
+  EXPECT_FALSE(RunPass(root)) << "The change was already reported.";
   EXPECT_EQ(reportedValues, std::vector<bool>{true});
   EXPECT_EQ(groupChanges, 1);
 }
@@ -106,7 +116,7 @@ TEST_F(GuiElementsTest, OnlyAnEnabledButtonCanBePressed) {
   RunPass(root, onButton);
   EXPECT_EQ(presses, 1);
 
-  // The label after the button must still be enabled.
+  // Drawing a disabled button must not disable the label after it.
   ASSERT_EQ(gui_.GetControls().size(), 2u);
   EXPECT_FALSE(gui_.GetControls()[0].enabled);
   EXPECT_TRUE(gui_.GetControls()[1].enabled);

@@ -63,6 +63,32 @@ class UiLayoutTest : public tests::ApplicationFixture {
         ->GetComponent<RectTransform>();
   }
 
+  // Adds a bar that grows to the right from a tenth of its parent's width.
+  static Ref<ProgressBarScaler> AddProgressBar(const Ref<Canvas>& parent) {
+    const Ref<ProgressBarScaler> bar = Add<ProgressBarScaler>(parent, {0, 20});
+    GetElement(bar)->SetAnchorMin({0.1f, 0});
+    GetElement(bar)->SetAnchorMax({0.1f, 1});
+    return bar;
+  }
+
+  // Opens a scene in portrait orientation, with these elements on a canvas.
+  void StartPortraitScene(const std::string& elements) {
+    WriteData("scenes/Turned.json", R"({ "objects": [ { "name": "Canvas",
+        "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" },
+            { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" } ],
+        "children": [ )" + elements + " ] } ] }");
+    SetScreen(1080, 1920);
+    application_.Start("Turned");
+    RunFrames(1);
+  }
+  void TurnToLandscape() {
+    SetScreen(1920, 1080);
+    RunFrames(1);
+  }
+  static glm::vec2 GetSize(const char* element) {
+    return FindElement(element)->GetRectangle().Size();
+  }
+
   static Ref<LayoutElement> AddChild(const Ref<EncapsulatingLayoutElement>& parent, float width) {
     const Ref<LayoutElement> child = Add<LayoutElement>(parent);
     child->SetPreferredWidth(width);
@@ -92,12 +118,23 @@ TEST_F(UiLayoutTest, LayoutElementsConvertTheirUnits) {
   const Ref<PointLayoutElement> points = Add<PointLayoutElement>(canvas_);
   points->SetCanvas(canvas_);
   expectSizes(points, 1);
+}
 
-  const Ref<ScaledLayoutElement> scaled = Add<ScaledLayoutElement>(canvas_);
-  expectSizes(scaled, 1);
+TEST_F(UiLayoutTest, AScaledLayoutElementFollowsItsReference) {
+  const Ref<ScaledLayoutElement> element = Add<ScaledLayoutElement>(canvas_);
+  element->SetPreferredHeight(30);
+  element->SetPreferredWidth(10);
+  element->SetFlexibleWidth(1);
+  EXPECT_EQ(element->GetPreferredHeight(), 30) << "There is no reference yet.";
+  EXPECT_EQ(element->GetPreferredWidth(), 10);
+  EXPECT_EQ(element->GetFlexibleWidth(), 1);
+
+  // The sizes are meant for a reference that is 1080 wide, but it is only half as wide.
   const Ref<RectTransform> reference = GetElement(Add<Canvas>(canvas_, {540, 10}));
-  scaled->SetReference(reference, ReferenceMode::Width, 1080);
-  expectSizes(scaled, 540.0f / 1080);
+  element->SetReference(reference, ReferenceMode::Width, 1080);
+  EXPECT_EQ(element->GetPreferredHeight(), 30 / 2);
+  EXPECT_EQ(element->GetPreferredWidth(), 10 / 2);
+  EXPECT_EQ(element->GetFlexibleWidth(), 1) << "Flexible sizes have no unit.";
 }
 
 constexpr float resizeFrameTime = 0.125f;
@@ -110,7 +147,7 @@ TEST_F(UiLayoutTest, ExpandsAndContractsAResizableElement) {
   element->SetPreferredHeight(200);
   element->SetDeltaTimeFunction([] { return resizeFrameTime; });
   element->Expand();
-  EXPECT_TRUE(element->Expanded());
+  EXPECT_TRUE(element->Expanded()) << "Expanded must already be true while the element grows.";
   EXPECT_EQ(element->GetPreferredHeight(), 0);
   EXPECT_EQ(element->GetPreferredWidth(), -1) << "No width is set.";
   RunFrames(2);
@@ -136,6 +173,8 @@ TEST_F(UiLayoutTest, AResizableElementReportsItsProgress) {
   RunFrames(2);
   EXPECT_EQ(ends, std::vector<float>{0}) << "The event must be raised once at the start.";
 
+  // The element starts to expand, but contracts again before it has its full size. The last frame
+  // of a resize raises ElementHasResized instead of ElementIsResizing.
   element->SetDeltaTimeFunction([] { return resizeFrameTime; });
   element->Expand();
   RunFrames(2);
@@ -143,6 +182,7 @@ TEST_F(UiLayoutTest, AResizableElementReportsItsProgress) {
   RunFrames(2);
   EXPECT_EQ(steps, (std::vector<float>{resizeStep, 2 * resizeStep, resizeStep}));
   EXPECT_EQ(ends, (std::vector<float>{0, 0}));
+
   element->Expand();
   RunFrames(4);
   EXPECT_EQ(ends, (std::vector<float>{0, 0, 1}));
@@ -162,19 +202,24 @@ TEST_F(UiLayoutTest, AnElementFitsItsLargestChild) {
   EXPECT_EQ(element->GetPreferredWidth(), 260);
 }
 
+// For EncapsulatingLayoutElement: no maximum size, and measuring the children without rebuilding
+// the layout first.
+constexpr float noLimit = -1;
+constexpr bool withoutRebuild = false;
+
 TEST_F(UiLayoutTest, AnElementLimitsTheSizeOfItsChildrenButNotItsOwn) {
   const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
   AddChild(element, 400);
-  element->SetMaximumSize(300, -1);
-  element->ForceRefresh(false);
+  element->SetMaximumSize(300, noLimit);
+  element->ForceRefresh(withoutRebuild);
   EXPECT_EQ(element->GetPreferredWidth(), 300);
   element->SetPreferredWidth(500);
   EXPECT_EQ(element->GetPreferredWidth(), 500);
 
-  // Remove the maximum and the element's own width.
-  element->SetMaximumSize(-1, -1);
-  element->SetPreferredWidth(-1);
-  element->ForceRefresh(false);
+  constexpr float noOwnWidth = -1;
+  element->SetPreferredWidth(noOwnWidth);
+  element->SetMaximumSize(noLimit, noLimit);
+  element->ForceRefresh(withoutRebuild);
   EXPECT_EQ(element->GetPreferredWidth(), 400);
 }
 
@@ -206,8 +251,8 @@ TEST_F(UiLayoutTest, ANarrowerTextBecomesTaller) {
   const float lineHeight = element->GetPreferredHeight();
   EXPECT_GT(lineHeight, 0);
   // Leave too little space for one line, but enough for two.
-  element->SetMaximumSize(text->GetPreferredWidth() * 0.6f, -1);
-  element->ForceRefresh(false);
+  element->SetMaximumSize(text->GetPreferredWidth() * 0.6f, noLimit);
+  element->ForceRefresh(withoutRebuild);
   EXPECT_NEAR(element->GetPreferredHeight(), 2 * lineHeight, 0.2f * lineHeight);
 }
 
@@ -291,6 +336,8 @@ TEST_F(UiLayoutTest, ScalesACanvasByThePhysicalSizeOfTheScreen) {
     float inches;
     float multiplier;
   };
+  // PhoneScaler has these multipliers for its reference size, for 4 inches or less, and for 10
+  // inches or more.
   for (const auto& [inches, multiplier] : {Case{5.5f, 1}, Case{3, 0.8f}, Case{12, 1.5f}}) {
     engine::GetService<engine::Screen>().dpi = pixelsOfDiagonal / inches;
     RunFrames(1);
@@ -302,53 +349,57 @@ TEST_F(UiLayoutTest, ScalesACanvasByThePhysicalSizeOfTheScreen) {
   EXPECT_EQ(canvas_->GetScaleFactor(), scale);
 }
 
-TEST_F(UiLayoutTest, LayoutsChangeWithTheScreenOrientation) {
-  WriteData("scenes/Turned.json", R"({ "objects": [ { "name": "Canvas",
-    "transform": { "type": "RectTransform" },
-    "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" } ],
-    "children": [
-      { "name": "Grid", "transform": { "type": "RectTransform", "sizeDelta": [300, 300] },
-        "components": [ { "type": "BrumboldGridLayoutGroup", "mode": "Orientation",
-          "portraitCellSize": [30, 40], "landscapeCellSize": [50, 20] } ],
-        "children": [ { "name": "Cell", "transform": { "type": "RectTransform" } } ] },
-      { "name": "Row", "transform": { "type": "RectTransform", "sizeDelta": [300, 300] },
-        "components": [ { "type": "BrumboldLayoutGroup", "mode": "VerticalUnrotated",
-          "expandChildren": { "width": false, "height": false } } ],
-        "children": [
-          { "name": "First", "transform": { "type": "RectTransform" },
-            "components": [ { "type": "ScaledLayoutElement", "referenceTransform": "#Canvas",
-              "mode": "Width", "targetSize": 1080, "minimumWidth": 108 } ] },
-          { "name": "Second", "transform": { "type": "RectTransform" } } ] },
-      { "name": "Picture", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
-        "components": [ { "type": "BrumboldAspectRatioFitter", "mode": "Orientation",
-          "aspectMode": "WidthControlsHeight", "portraitAspectRatio": 0.5,
-          "landscapeAspectRatio": 2 } ] } ] } ] })");
-  SetScreen(1080, 1920);
-  application_.Start("Turned");
-  const auto getSize = [](const char* name) { return FindElement(name)->GetRectangle().Size(); };
-  RunFrames(1);
-  EXPECT_EQ(getSize("Canvas"), glm::vec2(1080, 1920));
-  EXPECT_EQ(getSize("Cell"), glm::vec2(30, 40));
-  EXPECT_EQ(getSize("Picture"), glm::vec2(100, 200));
+TEST_F(UiLayoutTest, AScaledCanvasTurnsWithTheScreen) {
+  StartPortraitScene("");
+  EXPECT_EQ(GetSize("Canvas"), glm::vec2(1080, 1920));
+  TurnToLandscape();
+  EXPECT_EQ(GetSize("Canvas"), glm::vec2(1920, 1080));
+}
 
-  SetScreen(1920, 1080);
-  RunFrames(1);
-  EXPECT_EQ(getSize("Canvas"), glm::vec2(1920, 1080));
-  EXPECT_EQ(getSize("Cell"), glm::vec2(50, 20));
-  EXPECT_EQ(getSize("Picture"), glm::vec2(100, 50));
-  // The first element of the row is a tenth as wide as the screen, and the second one is now beside
-  // it.
-  EXPECT_EQ(getSize("First").x, 192);
-  EXPECT_EQ(FindElement("Second")->GetOffsetMin().x, 192);
+TEST_F(UiLayoutTest, AGridHasACellSizeForEachScreenOrientation) {
+  StartPortraitScene(R"({ "name": "Grid",
+      "transform": { "type": "RectTransform", "sizeDelta": [300, 300] },
+      "components": [ { "type": "BrumboldGridLayoutGroup", "mode": "Orientation",
+        "portraitCellSize": [30, 40], "landscapeCellSize": [50, 20] } ],
+      "children": [ { "name": "Cell", "transform": { "type": "RectTransform" } } ] })");
+  EXPECT_EQ(GetSize("Cell"), glm::vec2(30, 40));
+  TurnToLandscape();
+  EXPECT_EQ(GetSize("Cell"), glm::vec2(50, 20));
+}
+
+TEST_F(UiLayoutTest, AnElementHasAnAspectRatioForEachScreenOrientation) {
+  StartPortraitScene(R"({ "name": "Picture",
+      "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+      "components": [ { "type": "BrumboldAspectRatioFitter", "mode": "Orientation",
+        "aspectMode": "WidthControlsHeight", "portraitAspectRatio": 0.5,
+        "landscapeAspectRatio": 2 } ] })");
+  EXPECT_EQ(GetSize("Picture"), glm::vec2(100, 200));
+  TurnToLandscape();
+  EXPECT_EQ(GetSize("Picture"), glm::vec2(100, 50));
+}
+
+TEST_F(UiLayoutTest, AColumnBecomesARowInLandscapeOrientation) {
+  StartPortraitScene(R"({ "name": "Group",
+      "transform": { "type": "RectTransform", "sizeDelta": [300, 300] },
+      "components": [ { "type": "BrumboldLayoutGroup", "mode": "VerticalUnrotated",
+        "expandChildren": { "width": false, "height": false } } ],
+      "children": [
+        { "name": "First", "transform": { "type": "RectTransform" },
+          "components": [ { "type": "ScaledLayoutElement", "referenceTransform": "#Canvas",
+            "mode": "Width", "targetSize": 1080, "minimumWidth": 108 } ] },
+        { "name": "Second", "transform": { "type": "RectTransform" } } ] })");
+  EXPECT_EQ(FindElement("Second")->GetOffsetMin().x, 0) << "It must be below the first element.";
+  TurnToLandscape();
+  // The first element is a tenth as wide as the canvas, and the second one starts at its edge.
+  constexpr float firstWidth = 1920 / 10;
+  EXPECT_EQ(GetSize("First").x, firstWidth);
+  EXPECT_EQ(FindElement("Second")->GetOffsetMin().x, firstWidth);
 }
 
 TEST_F(UiLayoutTest, AProgressBarGrowsFromItsEdge) {
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
-  const Ref<ProgressBarScaler> bar = Add<ProgressBarScaler>(parent, {0, 20});
+  const Ref<ProgressBarScaler> bar = AddProgressBar(parent);
   const Ref<RectTransform> element = GetElement(bar);
-  // The bar starts at a tenth of its parent's width.
-  element->SetAnchorMin({0.1f, 0});
-  element->SetAnchorMax({0.1f, 1});
   bar->progress = 0.5f;
   RunFrames(2);
   EXPECT_EQ(element->GetRectangle().width, 0.5f * 600);
@@ -360,10 +411,12 @@ TEST_F(UiLayoutTest, AProgressBarGrowsFromItsEdge) {
 
   GetElement(parent)->SetSizeDelta({300, 100});
   RunFrames(1);
-  EXPECT_NEAR(element->GetOffsetMin().x, 0.1f * 300, 1e-4f);
+  EXPECT_NEAR(element->GetOffsetMin().x, 0.1f * 300, 1e-4f) << "The parent is smaller now.";
+}
 
+TEST_F(UiLayoutTest, AProgressBarReportsAnUnknownEdge) {
   constexpr auto unknownEdge = static_cast<engine::RectangleEdge>(9);
-  bar->edge = unknownEdge;
+  AddProgressBar(Add<Canvas>(canvas_, {600, 100}))->edge = unknownEdge;
   RunFrames(1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
@@ -377,6 +430,7 @@ TEST_F(UiLayoutTest, AnElementCanCoverTheWholeScreen) {
   const Ref<FullScreenTransform> cover = Add<FullScreenTransform>(parent);
   cover->SetCanvas(canvas_);
   RunFrames(2);
+  // The screen has 1000 x 2000 pixels.
   const Rectangle covered = RectTransformExtensions::GetScreenRectangle(GetElement(cover), canvas_);
   EXPECT_NEAR(covered.x, 0, 1e-3f);
   EXPECT_NEAR(covered.width, 1000, 1e-3f);
@@ -403,7 +457,11 @@ TEST_F(UiLayoutTest, PlacesAScaledElementOnTheScreen) {
   SetScreenPosition(element, canvas_, {300, 300}, Alignment::TopRight);
   EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxX(), 300, tolerance);
   EXPECT_NEAR(GetScreenRectangle(element, canvas_).MaxY(), 300, tolerance);
+}
 
+TEST_F(UiLayoutTest, PlacingAnElementWithAnUnknownAlignmentThrows) {
+  using namespace RectTransformExtensions;
+  const Ref<RectTransform> element = GetElement(Add<engine::LayoutElement>(canvas_, {10, 10}));
   constexpr auto unknownAlignment = static_cast<Alignment>(5);
   EXPECT_THROW(SetScreenPosition(element, canvas_, {0, 0}, unknownAlignment),
                engine::NotImplementedError);
@@ -413,7 +471,7 @@ TEST_F(UiLayoutTest, FindsTheCameraOfAWorldSpaceCanvas) {
   const Ref<Canvas> nested = Add<Canvas>(canvas_, {10, 10});
   const Ref<engine::Camera> camera = Add<engine::Camera>(canvas_);
   canvas_->SetWorldCamera(camera);
-  EXPECT_FALSE(RectTransformExtensions::GetWorldCamera(nested));
+  EXPECT_FALSE(RectTransformExtensions::GetWorldCamera(nested)) << "It is not in world space yet.";
   canvas_->SetRenderMode(engine::RenderMode::WorldSpace);
   EXPECT_EQ(RectTransformExtensions::GetWorldCamera(nested), camera);
 }
@@ -425,6 +483,7 @@ TEST_F(UiLayoutTest, AFollowerNearlyReachesItsTargetInASecond) {
   // The centre of this rectangle is at a height of 2000.
   follower->rectangle = {450, 1950, 100, 100};
   const auto getHeight = [&follower] { return follower->GetTransform()->GetPosition().y; };
+  // No time passes in this frame, so the element stays in the centre of the screen.
   RunFrames(1, 0);
   EXPECT_EQ(getHeight(), 1000);
   RunFrames(10, 0.1);
@@ -442,14 +501,18 @@ TEST_F(UiLayoutTest, StaysInactiveUntilAllDisablersAreReleased) {
   EXPECT_TRUE(disabler->Disabled());
   EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
   EXPECT_FALSE(object->IsActiveSelf()) << "The second call must not release the other handle.";
+  // Destroying a handle releases it, too.
   second.reset();
   EXPECT_TRUE(object->IsActiveSelf());
+}
 
-  // A handle may outlive the object.
-  const auto late = disabler->Disable();
-  engine::Destroy(object);
+TEST_F(UiLayoutTest, ADisablersHandleMayOutliveTheObject) {
+  const Ref<SceneObjectDisabler> disabler = Add<SceneObjectDisabler>(canvas_);
+  const auto handle = disabler->Disable();
+  engine::Destroy(disabler->GetSceneObject());
   RunFrames(3);
-  late->Dispose();
+  EXPECT_FALSE(disabler);
+  EXPECT_NO_THROW(handle->Dispose());
 }
 
 TEST_F(UiLayoutTest, FitsACamerasViewportToAnElement) {
@@ -463,6 +526,7 @@ TEST_F(UiLayoutTest, FitsACamerasViewportToAnElement) {
   RunFrames(2);
   const Ref<engine::Camera> camera =
       engine::GetService<engine::Scenes>().FindActiveObject("Eye")->GetComponent<engine::Camera>();
+  // The element covers the right half of the screen.
   EXPECT_EQ(camera->viewport, (Rectangle{0.5f, 0, 0.5f, 1}));
 }
 

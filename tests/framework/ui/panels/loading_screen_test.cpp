@@ -60,7 +60,7 @@ class LoadingScreenTest : public tests::UiManagerFixture,
   TestLoadingScreenManager& LoadDefaultScreen() {
     TestLoadingScreenManager& manager = Get<TestLoadingScreenManager>();
     manager.Initialise(LoadingScreenManager::WhenLoaded::StayHidden);
-    RunFrames(4);
+    FinishLoading();
     SetTransitionLength("Default");
     return manager;
   }
@@ -72,6 +72,7 @@ class LoadingScreenTest : public tests::UiManagerFixture,
   void SetTransitionLength(const char* panel) {
     GetData(panel)->mainLoadingTransition->SetAnimationTimeValues(0.1f);
   }
+  void FinishTransition() { RunFrames(4); }
 
   Events events_;
 };
@@ -82,7 +83,7 @@ TEST_F(LoadingScreenTest, TheDefaultScreenLoadsOnlyOnceAndStaysHidden) {
   EXPECT_THROW(manager.Initialise(LoadingScreenManager::WhenLoaded::Display),
                engine::InvalidOperationError);
   EXPECT_FALSE(manager.IsReady());
-  RunFrames(4);
+  FinishLoading();
   ASSERT_TRUE(manager.IsReady());
   EXPECT_TRUE(GetData("Default")->canvas->disabled.GetValue());
 }
@@ -93,12 +94,12 @@ TEST_F(LoadingScreenTest, DisplaysInstantlyAndHidesWithATransition) {
   manager.Display(Flags::Instant, RecordCallback("displayed"));
   EXPECT_EQ(events_, (Events{"start", "displayed with Default", "visible"}));
   EXPECT_FALSE(data->canvas->disabled.GetValue());
-  RunFrames(4);
+  FinishTransition();
 
   events_.clear();
   manager.Hide(RecordCallback("hidden"));
   EXPECT_EQ(events_, Events()) << "The transition must play first.";
-  RunFrames(4);
+  FinishTransition();
   EXPECT_EQ(events_, (Events{"hidden with Default", "hidden"}));
   EXPECT_TRUE(data->canvas->disabled.GetValue());
 }
@@ -107,7 +108,8 @@ TEST_F(LoadingScreenTest, OneTransitionCallsTheCallbacksOfAllDisplayCalls) {
   TestLoadingScreenManager& manager = LoadDefaultScreen();
   manager.Display(Flags::None, RecordCallback("first"));
   manager.Display(Flags::None, RecordCallback("second"));
-  RunFrames(4);
+  FinishTransition();
+  // Each call sends its own "start" notification.
   EXPECT_EQ(events_,
             (Events{"start", "start", "first with Default", "second with Default", "visible"}));
 }
@@ -120,14 +122,14 @@ TEST_F(LoadingScreenTest, HidingWithoutAScreenCallsTheCallbackAtOnce) {
 TEST_F(LoadingScreenTest, ASingleUseScreenClosesItsPanelWhenHidden) {
   const Ref<LoadingScreen> screen =
       LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other");
-  RunFrames(4);
+  FinishLoading();
   ASSERT_TRUE(screen->IsReady());
   SetTransitionLength("Other");
   screen->Display(Flags::DisposeWhenHidden);
-  RunFrames(4);
+  FinishTransition();
   events_.clear();
   screen->Hide();
-  RunFrames(4);
+  FinishTransition();
   EXPECT_EQ(events_, (Events{"hidden", "panel closed"}));
   EXPECT_FALSE(GetUi().TryGetPanelByName("Other"));
 }
@@ -136,7 +138,7 @@ TEST_F(LoadingScreenTest, DisposingAScreenCancelsItsLoad) {
   DefaultAsynchronousOperation<Ref<LoadingScreen>> callbacks;
   callbacks.cancelAction.Add([this] { events_.push_back("cancelled"); });
   LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other", callbacks)->Dispose();
-  RunFrames(4);
+  FinishLoading();
   EXPECT_EQ(events_, Events{"cancelled"});
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }

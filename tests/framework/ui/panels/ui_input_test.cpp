@@ -66,6 +66,7 @@ TEST_F(UiInputTest, ATapMustStartAndEndOnTheSameControl) {
   };
   for (const Case& each : std::vector<Case>{
            {onLabel, onLabel, {"Label (pressable)"}},
+           // The label is part of the button.
            {onLabel, onButton, {"Button (pressable)"}},
            {onLabel, onOtherButton, {}},
            {onImage, onImage, {"Image"}},
@@ -85,10 +86,12 @@ TEST_F(UiInputTest, ATapMustStartAndEndOnTheSameControl) {
 
 TEST_F(UiInputTest, TwoFingersCanTapAtTheSameTime) {
   AddTapTargets();
-  Down(onLabel, 1);
-  Down(onImage, 2);
-  Up(2);
-  Up(1);
+  constexpr int firstFinger = 1;
+  constexpr int secondFinger = 2;
+  Down(onLabel, firstFinger);
+  Down(onImage, secondFinger);
+  Up(secondFinger);
+  Up(firstFinger);
   EXPECT_EQ(events_, (Events{"Image", "Label (pressable)"}));
 }
 
@@ -176,6 +179,7 @@ TEST_F(UiInputTest, AButtonShowsTheIconOfItsState) {
 }
 
 TEST_F(UiInputTest, AnAntiButtonReportsPressesElsewhere) {
+  // The item is above the menu, not inside its area, but it still belongs to the menu.
   const Ref<SceneObject> menu = AddImage("Menu", canvas_, {0, 0, 100, 100});
   AddImage("Item", menu, {0, 100, 100, 100});
   const Ref<AntiButton> antiButton = menu->AddComponent<AntiButton>();
@@ -205,7 +209,7 @@ TEST_F(UiInputTest, OnlyAnOpaqueImageOccludes) {
   group->SetAlpha(1);
   EXPECT_TRUE(occluder->GetOccludedArea(area));
   panel->GetComponent<engine::Image>()->SetEnabled(false);
-  EXPECT_FALSE(occluder->GetOccludedArea(area));
+  EXPECT_FALSE(occluder->GetOccludedArea(area)) << "A disabled image is not drawn.";
 }
 
 TEST_F(UiInputTest, APanelListsItsRaycastersUntilTheyAreDestroyed) {

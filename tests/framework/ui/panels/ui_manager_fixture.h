@@ -40,6 +40,8 @@ class UiManagerFixture : public ManagerFixture {
                Brumbold::Cache::CacheManager, TestUiManager>();
   }
   TestUiManager& GetUi() const { return Get<TestUiManager>(); }
+  // Runs enough frames to load a panel, or to fail to do so.
+  void FinishLoading() { RunFrames(4); }
 
   // Writes the files of a panel with these nodes, further members of its UiPanel, and objects on
   // its canvas.

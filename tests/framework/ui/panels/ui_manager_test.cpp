@@ -132,11 +132,13 @@ TEST_F(UiManagerTest, BlocksInputUntilThePanelHasOpened) {
     EXPECT_EQ(GetUi().GetPanelByName("Menu"), loaded);
     EXPECT_FALSE(AreRaycastersEnabled(*loaded));
   });
-  while (panel == nullptr) {
+  // While the panel loads, the UI manager blocks all input, so the game must not handle it either.
+  for (int frame = 0; frame < 10 && panel == nullptr; ++frame) {
     EXPECT_TRUE(GetUi().IsHandlingInput());
     RunFrames(1);
   }
   EXPECT_EQ(events_, (Events{"completed", "opened Menu"}));
+  ASSERT_TRUE(panel);
   EXPECT_TRUE(GetUi().IsInputBlocked());
   RunFrames(1);
   EXPECT_FALSE(GetUi().IsInputBlocked());
@@ -144,6 +146,7 @@ TEST_F(UiManagerTest, BlocksInputUntilThePanelHasOpened) {
 }
 
 TEST_F(UiManagerTest, DestroysThePanelsOwnEventSystem) {
+  // The panel's scene contains an event system, so that the panel can also be opened alone.
   WriteMenu();
   StartUi();
   Open("Menu");
@@ -187,6 +190,7 @@ TEST_F(UiManagerTest, OpeningAndClosingPanelsLeaksNothing) {
   StartUi();
   const auto openAndClose = [this] { Open("Menu")->Close(); };
   const auto countObjects = [this] {
+    // Let the scenes of closed panels unload.
     RunFrames(4);
     return std::map<std::string, std::size_t>{
         {"objects", engine::GetService<engine::ObjectHeap>().GetObjectCount()},
@@ -202,7 +206,7 @@ TEST_F(UiManagerTest, OpeningAndClosingPanelsLeaksNothing) {
     openAndClose();
   }
   EXPECT_EQ(countObjects(), before);
-  EXPECT_FALSE(GetUi().LanguageHasChanged().HasHandlers());
+  EXPECT_FALSE(GetUi().LanguageHasChanged().HasHandlers()) << "The populators must unsubscribe.";
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 
@@ -238,11 +242,12 @@ TEST_F(UiManagerTest, AnIncompletePanelDoesNotOpen) {
            {"NoPanel", "Could not find the UiPanel object in the scene: NoPanel"},
            {"NoStorage", "Panel's dataStorage field is null in the scene: NoStorage"},
            {"NoEventSystem", "Panel's eventSystem field is null in scene: NoEventSystem"},
+           // The message really says "secondard".
            {"NoSecondaryList",
             "Panel's secondard data storage node list is null in scene: NoSecondaryList"}}) {
     LoadAndRecord(name);
     EXPECT_TRUE(GetUi().IsInputBlocked());
-    RunFrames(4);
+    FinishLoading();
     const std::vector<std::string> exceptions = TakeExceptions();
     ASSERT_EQ(exceptions.size(), 1u) << name;
     EXPECT_NE(exceptions[0].find(message), std::string::npos) << exceptions[0];
@@ -252,18 +257,25 @@ TEST_F(UiManagerTest, AnIncompletePanelDoesNotOpen) {
   }
 }
 
-TEST_F(UiManagerTest, AFailedOrCancelledLoadUnblocksInput) {
-  WriteMenu();
+TEST_F(UiManagerTest, AFailedLoadUnblocksInput) {
   StartUi();
   LoadAndRecord("Missing");
-  RunFrames(4);
+  EXPECT_TRUE(GetUi().IsInputBlocked());
+  FinishLoading();
   EXPECT_EQ(events_, Events{"failed"});
   EXPECT_FALSE(GetUi().IsInputBlocked());
+}
 
-  LoadAndRecord("Menu")->Cancel();
+TEST_F(UiManagerTest, ACancelledLoadUnblocksInput) {
+  WriteMenu();
+  StartUi();
+  const AssetManagement::AssetManager::Handle load = LoadAndRecord("Menu");
+  EXPECT_TRUE(GetUi().IsInputBlocked());
+  load->Cancel();
   EXPECT_EQ(events_, Events{"cancelled"});
   EXPECT_FALSE(GetUi().IsInputBlocked());
-  RunFrames(4);
+  FinishLoading();
+  EXPECT_EQ(events_, Events{"cancelled"}) << "The load must not complete later.";
 }
 
 TEST_F(UiManagerTest, APanelStaysOpenIfTheCompletionCallbackThrows) {
@@ -272,54 +284,67 @@ TEST_F(UiManagerTest, APanelStaysOpenIfTheCompletionCallbackThrows) {
   GetUi().Load("Menu", [](const UiManager::PanelReference&) -> void {
     throw engine::Error("The caller fails.");
   });
-  RunFrames(4);
+  FinishLoading();
   EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::Error: The caller fails."});
   EXPECT_FALSE(GetUi().IsInputBlocked());
   EXPECT_TRUE(AreRaycastersEnabled(*GetUi().GetPanelByName("Menu")));
 }
 
-TEST_F(UiManagerTest, APanelCannotBeLoadedTwice) {
+TEST_F(UiManagerTest, AnOpenPanelCannotBeLoadedAgain) {
   WriteMenu();
   StartUi();
   const UiManager::PanelReference panel = Open("Menu");
   LoadAndRecord("Menu");
-  RunFrames(4);
-  EXPECT_EQ(events_, Events{"failed"}) << "The panel is already open.";
+  FinishLoading();
+  EXPECT_EQ(events_, Events{"failed"});
   EXPECT_EQ(GetUi().GetPanelByName("Menu"), panel);
+}
 
-  panel->Close();
+TEST_F(UiManagerTest, ALoadingPanelCannotBeLoadedAgain) {
+  WriteMenu();
+  StartUi();
   GetUi().Load("Menu");
   LoadAndRecord("Menu");
-  RunFrames(4);
-  EXPECT_EQ(events_, Events{"failed"}) << "The panel is already loading.";
-  EXPECT_TRUE(GetUi().TryGetPanelByName("Menu"));
+  FinishLoading();
+  EXPECT_EQ(events_, Events{"failed"});
+  EXPECT_TRUE(GetUi().TryGetPanelByName("Menu")) << "The first load must still open the panel.";
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 
-TEST_F(UiManagerTest, RunsDelayedActionsUnlessThePanelCloses) {
+TEST_F(UiManagerTest, ADelayedActionCanBlockInputUntilItRuns) {
+  WriteMenu();
+  StartUi();
+  int calls = 0;
+  constexpr int framesOfDelay = 8;
+  Open<TestPanel>("Menu")->DelayedActionBlocked(framesOfDelay * frameSeconds, [&] { ++calls; });
+  RunFrames(framesOfDelay - 1, frameSeconds);
+  EXPECT_EQ(calls, 0);
+  EXPECT_TRUE(GetUi().IsInputBlocked());
+  RunFrames(1, frameSeconds);
+  EXPECT_EQ(calls, 1);
+  EXPECT_FALSE(GetUi().IsInputBlocked());
+}
+
+TEST_F(UiManagerTest, AnActionWithoutDelayRunsAtOnce) {
+  WriteMenu();
+  StartUi();
+  int calls = 0;
+  Open<TestPanel>("Menu")->DelayedAction(0, [&calls] { ++calls; });
+  EXPECT_EQ(calls, 1);
+}
+
+TEST_F(UiManagerTest, ClosingAPanelCancelsItsDelayedActions) {
   WriteMenu();
   StartUi();
   const std::shared_ptr<TestPanel> panel = Open<TestPanel>("Menu");
   int calls = 0;
-  const auto act = [&calls] { ++calls; };
-  panel->DelayedAction(0, act);
-  EXPECT_EQ(calls, 1);
-
-  const float delay = 0.5f;
-  const int frames = static_cast<int>(delay / frameSeconds);
-  panel->DelayedActionBlocked(delay, act);
-  RunFrames(frames - 1, frameSeconds);
-  EXPECT_EQ(calls, 1);
+  constexpr int framesOfDelay = 8;
+  panel->DelayedActionBlocked(framesOfDelay * frameSeconds, [&calls] { ++calls; });
   EXPECT_TRUE(GetUi().IsInputBlocked());
-  RunFrames(1, frameSeconds);
-  EXPECT_EQ(calls, 2);
-  EXPECT_FALSE(GetUi().IsInputBlocked());
-
-  panel->DelayedActionBlocked(delay, act);
   panel->Close();
   EXPECT_FALSE(GetUi().IsInputBlocked());
-  RunFrames(frames + 1, frameSeconds);
-  EXPECT_EQ(calls, 2);
+  RunFrames(framesOfDelay + 1, frameSeconds);
+  EXPECT_EQ(calls, 0);
 }
 
 TEST_F(UiManagerTest, CapsTheLengthOfLongFrames) {
@@ -386,10 +411,12 @@ TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
   const UiManager::PanelReference panel = Open("Cover");
   RunFrames(3);
   EXPECT_EQ(events_, Events{"hidden"});
+  // The panel covers the whole screen of 400 x 400 pixels.
   EXPECT_TRUE(panel->IsTouchOver({200, 200}));
   EXPECT_TRUE(GetUi().IsRectangleOccluded({10, 10, 5, 5}));
   EXPECT_FALSE(GetUi().IsRectangleOccluded({400, 10, 5, 5})) << "This is outside the screen.";
 
+  // The world shines through a panel that is slightly transparent.
   events_.clear();
   const Ref<engine::CanvasGroup> group =
       engine::GetService<engine::Scenes>().FindComponent<engine::CanvasGroup>();
@@ -446,10 +473,12 @@ TEST_F(UiManagerTest, ClonesAndRemovesListElements) {
   EXPECT_EQ(panel->FindDataStorageNodeList<UiDataStorageNodeText>("Cell").size(), 2u)
       << "The template and its clone have the same identifier.";
   EXPECT_THROW(GetUi().CloneListElement<UiDataStorageNodeCanvas>(*panel, list),
-               engine::InvalidCastError);
+               engine::InvalidCastError)
+      << "The list's elements are texts.";
   GetUi().RemoveListElement(*panel, list, clone);
   EXPECT_FALSE(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "clone"));
 
+  // The element's class can also be an argument.
   const engine::Type& type = engine::TypeOf<UiDataStorageNodeText>();
   const Ref<UiDataStorageNode> typed = GetUi().CloneListElement(type, *panel, list, "typed");
   EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "typed"), typed);

@@ -71,6 +71,18 @@ class ScrollRectTest : public tests::PointerFixture {
   // From 0 for the first page to 1 for the last one.
   float GetPosition() const { return view_->GetNormalisedPosition().x; }
 
+  // Makes the view scroll vertically, with the first page at the top.
+  void PutPagesBelowEachOther() {
+    view_->SetHorizontal(false);
+    view_->SetVertical(true);
+    view_->GetContent()->SetSizeDelta({100, 300});
+    const Ref<engine::SceneObject> content = view_->GetContent()->GetSceneObject();
+    for (int page = 0; page < 3; ++page) {
+      content->GetChild(page)->GetTransform().As<RectTransform>()->SetAnchoredPosition(
+          {0, 100 - 100 * page});
+    }
+  }
+
   Ref<ScrollRect> view_;
   Ref<ScrollViewPageSnap> snap_;
 };
@@ -78,7 +90,7 @@ class ScrollRectTest : public tests::PointerFixture {
 TEST_F(ScrollRectTest, AFlickTurnsOnePage) {
   EXPECT_EQ(snap_->GetPageCount(), 3);
   EXPECT_EQ(GetPosition(), 0);
-  // However fast the flick is, it turns only one page.
+  // Flick to the left. However fast the flick is, it turns only one page.
   Down({240, 200});
   Move({220, 200});
   Move({190, 200});
@@ -91,9 +103,10 @@ TEST_F(ScrollRectTest, AFlickTurnsOnePage) {
 TEST_F(ScrollRectTest, WithoutAFlickTheMostVisiblePageStays) {
   snap_->SetActivePage(1);
   FinishMovement();
+  // Drag to the left by 30 pixels. Page 1 still fills most of the view, which is 100 pixels wide.
   Down({240, 200});
   Move({210, 200});
-  // Hold the finger still, so that the view doesn't move when it is lifted.
+  // Hold the finger still, so that this doesn't count as a flick.
   RunFrames(40, frameSeconds_);
   EXPECT_TRUE(view_->IsDragging());
   Up();
@@ -101,9 +114,11 @@ TEST_F(ScrollRectTest, WithoutAFlickTheMostVisiblePageStays) {
 }
 
 TEST_F(ScrollRectTest, ScrollsToTheLastPageInsteadOfAMissingOne) {
+  // Only the code that reads `finished` resets it.
   EXPECT_TRUE(snap_->finished);
   snap_->finished = false;
-  snap_->SetActivePage(7);
+  constexpr int missingPage = 7;
+  snap_->SetActivePage(missingPage);
   EXPECT_EQ(snap_->GetActivePage(), 2);
   FinishMovement();
   EXPECT_EQ(GetPosition(), 1);
@@ -127,6 +142,7 @@ TEST_F(ScrollRectTest, ReportsDraggingBeyondTheEnd) {
         EXPECT_LT(overshoot.x, 0) << "The first page is dragged to the right.";
         reports.push_back(held ? "held" : "released");
       });
+  // Each movement reports where the content was before it, so the first one reports nothing.
   Down({200, 200});
   Move({220, 200});
   Move({230, 200});
@@ -149,6 +165,7 @@ TEST_F(ScrollRectTest, ReportsDraggingBeyondTheEnd) {
 TEST_F(ScrollRectTest, LockingTheViewEndsTheDrag) {
   std::vector<bool> changes;
   view_->DraggingChanged().Add([&changes](bool dragging) { changes.push_back(dragging); });
+  // Otherwise, this component would move the content to a page.
   snap_->SetEnabled(false);
   Down({200, 200});
   Move({230, 200});
@@ -249,6 +266,7 @@ TEST_F(ScrollRectTest, CentresContentThatFitsTheWindow) {
 }
 
 TEST_F(ScrollRectTest, ScrollsToTheTargetOnceItIsActive) {
+  // Only the selector must move the view.
   snap_->SetEnabled(false);
   const Ref<ScrollViewSelector> selector = view_->GetComponent<ScrollViewSelector>();
   const Ref<engine::SceneObject> third = view_->GetContent()->GetSceneObject()->GetChild(2);
@@ -257,7 +275,8 @@ TEST_F(ScrollRectTest, ScrollsToTheTargetOnceItIsActive) {
   RunFrames(10, frameSeconds_);
   EXPECT_EQ(GetPosition(), 0);
   third->SetActive(true);
-  // There is no such element, so the current target stays.
+  // There is no such element, so the current target stays. Select only returns false if it is
+  // called too early.
   EXPECT_TRUE(selector->Select("fourth"));
   FinishMovement();
   EXPECT_TRUE(selector->finished);
@@ -265,11 +284,12 @@ TEST_F(ScrollRectTest, ScrollsToTheTargetOnceItIsActive) {
 }
 
 TEST_F(ScrollRectTest, DestroyingTheTargetCancelsTheMovement) {
+  // Only the selector must move the view.
   snap_->SetEnabled(false);
   const Ref<ScrollViewSelector> selector = view_->GetComponent<ScrollViewSelector>();
   const Ref<engine::SceneObject> third = view_->GetContent()->GetSceneObject()->GetChild(2);
   third->SetActive(false);
-  // An earlier movement has finished.
+  // An earlier movement has finished. Select must reset this.
   selector->finished = true;
   selector->Select("third");
   engine::Destroy(third);
@@ -289,26 +309,23 @@ TEST_F(ScrollRectTest, ALocatorIgnoresTheAnchorsOfItsElement) {
 }
 
 TEST_F(ScrollRectTest, SnapsToVerticalPagesToo) {
-  view_->SetHorizontal(false);
-  view_->SetVertical(true);
-  view_->GetContent()->SetSizeDelta({100, 300});
-  const Ref<engine::SceneObject> content = view_->GetContent()->GetSceneObject();
-  for (int page = 0; page < 3; ++page) {
-    content->GetChild(page)->GetTransform().As<RectTransform>()->SetAnchoredPosition(
-        {0, 100 - 100 * page});
-  }
+  PutPagesBelowEachOther();
   // The first page is at the top, at position 1.
   for (int page = 0; page < 3; ++page) {
     snap_->SetActivePage(page);
     FinishMovement();
     EXPECT_EQ(view_->GetNormalisedPosition().y, 1 - page * 0.5f);
   }
+}
+
+TEST_F(ScrollRectTest, AlignsAPageWithTheUpperEdgeOfASmallerWindow) {
+  PutPagesBelowEachOther();
   snap_->SetActivePage(1);
   FinishMovement();
   view_->GetViewport()->SetSizeDelta({100, 50});
   FinishMovement();
-  // The page is aligned with the upper edge of the smaller window, too. It is 100 below the top, of
-  // 250 that the window can scroll.
+  // The page starts 100 pixels below the top. The window, which is 50 pixels high, can scroll the
+  // content of 300 pixels by 250.
   EXPECT_NEAR(view_->GetNormalisedPosition().y, 1 - 100 / 250.0f, 1e-5f);
 }
 

@@ -106,8 +106,9 @@ TEST_F(UiImageTest, TouchesPassThroughTransparentPixels) {
   EXPECT_TRUE(image->Raycast(transparentHalf, nullptr)) << "By default, the alpha doesn't matter.";
   for (const engine::ImageType type : {engine::ImageType::Simple, engine::ImageType::Sliced}) {
     image->SetImageType(type);
+    // This older function sets the highest transparency that can be touched, not the lowest alpha.
     image->SetEventAlphaThreshold(0.25f);
-    EXPECT_EQ(image->GetAlphaHitTestMinimumThreshold(), 0.75f);
+    EXPECT_EQ(image->GetAlphaHitTestMinimumThreshold(), 1 - 0.25f);
     EXPECT_FALSE(image->Raycast(transparentHalf, nullptr));
     EXPECT_TRUE(image->Raycast(opaqueHalf, nullptr));
     image->SetAlphaHitTestMinimumThreshold(1.5f);
@@ -116,10 +117,13 @@ TEST_F(UiImageTest, TouchesPassThroughTransparentPixels) {
 }
 
 TEST_F(UiImageTest, ATouchBlockerIsInvisibleAndCanHaveHoles) {
+  // Both elements are in the centre of the screen, at (500, 500).
   const Ref<NonDrawingGraphic> touchBlocker = Add<NonDrawingGraphic>({100, 100});
   touchBlocker->AddHole(Add<engine::Image>({20, 20})->GetRectTransform());
-  EXPECT_FALSE(touchBlocker->Raycast({505, 505}, nullptr));
-  EXPECT_TRUE(touchBlocker->Raycast({530, 505}, nullptr));
+  const glm::vec2 inHole(505, 505);
+  const glm::vec2 besideHole(530, 505);
+  EXPECT_FALSE(touchBlocker->Raycast(inHole, nullptr));
+  EXPECT_TRUE(touchBlocker->Raycast(besideHole, nullptr));
   RunFrames(1);
   EXPECT_TRUE(touchBlocker->GetMesh().vertices.empty());
 }
@@ -129,6 +133,7 @@ TEST_F(UiImageTest, AnImageSheetPlaysItsFrames) {
   sheet->SetSprite(MakeSprite(8));
   sheet->SetGrid(4, 2);
   sheet->SetFrameRate(10);
+  // After 0.55 seconds, the sheet shows frame 5 of the frames 0 to 7.
   RunFrames(1, 0.55);
   EXPECT_EQ(sheet->GetCurrentFrame(), 5);
   // Frame 5 is the second one of the lower row.
@@ -188,6 +193,7 @@ TEST_F(UiImageTest, EachGradientHasItsOwnTints) {
   const Ref<GradientImage> second = Add<GradientImage>({20, 10});
   second->SetTints(engine::black, engine::white);
   RunFrames(1);
+  // "_Color" is the first tint, which is white by default.
   EXPECT_EQ(first->GetRenderedMaterial()->GetColour("_Color"), engine::white);
   EXPECT_EQ(second->GetRenderedMaterial()->GetColour("_Color"), engine::black);
   EXPECT_EQ(first->GetRenderedMaterial()->GetVector("_Rectangle"), glm::vec4(-10, -5, 20, 10));

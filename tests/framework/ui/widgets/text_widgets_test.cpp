@@ -65,14 +65,19 @@ TEST_F(TextWidgetTest, PicksTheLargestFontSizeThatFits) {
   text->SetText("Inning\nand another");
   EXPECT_EQ(text->GetFontSize(), 11);
   EXPECT_EQ(text->GetFont()->GetNativeSize(), 12);
-  text->SetText("Inning");
+}
 
+TEST_F(TextWidgetTest, LimitsTheFontSizeThatFits) {
+  const Ref<TextElement> text = LoadText(R"({"type": "TextElement", "bestFitFontGroup": "group",
+      "text": "Inning", "fontSize": 16})")
+                                    ->GetComponent<TextElement>();
   struct Case {
     float height;
     int minimum;
     int fontSize;
     int nativeSize;
   };
+  // The cases build on each other, because a text without a size that fits keeps its last one.
   const Case cases[] = {
       {1000, 10, text->GetBestFitMaximum(), 48},
       // Not even the minimum fits. The text then uses the next smaller size.
@@ -108,8 +113,16 @@ TEST_F(TextWidgetTest, ScalesAutomaticFontSizesWithTheReference) {
   // numbers: 10 * 1.25 = 12.5 becomes 12, and 30 * 1.25 = 37.5 becomes 38.
   EXPECT_EQ(text->GetFontSizeMinimum(), 12);
   EXPECT_EQ(text->GetFontSizeMaximum(), 38);
+}
+
+TEST_F(TextWidgetTest, ScalesAFixedFontSizeWithTheReference) {
+  const Ref<ScaledSdfText> text = LoadText(R"({"type": "ScaledSdfText", "text": "Inning",
+      "referenceTransform": "#Canvas/Reference", "mode": "Height", "targetSize": 1080,
+      "autoSizing": true, "fontSize": 8})")
+                                      ->GetComponent<ScaledSdfText>();
   text->SetAutoSizing(false);
   RunFrames(1);
+  // The reference is 1350 high, so the scale is 1350 / 1080 = 1.25.
   EXPECT_EQ(text->GetFontSize(), 8 * 1.25f);
   // Twice the target size.
   engine::GetService<engine::Scenes>()
@@ -156,7 +169,8 @@ TEST_F(TextWidgetTest, MeasuresTheHeightForANarrowerWidth) {
   const Ref<BrumboldSdfText> text = object->AddComponent<BrumboldSdfText>();
   text->SetText("Strike three and out");
   const float oneLine = text->GetPreferredHeight();
-  EXPECT_GT(text->GetPreferredHeight(200), oneLine);
+  constexpr float tooNarrowForOneLine = 200;
+  EXPECT_GT(text->GetPreferredHeight(tooNarrowForOneLine), oneLine);
   EXPECT_EQ(text->GetPreferredHeight(), oneLine) << "Measuring must not change the text.";
 }
 

@@ -97,7 +97,7 @@ TEST_F(UiRenderTextureTest, TheRenderSceneExistsWhileThereAreTargets) {
   const Ref<UiRenderTexture> first = CreateWorldTarget("ModelA");
   const Ref<UiRenderTexture> second = CreateWorldTarget("ModelB");
   const Ref<engine::RenderTexture> texture = first->RenderAndRelease();
-  EXPECT_TRUE(HasRenderScene());
+  EXPECT_TRUE(HasRenderScene()) << "The second target still needs it.";
   Get<UiRenderTextureManager>().Release(*second);
   RunFrames(2);
   EXPECT_FALSE(HasRenderScene());

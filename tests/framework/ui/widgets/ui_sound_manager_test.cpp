@@ -48,7 +48,7 @@ TEST_F(UiSoundManagerTest, ReusesSilentAudioSources) {
   EXPECT_TRUE(first->IsPlaying());
 
   // Wait until the clip of 0.5 seconds is over.
-  RunFrames(6);
+  RunFrames(6, 0.1);
   EXPECT_FALSE(first->IsPlaying());
   const Sound third = sounds.Play(ButtonSound::Click, 1);
   EXPECT_EQ(GetSources().size(), 2u);
@@ -61,7 +61,7 @@ TEST_F(UiSoundManagerTest, ReusesSilentAudioSources) {
   EXPECT_EQ(GetSources()[0]->volume, 1);
 }
 
-TEST_F(UiSoundManagerTest, MultipliesTheVolumeOfEachSoundWithItsOwn) {
+TEST_F(UiSoundManagerTest, MultipliesTheVolumeOfEachSoundByTheManagersVolume) {
   StartScene<SceneManager, UiSoundManager>();
   Get<UiSoundManager>().Play(ButtonSound::Click, 0.8f);
   Get<UiSoundManager>().SetVolume(0.5f);
@@ -74,7 +74,7 @@ TEST_F(UiSoundManagerTest, PlaysNothingWithoutAClipOrWhileDisabled) {
   StartScene<SceneManager, UiSoundManager>();
   UiSoundManager& sounds = Get<UiSoundManager>();
   const Sound click = sounds.Play(ButtonSound::Click, 1);
-  EXPECT_FALSE(sounds.Play(ButtonSound::Open, 1)->IsPlaying());
+  EXPECT_FALSE(sounds.Play(ButtonSound::Open, 1)->IsPlaying()) << "This sound has no clip.";
   sounds.SetSoundEnabled(false);
   EXPECT_FALSE(sounds.Play(ButtonSound::Click, 1)->IsPlaying());
   EXPECT_TRUE(click->IsPlaying()) << "Only new sounds are disabled.";
@@ -93,7 +93,7 @@ TEST_F(UiSoundManagerTest, RemovesItsListenerWhenTheSceneHasOne) {
   RunFrames(3);
   EXPECT_FALSE(own->GetComponent<AudioListener>());
   Get<UiSoundManager>().Play(ButtonSound::Click, 1);
-  EXPECT_FALSE(own->GetComponent<AudioListener>());
+  EXPECT_FALSE(own->GetComponent<AudioListener>()) << "The next sound must use the scene's.";
 }
 
 TEST_F(UiSoundManagerTest, AReferenceFindsTheUiManager) {

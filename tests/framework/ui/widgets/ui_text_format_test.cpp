@@ -13,12 +13,13 @@ using UiTextFormatTest = tests::ApplicationFixture;
 TEST_F(UiTextFormatTest, ShortensNumbersByTruncating) {
   struct Case {
     double value;
+    // The format of numbers that are not shortened.
     const char* shortFormat;
+    // Numbers with more digits than this are shortened.
     int indexToApplyTo;
     const char* text;
   };
   for (const Case& each : std::vector<Case>{
-           // Numbers with up to 4 digits are not shortened.
            {9999, "0", 4, "9999"},
            {12.5, "0.##", 4, "12.5"},
            {10000, "0", 4, "10.0K"},
@@ -29,7 +30,6 @@ TEST_F(UiTextFormatTest, ShortensNumbersByTruncating) {
            {1e92, "0", 4, "100ZZ"},
            // ZZ is the last suffix.
            {1e93, "0", 4, "1.00??"},
-           // Here, numbers are shortened from 4 digits.
            {999.5, "0", 3, "999"},
            {1234, "0", 3, "1.23K"},
            {12345, "0", 4, "12.3K"},
@@ -58,28 +58,31 @@ TEST_F(UiTextFormatTest, OnlyUnshortenedNumbersFollowTheCulture) {
 
 TEST_F(UiTextFormatTest, FormatsDurationsWithoutInsignificantUnits) {
   struct Case {
-    float time;
+    float seconds;
+    // Seconds are shown if there are no hours, and at most this many minutes.
     int minutesThreshold;
     const char* text;
   };
+  constexpr int noThreshold = 7200;
+  constexpr float minute = 60;
+  constexpr float hour = 60 * minute;
   for (const Case& each : std::vector<Case>{
-           // Seconds are shown if there are no hours, and at most minutesThreshold minutes.
-           {0, 7200, "0s"},
-           {59.9f, 7200, "59s"},
-           {61, 7200, "1m 1s"},
-           {3599, 7200, "59m 59s"},
-           {3600, 7200, "1h"},
-           {3661, 7200, "1h 1m"},
-           {7322, 7200, "2h 2m"},
-           {61, 0, "1m"},
+           {0, noThreshold, "0s"},
+           {59.9f, noThreshold, "59s"},
+           {minute + 1, noThreshold, "1m 1s"},
+           {hour - 1, noThreshold, "59m 59s"},
+           {hour, noThreshold, "1h"},
+           {hour + minute + 1, noThreshold, "1h 1m"},
+           {2 * hour + 2 * minute + 2, noThreshold, "2h 2m"},
+           {25 * hour, noThreshold, "25h"},
            {59, 0, "59s"},
-           {300, 5, "5m 0s"},
-           {360, 5, "6m"},
-           {90000, 7200, "25h"},
+           {minute + 1, 0, "1m"},
+           {5 * minute, 5, "5m 0s"},
+           {6 * minute, 5, "6m"},
        }) {
     std::string text = "before";
-    UiTextFormat::FormatTimeDynamic(text, each.time, each.minutesThreshold);
-    EXPECT_EQ(text, each.text) << each.time;
+    UiTextFormat::FormatTimeDynamic(text, each.seconds, each.minutesThreshold);
+    EXPECT_EQ(text, each.text) << each.seconds << " seconds";
   }
 }
 
