@@ -361,12 +361,7 @@ bool AssetBundleManager::TryFinish(LoadRequest& request) {
       // The bundles are still being downloaded. Try again in the next frame.
       return false;
     }
-    std::string nameInBundle = request.assetName;
-    const std::string extension = FindAssetExtension(request.assetName);
-    if (!extension.empty()) {
-      nameInBundle += "." + extension;
-    }
-    asset = LoadFromBundle(bundleName, nameInBundle);
+    asset = LoadFromBundle(bundleName, GetNameInBundle(request.assetName));
   } catch (...) {
     const std::exception_ptr exception = std::current_exception();
     // Log mistakes in data files, because most callers wouldn't report them.
@@ -381,6 +376,11 @@ bool AssetBundleManager::TryFinish(LoadRequest& request) {
     request.Fail("The bundle lacks the asset: " + request.assetName);
   }
   return true;
+}
+
+std::string AssetBundleManager::GetNameInBundle(const std::string& assetName) const {
+  const std::string extension = FindAssetExtension(assetName);
+  return extension.empty() ? assetName : assetName + "." + extension;
 }
 
 std::vector<std::string> AssetBundleManager::GetBundleWithDependencies(
@@ -478,21 +478,26 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
 void AssetBundleManager::CancelRequestsNeeding(const std::string& bundleName) {
   // Loop over a copy, because callbacks may add requests.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
-    // The bundles of all other assets are looked up in the mapping.
-    const bool canFindBundle = IsManifestOrMapping(name) || mapping_;
-    if (!canFindBundle) {
-      continue;
-    }
-    const std::string containingBundle = FindAssetBundleName(name);
-    if (containingBundle.empty()) {
-      continue;
-    }
-    const std::vector<std::string> neededBundles = GetBundleWithDependencies(containingBundle);
-    if (std::ranges::count(neededBundles, bundleName) > 0) {
+    if (NeedsBundle(name, bundleName)) {
       request->Cancel();
       loadRequestMap_.erase(name);
     }
   }
+}
+
+bool AssetBundleManager::NeedsBundle(const std::string& assetName,
+                                     const std::string& bundleName) const {
+  // Most assets are looked up in the mapping, which may not be loaded yet.
+  const bool canFindBundle = IsManifestOrMapping(assetName) || mapping_;
+  if (!canFindBundle) {
+    return false;
+  }
+  const std::string containingBundle = FindAssetBundleName(assetName);
+  if (containingBundle.empty()) {
+    return false;
+  }
+  const std::vector<std::string> neededBundles = GetBundleWithDependencies(containingBundle);
+  return std::ranges::count(neededBundles, bundleName) > 0;
 }
 
 void AssetBundleManager::OnShutdown() {

@@ -110,6 +110,8 @@ class AssetBundleManager final : public Manager {
   void LoadMapping();
 
   static std::string GetManifestAssetBundleName();
+  // Returns the asset's name followed by its extension, if it has one.
+  std::string GetNameInBundle(const std::string& assetName) const;
   // Returns nullptr if no bundle contains the asset.
   const AssetBundleMapping::Value* FindMapping(const std::string& assetName) const;
   const engine::AssetBundleManifest::Bundle& GetManifestEntry(const std::string& bundleName) const;
@@ -129,6 +131,8 @@ class AssetBundleManager final : public Manager {
   void Download(const std::string& bundleName);
   void OnDownloadFailed(const std::string& bundleName);
   void CancelRequestsNeeding(const std::string& bundleName);
+  // Whether the asset is in this bundle or in one that depends on it.
+  bool NeedsBundle(const std::string& assetName, const std::string& bundleName) const;
 
   std::string url_;
   std::uint32_t manifestCrc_ = 0;

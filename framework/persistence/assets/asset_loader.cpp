@@ -193,6 +193,7 @@ void BundleAssetLoader::Load(AssetBundleManager& manager, const std::string& ass
       [self](const std::shared_ptr<Error::IError>& error) { self->Fail(error); });
   operation.exceptionAction.Add(
       [self](const std::exception_ptr& exception) { self->Fail(exception); });
+  // The request has already been cancelled, so only cancel this load.
   operation.cancelAction.Add([self] { self->AssetLoader::Cancel(); });
   handle_ = manager.LoadAsset(assetName, type, std::move(operation));
 }

@@ -49,6 +49,7 @@ template <typename TLoader>
 std::shared_ptr<TLoader> CreateLoader(AssetManager& manager, AssetLoader::Actions actions,
                                       const AssetManager::Handle& parentHandle,
                                       PersistDeactivate persistDeactivate) {
+  // Throws if the parent can't take another load, so call this before creating one.
   const std::shared_ptr<AssetLoader> parent = FindParent(parentHandle);
   const std::shared_ptr<TLoader> loader = manager.CreateManagedObject<TLoader>(std::move(actions));
   if (persistDeactivate == PersistDeactivate::Yes) {
@@ -64,6 +65,7 @@ void Start(AssetLoader& loader, const Begin& begin) {
   try {
     begin();
   } catch (...) {
+    // Otherwise, the parent would wait for this load forever.
     loader.EndWithoutCallbacks();
     throw;
   }

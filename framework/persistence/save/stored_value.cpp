@@ -16,6 +16,7 @@ bool StoredValue::IsDictionary() const {
 
 bool StoredValue::ReadContainer(const engine::Json& json, const engine::ValueType& type,
                                 Reader read) {
+  // Containers from older versions of the game have no tag.
   const std::string* const tag = engine::FindTypeTag(json);
   if (tag != nullptr && !engine::IsSameTypeName(*tag, type.GetName())) {
     return false;

@@ -50,20 +50,11 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
   type.Property("DebugDeleteSave", never, [](Self& self, bool) { self.platform_->Delete(); })
       .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Delete"});
-  type.Property("DebugRejectGame", isNoGameLoaded,
-                [](Self& self, bool) {
-                  if (self.offeredGame_ != nullptr) {
-                    self.RejectGame();
-                  }
-                })
+  type.Property("DebugRejectGame", isNoGameLoaded, [](Self& self, bool) { self.DebugRejectGame(); })
       .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Reject Game", .toggleName = "No Game Loaded"});
   type.Property("DebugReplaceGame", isNoGameLoaded,
-                [](Self& self, bool) {
-                  if (self.offeredGame_ != nullptr) {
-                    self.ReplaceGame(self.offeredGame_);
-                  }
-                })
+                [](Self& self, bool) { self.DebugReplaceGame(); })
       .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Replace Game", .toggleName = "No Game Loaded"});
 }
@@ -513,6 +504,18 @@ void TemplateSaveGameManager::DebugLoadEditorSave() {
   }
   game->debug = true;
   LoadedSaveGame(game);
+}
+
+void TemplateSaveGameManager::DebugRejectGame() {
+  if (offeredGame_ != nullptr) {
+    RejectGame();
+  }
+}
+
+void TemplateSaveGameManager::DebugReplaceGame() {
+  if (offeredGame_ != nullptr) {
+    ReplaceGame(offeredGame_);
+  }
 }
 
 }  // namespace Brumbold

@@ -139,6 +139,9 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   void DebugFakeLoad();
   void DebugLoadEditorSave();
+  // DebugRejectGame and DebugReplaceGame do nothing if no game is offered.
+  void DebugRejectGame();
+  void DebugReplaceGame();
 
   // A game from the cloud that the player has neither accepted nor rejected yet.
   GameReference offeredGame_;

@@ -29,7 +29,8 @@ engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type
         [&member](const engine::MemberRule& candidate) { return candidate.member == &member; });
     const bool hasDefaultRule = defaultRule != defaultRules.end();
 
-    if (member.IsSerialised() && ForceIncludeProperty(member)) {
+    const bool isForced = member.IsSerialised() && ForceIncludeProperty(member);
+    if (isForced) {
       engine::MemberRule rule{&member, member.GetName()};
       if (hasDefaultRule) {
         rule = std::move(*defaultRule);

@@ -57,6 +57,7 @@ std::shared_ptr<const IReflectionTypeResult> SerialisableTypeQuery::GetResult() 
 
 const IReflectionTypeResult& AttributeHelper::GetReflectionTypeResult(
     const std::shared_ptr<const IReflectionTypeQuery>& query) {
+  // The described classes never change, so each query has to run only once.
   static std::unordered_map<std::shared_ptr<const IReflectionTypeQuery>,
                             std::shared_ptr<const IReflectionTypeResult>>
       reflectionTypeResultsByQuery;

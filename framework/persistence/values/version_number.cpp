@@ -36,7 +36,7 @@ VersionNumber::VersionNumber(const VersionNumber& other, std::int32_t revision)
 
 std::optional<VersionNumber> VersionNumber::TryParse(std::string_view stringValue) {
   VersionNumber parsed;
-  parsed.valueList_.clear();
+  parsed.valueList_.clear();  // Removes the 0 of the default version.
   for (const std::string_view part : engine::Split(stringValue, '.')) {
     const auto value = engine::TryParseInteger<std::int32_t>(part);
     if (!value) {

@@ -142,7 +142,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     return std::exchange(requests_, {});
   }
 
-  // Starts the managers in a new scene. The assets can be loaded after RunUntilIdle.
+  // Starts the managers in a new scene.
   AssetBundleManager& Start() {
     StartScene<SceneManager, AssetManager, AssetBundleManager>();
     const std::string& manifest = files_.at("Android");
@@ -150,6 +150,12 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
         crc32_z(0, reinterpret_cast<const Bytef*>(manifest.data()), manifest.size()));
     AssetBundleManager& bundles = Get<AssetBundleManager>();
     bundles.Setup(server_.GetAddress(), crc);
+    return bundles;
+  }
+  // Also waits for the manifest and the mapping, so that assets can be loaded.
+  AssetBundleManager& StartAndWait() {
+    AssetBundleManager& bundles = Start();
+    RunUntilIdle();
     return bundles;
   }
   void ShutDownBundleManager() { StartScene<SceneManager>(); }
@@ -207,8 +213,7 @@ TEST_F(AssetBundleManagerTest, IsReadyOnceManifestAndMappingAreLoaded) {
 }
 
 TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
-  AssetBundleManager& bundles = Start();
-  RunUntilIdle();
+  AssetBundleManager& bundles = StartAndWait();
   TakeRequests();  // Ignore the requests for the manifest and the mapping.
   bundles.LoadAsset("Hat", Record("first"));
   const std::shared_ptr<IHandle> second = bundles.LoadAsset("Hat", Record("second"));
@@ -226,15 +231,13 @@ TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
 }
 
 TEST_F(AssetBundleManagerTest, FindsBundlesThatAreStoredOnTheDevice) {
-  AssetBundleManager& bundles = Start();
-  RunUntilIdle();
+  AssetBundleManager& bundles = StartAndWait();
   bundles.LoadAsset("Hat", Record("downloaded"));
   RunUntilIdle();
   EXPECT_NE(TakeRequests(), Names());
 
   ShutDownBundleManager();
-  Start();
-  RunUntilIdle();
+  StartAndWait();
   Get<AssetManager>().LoadAsset<engine::Mesh>("Hat", Record("stored"));
   RunUntilIdle();
   EXPECT_EQ(results_, (Names{"downloaded loaded", "stored loaded"}));
@@ -242,8 +245,7 @@ TEST_F(AssetBundleManagerTest, FindsBundlesThatAreStoredOnTheDevice) {
 }
 
 TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
-  AssetBundleManager& bundles = Start();
-  RunUntilIdle();
+  AssetBundleManager& bundles = StartAndWait();
   engine::Ref<engine::SceneObject> doll;
   bundles.LoadAsset("Doll",
                     DefaultAsynchronousOperation<engine::Ref<engine::SceneObject>>(
@@ -255,8 +257,7 @@ TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
 }
 
 TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
-  Start();
-  RunUntilIdle();
+  StartAndWait();
   // Both bundles and the resources contain an asset "Silk". `source` tells which one was found.
   // The coat's lining is in "colours", and refers to "Silk".
   const Coat coat = LoadCoat("Coat");
@@ -271,21 +272,18 @@ TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
 }
 
 TEST_F(AssetBundleManagerTest, AssetsOutliveTheManager) {
-  Start();
-  RunUntilIdle();
+  StartAndWait();
   const Coat coat = LoadCoat("Coat");
   ASSERT_TRUE(coat);
   ShutDownBundleManager();
   RunFrames(3);  // Objects are destroyed at the end of a frame.
   EXPECT_EQ(coat->lining->lining->source, "colours");
-  Start();
-  RunUntilIdle();
+  StartAndWait();
   EXPECT_NE(LoadCoat("Coat"), coat) << "The new manager must load the bundle again.";
 }
 
 TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
-  Start();
-  RunUntilIdle();
+  StartAndWait();
   // "TornCoat" and "BadPatch" refer to each other across two bundles, and "BadPatch" is invalid.
   // Load "TornCoat" twice, because nothing of it may be left after the first error.
   for (const char* const name : {"TornCoat", "BadPatch", "TornCoat", "BadPicture", "BadSound"}) {
@@ -296,8 +294,7 @@ TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
 }
 
 TEST_F(AssetBundleManagerTest, RetriesAFailedDownloadWithGrowingDelays) {
-  AssetBundleManager& bundles = Start();
-  RunUntilIdle();
+  AssetBundleManager& bundles = StartAndWait();
   bundles.LoadAsset("Hat", Record("hat"));
 
   const std::string hats = files_.at("hats");
@@ -326,8 +323,7 @@ TEST_F(AssetBundleManagerTest, RetriesAFailedDownloadWithGrowingDelays) {
 }
 
 TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
-  AssetBundleManager& bundles = Start();
-  RunUntilIdle();
+  AssetBundleManager& bundles = StartAndWait();
   SetAnswer("hats", tests::LoopbackServer::MakeResponse("404 Not Found", ""));
   const std::shared_ptr<IHandle> handle = bundles.LoadAsset("Hat", Record("hat"));
   RunUntilIdle();
@@ -355,45 +351,54 @@ TEST_F(AssetBundleManagerTest, StopsRetryingWhenTheManagerShutsDown) {
   RunUntilIdle();
 }
 
-TEST_F(AssetBundleManagerTest, KeepsOnlyTheLatestVersionOfABundle) {
-  const std::filesystem::path folder =
-      engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles";
-  const auto countStoredFiles = [&folder] {
+class StoredBundlesTest : public AssetBundleManagerTest {
+ protected:
+  static std::ptrdiff_t CountStoredFiles() {
+    const std::filesystem::path folder =
+        engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles";
     return std::ranges::count_if(std::filesystem::recursive_directory_iterator(folder),
                                  [](const auto& entry) { return entry.is_regular_file(); });
-  };
+  }
   // Returns whether the bundle was downloaded, or found on the device.
-  const auto download = [this](const std::string& name, const std::string& contents) {
+  bool Download(const std::string& name, const std::string& contents) {
     const engine::AssetBundleDownload bundleDownload(server_.GetAddress() + "/" + name,
                                                      engine::ComputeMd5(engine::AsBytes(contents)));
     RunUntilIdle();
     return bundleDownload.GetBundle() != nullptr;
-  };
-  const auto serve = [this](const std::string& name, const std::string& contents) {
+  }
+  void Serve(const std::string& name, const std::string& contents) {
     SetAnswer(name, tests::LoopbackServer::MakeResponse("200 OK", contents));
-  };
+  }
+
   // Both versions are empty bundles, but their hashes differ.
-  const std::string oldVersion = "{}";
-  const std::string newVersion = "{ }";
-  serve("news", oldVersion);
-  serve("weather", oldVersion);
-  EXPECT_TRUE(download("news", oldVersion));
-  EXPECT_TRUE(download("weather", oldVersion));
-  EXPECT_EQ(countStoredFiles(), 2);
+  const std::string oldVersion_ = "{}";
+  const std::string newVersion_ = "{ }";
+};
 
-  // The old version stays until the new one has been downloaded.
-  SetAnswer("news", tests::LoopbackServer::MakeResponse("500 Error", newVersion));
-  EXPECT_FALSE(download("news", newVersion));
-  EXPECT_TRUE(download("news", oldVersion));
-  serve("news", newVersion);
-  EXPECT_TRUE(download("news", newVersion));
-  EXPECT_EQ(countStoredFiles(), 2);
+TEST_F(StoredBundlesTest, OnlyTheLatestVersionOfEachBundleIsKept) {
+  Serve("news", oldVersion_);
+  Serve("weather", oldVersion_);
+  EXPECT_TRUE(Download("news", oldVersion_));
+  EXPECT_TRUE(Download("weather", oldVersion_));
+  EXPECT_EQ(CountStoredFiles(), 2);
+  Serve("news", newVersion_);
+  EXPECT_TRUE(Download("news", newVersion_));
+  EXPECT_EQ(CountStoredFiles(), 2) << "The old news should be deleted.";
 
-  // The latest versions are on the device, so they aren't downloaded again.
   TakeRequests();
-  EXPECT_TRUE(download("news", newVersion));
-  EXPECT_TRUE(download("weather", oldVersion));
-  EXPECT_EQ(TakeRequests(), Names());
+  EXPECT_TRUE(Download("news", newVersion_));
+  EXPECT_TRUE(Download("weather", oldVersion_));
+  EXPECT_EQ(TakeRequests(), Names()) << "Both bundles should be found on the device.";
+}
+
+TEST_F(StoredBundlesTest, TheOldVersionStaysUntilTheNewOneIsDownloaded) {
+  Serve("news", oldVersion_);
+  EXPECT_TRUE(Download("news", oldVersion_));
+  SetAnswer("news", tests::LoopbackServer::MakeResponse("500 Error", newVersion_));
+  EXPECT_FALSE(Download("news", newVersion_));
+  EXPECT_TRUE(Download("news", oldVersion_)) << "The old news should be found on the device.";
+  Serve("news", newVersion_);
+  EXPECT_TRUE(Download("news", newVersion_));
 }
 
 class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
@@ -408,8 +413,7 @@ class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
 };
 
 TEST_F(AssetBundleManagerTest, TheErrorHandlerDecidesWhenToRetry) {
-  AssetBundleManager& bundles = Start();
-  RunUntilIdle();
+  AssetBundleManager& bundles = StartAndWait();
   const auto handler = std::make_shared<TestErrorHandler>();
   bundles.SetDownloadErrorHandler(handler);
   const std::string bundleWithWrongHash = "{}";

@@ -45,7 +45,7 @@ TEST(AssetMapping, QueriesUseTheGivenValuesOrTheDefault) {
 TEST(AssetMapping, ThrowsIfThereIsNoDefaultForAMissingValue) {
   // The mapping first looks up the theme, and then, for some themes, the platform.
   const AssetMapping mapping = Build();
-  mapping.GetRoot().RemoveChild("DEFAULT");
+  mapping.GetRoot().RemoveChild("DEFAULT");  // Names ignore the letter case.
   try {
     static_cast<void>(mapping.Query(Parameters{{"theme", "summer"}}));
     FAIL() << "There is no asset for the summer.";

@@ -158,7 +158,7 @@ TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
   const SystemPath path = GetPath("file");
   File::WriteAllText(path, "old");
   {
-    const BusyWorkers busy;
+    const BusyWorkers busy;  // Keeps the write from starting.
     const FileManager::Handle handle =
         Get<FileManager>().WriteFile(path, {'n', 'e', 'w'}, LogOutcome<>("write"));
     EXPECT_TRUE(handle->Cancel());
@@ -198,7 +198,7 @@ TEST_F(FileTest, ACallbackCanCancelTheNextResult) {
 
 TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
   {
-    const BusyWorkers busy;
+    const BusyWorkers busy;  // Keeps the writes from starting before the scene changes.
     FileManager& files = Get<FileManager>();
     files.WriteFile(GetPath("lost"), {'a'}, LogOutcome<>("ordinary"));
     files.WriteFile(GetPath("kept"), {'a'}, LogOutcome<>("persistent"), PersistDeactivate::Yes);
@@ -212,7 +212,7 @@ TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
 
 TEST_F(FileTest, AShutdownCancelsPersistentRequests) {
   File::WriteAllText(GetPath("file"), "a");
-  const BusyWorkers busy;
+  const BusyWorkers busy;  // Keeps the read from ending before the shutdown.
   Get<FileManager>().ReadFile(GetPath("file"), LogOutcome<FileManager::Bytes>("persistent"),
                               PersistDeactivate::Yes);
   // Shut down the file manager by starting a scene without it.

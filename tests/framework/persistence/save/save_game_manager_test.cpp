@@ -80,7 +80,7 @@ TEST_F(SaveGameManagerTest, IgnoresNewValuesWhileSavingIsDisabled) {
   manager_.SetInt("int", 5);
   manager_.DisableSaving();
   manager_.SetInt("int", 6);
-  manager_.SetNullableInt("int", std::nullopt);
+  manager_.SetNullableInt("int", std::nullopt);  // Usually deletes the key.
   manager_.SetHashSet("set", std::make_shared<std::unordered_set<int>>());
   EXPECT_EQ(manager_.GetInt("int", 0), 5);
   EXPECT_FALSE(manager_.HasKey("set"));

@@ -46,6 +46,7 @@ TEST(StoredValueTest, FindsScalarsOnlyByTheirExactType) {
 }
 
 TEST(StoredValueTest, WritesScalarsAsPlainJson) {
+  // The text looks like a date, but must stay a text.
   const Document document = {{"boolean", true},         {"double", 5.0},
                              {"float", 0.1f},           {"int", 5},
                              {"long", std::int64_t{7}}, {"nothing", StoredValue()},
@@ -137,7 +138,7 @@ TEST(StoredValueTest, ReadsEnumerationsByTheirFormerNames) {
     EXPECT_EQ(*read["levels"].FindContainer<Levels>(), levels);
   }
   Document other = Read(R"({"levels":{"$type":"dictionary<Weather,int32>","Shop":2}})");
-  EXPECT_EQ(other["levels"].FindContainer<Levels>(), nullptr);
+  EXPECT_EQ(other["levels"].FindContainer<Levels>(), nullptr) << "\"Area\" never had this name.";
 }
 
 TEST(StoredValueTest, ReadsAnUntaggedContainerAsAnyFittingType) {

@@ -34,6 +34,7 @@ TEST(TemplateSaveGameManagerDataTest, ExpandsPatternsIntoKeys) {
       {R"(A["000"8-10])", {"A008", "A009", "A010"}},
       {"K{x,,y}", {"Kx", "K", "Ky"}},
       {"W[1-2]_{a,b}", {"W1_a", "W1_b", "W2_a", "W2_b"}},
+      // The range ends at the largest 32-bit integer.
       {"[2147483646-2147483647]", {"2147483646", "2147483647"}},
   };
   for (const auto& [pattern, keys] : patternsAndKeys) {

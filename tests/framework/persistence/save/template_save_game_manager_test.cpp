@@ -257,7 +257,7 @@ TEST_F(TemplateSaveGameManagerTest, SavedValuesOverridePreferences) {
   EXPECT_EQ(saves.GetString("Locale_Language", "en"), "fr");
   saves.SetString("Locale_Language", "de");
   EXPECT_EQ(saves.GetString("Locale_Language", "en"), "de");
-  saves.DeleteKey("Locale_Language");
+  saves.DeleteKey("Locale_Language");  // Also deletes the preference.
   EXPECT_EQ(saves.GetString("Locale_Language", "en"), "en");
 }
 
@@ -604,11 +604,11 @@ TEST_F(TemplateSaveGameManagerTest, DebugButtonsOfferAndLoadAnotherGame) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   PressDebugButton(saves, "DebugReplaceGame");
   EXPECT_FALSE(game_->wasRestarted) << "There is no other game yet.";
-  PressDebugButton(saves, "DebugFakeLoad");
+  PressDebugButton(saves, "DebugFakeLoad");  // Offers an empty game.
   saves.SetInt("coins", 3);
   PressDebugButton(saves, "DebugReplaceGame");
   EXPECT_TRUE(game_->wasRestarted);
-  EXPECT_FALSE(StartSession(Session::Later).HasKey("coins")) << "The other game is empty.";
+  EXPECT_FALSE(StartSession(Session::Later).HasKey("coins"));
 }
 
 // The cloud slot can't be read when the session starts.

@@ -34,11 +34,14 @@ class TestDataManager final : public BaseDataManager {
   void LoadRemoteData(std::function<void()> onCompleteCallback) override { onCompleteCallback(); }
 };
 
+constexpr int cheapPrice = 1;
+constexpr int dearPrice = 100;
+
 class DataManagerTest : public tests::ManagerFixture {
  protected:
   DataManagerTest() {
-    WritePriceTable("cheap", 1);
-    WritePriceTable("dear", 100);
+    WritePriceTable("cheap", cheapPrice);
+    WritePriceTable("dear", dearPrice);
     StartScene<SceneManager, TestDataManager>();
   }
 
@@ -64,7 +67,7 @@ class DataManagerTest : public tests::ManagerFixture {
 TEST_F(DataManagerTest, FindsRowsInTheFirstTableThatHasThem) {
   LoadPrices("dear");
   LoadPrices("cheap");
-  EXPECT_EQ(GetPrice(), 100);
+  EXPECT_EQ(GetPrice(), dearPrice);
 }
 
 TEST_F(DataManagerTest, LoadedTablesBecomeChildrenOfTheManager) {
@@ -76,7 +79,7 @@ TEST_F(DataManagerTest, LoadedTablesBecomeChildrenOfTheManager) {
 TEST_F(DataManagerTest, RefusesToLoadATableTwice) {
   LoadPrices("dear");
   LoadPrices("dear");
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The second load should fail.";
   EXPECT_EQ(Get<TestDataManager>().GetSceneObject()->GetChildCount(), 1u);
   EXPECT_EQ(engine::GetService<engine::Scenes>().FindComponents<MetaDataStorage>().size(), 1u)
       << "The second copy should be destroyed.";
@@ -103,7 +106,7 @@ TEST_F(DataManagerTest, ReloadsItsTablesAfterAShutdown) {
   EXPECT_TRUE(engine::GetService<engine::Scenes>().FindComponents<MetaDataStorage>().empty());
   StartScene<SceneManager, TestDataManager>();
   LoadPrices("cheap");
-  EXPECT_EQ(GetPrice(), 1);
+  EXPECT_EQ(GetPrice(), cheapPrice);
 }
 
 TEST_F(DataManagerTest, UsesTheLocalTranslationsUntilOthersAreLoaded) {

@@ -110,7 +110,8 @@ TEST(JsonDotNetHelperTest, TypeTagsPreserveTheClassOfAnObject) {
   const Team team = {std::make_shared<Player>(), std::make_shared<Pitcher>()};
   const std::string untagged = Write(team);
   EXPECT_EQ(untagged.find("$type"), std::string::npos);
-  EXPECT_EQ(dynamic_cast<Pitcher*>(Read<Team>(untagged)[1].get()), nullptr);
+  EXPECT_EQ(dynamic_cast<Pitcher*>(Read<Team>(untagged)[1].get()), nullptr)
+      << "Without tags, the class should be lost.";
 
   for (const JsonTypeHandling handling : {JsonTypeHandling::Auto, JsonTypeHandling::On}) {
     const Team read = Read<Team>(Write(team, handling), handling);
