@@ -19,6 +19,7 @@ void AnimationHelper::SampleAnimationNormalizedTime(ClipPlayer& animation,
 
 void AnimationHelper::SampleAnimationTime(ClipPlayer& animation, ClipPlayer::State& animationState,
                                           float sampleTime, AfterSample afterSample) {
+  // Sample only applies clips that are playing.
   animation.Play(animationState);
   animationState.time = sampleTime;
   animation.Sample();
@@ -32,6 +33,7 @@ Maths::HermiteSpline3 AnimationHelper::ConvertAnimationToHermiteSpline(ClipPlaye
                                                                        int numSamples) {
   ClipPlayer::State& state = animation.GetState(clipName);
   animation.SetClip(state.GetClip());
+  // The loop below sets the clip's time, so the clip must not advance by itself.
   state.speed = 0;
   animation.Play(state);
 
@@ -45,6 +47,7 @@ Maths::HermiteSpline3 AnimationHelper::ConvertAnimationToHermiteSpline(ClipPlaye
     state.time = time;
     animation.Sample();
     const engine::Transform& transform = *animation.GetTransform();
+    // The direction in which the object looks serves as the gradient.
     nodes.push_back({transform.GetPosition(), transform.GetForward(), normalisedTime});
     normalisedTime += normalisedStep;
     time += step;

@@ -31,6 +31,7 @@ void AnimationTypewrite::Update(float dT) {
   if (IsComplete() || state_ != State::Play) {
     return;
   }
+  // Reveal only one character per update, even if a long frame has lasted for several pauses.
   if (animationTime_ > characterPause_) {
     animationTime_ -= characterPause_;
     revealed_ += ExtensionMethods::CharacterAt(fullText_, revealed_).size();

@@ -27,6 +27,7 @@ void TweenPosition::Describe(engine::TypeBuilder<TweenPosition>& type) {
 void TweenPosition::UpdateTween() {
   const Ref<engine::Transform> transform = GetTransform();
   const glm::vec3 position = engine::LerpUnclamped(startPosition_, endPosition_, GetFactor());
+  // Only elements of the UI have an anchored position.
   const Ref<RectTransform> element = anchored_ ? transform.As<RectTransform>() : nullptr;
   if (element) {
     element->SetAnchoredPosition(glm::vec2(position));

@@ -13,7 +13,7 @@ void TweenColor::Describe(engine::TypeBuilder<TweenColor>& type) {
 }
 
 template <typename Target>
-bool TweenColor::Find(engine::Ref<Target>& target) const {
+bool TweenColor::TryFind(engine::Ref<Target>& target) const {
   if (!target) {
     target = GetComponent<Target>();
   }
@@ -22,19 +22,20 @@ bool TweenColor::Find(engine::Ref<Target>& target) const {
 
 void TweenColor::UpdateTween() {
   const engine::Colour colour = engine::LerpUnclamped(startColor_, endColor_, GetFactor());
-  if (Find(sdfText_)) {
+  // TryFind looks for components that are still missing, because they may be added at any time.
+  if (TryFind(sdfText_)) {
     sdfText_->colour = colour;
   }
-  if (Find(graphic_)) {
+  if (TryFind(graphic_)) {
     graphic_->SetColour(colour);
   }
-  if (Find(light_)) {
+  if (TryFind(light_)) {
     light_->colour = colour;
   }
-  if (Find(spriteRenderer_)) {
+  if (TryFind(spriteRenderer_)) {
     spriteRenderer_->colour = colour;
   }
-  if (Find(meshRenderer_)) {
+  if (TryFind(meshRenderer_)) {
     // While the object is inactive, don't create a copy of the material for it. If it has no copy
     // yet, colour the shared material.
     const engine::Ref<engine::Material>& material = GetSceneObject()->IsActiveInHierarchy()

@@ -26,7 +26,7 @@ class TweenColor final : public Tweener {
   // Sets `target` to the object's component of this type, unless it is already set. Returns whether
   // there is such a component.
   template <typename Target>
-  bool Find(engine::Ref<Target>& target) const;
+  bool TryFind(engine::Ref<Target>& target) const;
 
   engine::Colour startColor_ = engine::white;
   engine::Colour endColor_ = engine::black;

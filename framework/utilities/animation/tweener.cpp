@@ -41,6 +41,7 @@ void Tweener::Play() {
   factor_ = 0;
   time_ = 0;
   UpdateTween();
+  // Advance starts the animation after the delay.
   state_ = State::Idle;
   startsAtRandomTime_ = randomStartFactor_;
   onStarted_.Raise();
@@ -89,6 +90,7 @@ void Tweener::Advance(float seconds) {
   } else if (state_ == State::Reverse) {
     AdvanceReverse();
   } else if (time_ >= delay_) {
+    // The tween has waited in the state Idle, or in IdleR if it plays in reverse.
     state_ = state_ == State::Idle ? State::Forward : State::Reverse;
     time_ = 0;
   }
@@ -125,6 +127,7 @@ void Tweener::AdvanceReverse() {
   }
   if (playMode_ == PlayMode::PingPongLoop) {
     SetDirection(State::Forward);
+    // The tween continues, but this event also marks the end of each round trip.
     onFinished_.Raise();
   } else {
     Finish(0);

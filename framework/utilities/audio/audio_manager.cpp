@@ -58,6 +58,7 @@ void AudioManager::OnInitialise() {
   Manager::OnInitialise();
   currentAudioManager = engine::Ref<AudioManager>(this);
   assetManager_ = GetInitialiser()->AcquireManager<AssetManager>();
+  // Creates the empty cache.
   WipeCache();
   Listen<NotificationPlayAudioClip>(*this, [this](const NotificationPlayAudioClip& notification) {
     OnNotificationPlayAudioClip(notification);
@@ -238,18 +239,20 @@ void AudioManager::OnNotificationPlayAudioClip(const NotificationPlayAudioClip& 
   } else {
     PlayAudioClip(notification.properties, notification.delay);
   }
-  // The sender of the notification doesn't get the handle, so the manager must destroy it.
+  // PlayAudioClip has just appended this clip. The sender of the notification doesn't get its
+  // handle, so the manager must destroy it.
   playedClips_.back().ownsHandle = true;
 }
 
 void AudioManager::CacheClip(const Properties& properties, int numberOfInstances) {
+  constexpr float noDelay = 0;
   std::vector<engine::Ref<AudioSourceHandle>>& handles = cachedAudioHandles_[properties->clipName];
   for (int index = 0; index < numberOfInstances; ++index) {
     const auto parent = HierarchyHelper::CreateSceneObject(
         "CachedAudio_" + properties->clipName + "_" + std::to_string(index),
         cachedAudioParent_->GetTransform());
     handles.push_back(
-        AudioSourceHandle::Create(*assetManager_, properties, parent, 0, PlayOnLoad::No));
+        AudioSourceHandle::Create(*assetManager_, properties, parent, noDelay, PlayOnLoad::No));
   }
 }
 

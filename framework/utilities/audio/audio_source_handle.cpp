@@ -63,6 +63,7 @@ engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(const Properties& prope
   const engine::Ref<AudioSourceHandle> handle = engine::CreateDataAsset<AudioSourceHandle>();
   handle->SetName(properties->clipName);
   handle->properties_ = properties;
+  // OnClipLoaded only plays the clip if there is a delay, which may be 0.
   if (playOnLoad == PlayOnLoad::Yes) {
     handle->delayOnLoad_ = delay;
   }
@@ -118,6 +119,7 @@ bool AudioSourceHandle::Cancel() {
 
 UpdateState AudioSourceHandle::OnUpdate() {
   if (!audioSource_) {
+    // The object with the audio source has been destroyed.
     onCancel_.Raise(engine::Ref<IAudioHandle>(this));
   } else if (!IsPlaying()) {
     onComplete_.Raise(engine::Ref<IAudioHandle>(this));
@@ -129,6 +131,7 @@ UpdateState AudioSourceHandle::OnUpdate() {
 void AudioSourceHandle::Dispose() {
   const bool isWaitingForClip = delayOnLoad_.has_value();
   const bool isPlaying = IsRegisteredForUpdate(UpdateType::Update);
+  // If the clip has already ended, the handle must not raise OnCancel, too.
   if (isWaitingForClip || isPlaying) {
     Cancel();
   }

@@ -55,7 +55,9 @@ void DebugHelper::DrawArrow(const glm::vec3& from, const glm::vec3& to,
   const Normal direction = Normal::FromVectorBetween(from, to);
   // Choose an axis that isn't nearly parallel to the arrow, because the cross product of parallel
   // vectors is zero.
-  const bool isAlongForwardAxis = std::abs(Normal::Dot(direction, Normal::forward)) > 0.707f;
+  constexpr float cosineOf45Degrees = 0.707f;
+  const bool isAlongForwardAxis =
+      std::abs(Normal::Dot(direction, Normal::forward)) > cosineOf45Degrees;
   const Normal upwards = Normal::Cross(
       direction, Normal::Cross(direction, isAlongForwardAxis ? Normal::up : Normal::forward));
   const Normal sideways = Normal::Cross(direction, upwards);

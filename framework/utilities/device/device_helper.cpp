@@ -41,8 +41,9 @@ engine::Json GetData() {
   const DeviceFacts& device = engine::GetService<DeviceFacts>();
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   const engine::Rectangle safeArea = screen.GetSafeArea();
+  constexpr float unknownLevel = -1;
   const engine::Battery battery =
-      device.GetOr(&DeviceFacts::GetBattery, {engine::BatteryStatus::Unknown, -1});
+      device.GetOr(&DeviceFacts::GetBattery, {engine::BatteryStatus::Unknown, unknownLevel});
   return {{"Platform", platform},
           {"Model", device.GetOr(&DeviceFacts::GetModel, {})},
           {"BatteryStatus", engine::GetEnumerationName(battery.status)},

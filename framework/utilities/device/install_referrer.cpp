@@ -28,6 +28,7 @@ Object ReadJson(std::string_view json) {
 
 // Parses the store's response. Throws FormatError if the response does not contain a link.
 InstallReferrer::Result ReadResult(std::string_view text) {
+  // Check the link first, because ReadJson also accepts a response without it.
   const engine::Json json = JsonDotNetHelper::ParseText(text);
   const auto url = json.find("referrerUrl");
   if (url == json.end() || !url->is_string()) {
@@ -127,6 +128,7 @@ void InstallReferrer::OnStart() {
     return;
   }
   hasCompleted_.Raise(*stored);
+  // The listeners need the result only once.
   hasCompleted_.Clear();
 }
 

@@ -32,6 +32,7 @@ std::shared_ptr<IHandle> ScreenCaptureManager::CaptureScreenshot(
     std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete,
     std::function<void()> onFailure) {
   const Io::Path::RelativePath file(std::string(name) + ".png");
+  // Don't write files outside of the screenshot folder.
   if (file.HasParentParts()) {
     if (onFailure) {
       onFailure();
@@ -51,6 +52,7 @@ std::shared_ptr<IHandle> ScreenCaptureManager::CaptureScreenshot(
 engine::Routine ScreenCaptureManager::Execute() {
   co_await engine::EndOfFrame();
   try {
+    // Returns before the file is written. Its callbacks then call ProcessQueue.
     WriteFrame();
   } catch (const engine::Error&) {
     ProcessQueue(Outcome::Failed);

@@ -15,6 +15,7 @@ Normal Normal::FromNormalisedVector(const glm::vec3& vector) {
     throw engine::ArgumentOutOfRangeError("vector is non-normalised. magnitudeSquared=" +
                                           engine::FormatShortest(magnitudeSquared));
   }
+  // Normalise the vector again, to remove the small error that is allowed.
   return FromNonNormalisedVector(vector);
 }
 

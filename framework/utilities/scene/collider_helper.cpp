@@ -25,7 +25,8 @@ bool CheckBoundsIntersection(const engine::Bounds& bounds, const Corners& corner
                           [&bounds](const glm::vec3& corner) { return bounds.Contains(corner); })) {
     return true;
   }
-  // Check the edges at two opposite corners first, because they find most intersections.
+  // The two corners of each edge, numbered like the result of GetBoxColliderWorldCorners. Check the
+  // edges at two opposite corners first, because they find most intersections.
   static constexpr std::array<std::pair<int, int>, 12> edges{{{0, 1},
                                                               {0, 4},
                                                               {0, 3},

@@ -14,7 +14,8 @@ void LightmapMerger::Describe(engine::TypeBuilder<LightmapMerger>& type) {
 }
 
 void LightmapMerger::OnEnabled() {
-  if (lightMapIndex_ == -1) {
+  constexpr int noLightmap = -1;
+  if (lightMapIndex_ == noLightmap) {
     return;
   }
   for (const engine::Ref<engine::MeshRenderer>& renderer :

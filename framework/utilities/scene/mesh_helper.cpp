@@ -71,7 +71,8 @@ void AddConeTriangles(Solid& solid, int numSides) {
   solid.AddTriangle(nearCap, numSides, 1);
 
   const int farCap = numSides + 1;
-  // The first of these triangles is degenerate, because it contains the centre twice.
+  // The first of these triangles has no area, because it contains the centre twice. That does no
+  // harm.
   for (int side = 0; side < numSides; ++side) {
     solid.AddTriangle(farCap + side + 1, farCap + side, farCap);
   }
@@ -204,6 +205,7 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
       solid.AddTriangle(current, next + 1, current + 1);
     }
   }
+  // All meshes of this kind have two triangles for each vertex.
   solid.PadTriangles();
   return solid.Fill(mesh, origin, generationAxis, name);
 }
@@ -245,6 +247,7 @@ MeshReference GenerateSphere(const MeshReference& mesh, float radius, const glm:
   for (int longitude = 0; longitude < longitudes; ++longitude) {
     solid.AddTriangle(bottomPole, bottomPole - (longitude + 2), bottomPole - (longitude + 1));
   }
+  // All meshes of this kind have two triangles for each vertex.
   solid.PadTriangles();
   return solid.Fill(mesh, origin, defaultGenerationAxis, name);
 }

@@ -66,11 +66,13 @@ void FacebookSocialPlatform::OnNetworkInitialised() {
   SetAdvertiserTrackingEnabled(IsAdvertiserTrackingEnabled());
 }
 
-void FacebookSocialPlatform::Authenticate(IBrumboldLocalUser&, std::function<void(bool)> callback) {
+void FacebookSocialPlatform::Authenticate(IBrumboldLocalUser& /*user*/,
+                                          std::function<void(bool)> callback) {
   if (!GetNetwork().IsInitialised()) {
     callback(false);
     return;
   }
+  // Always signs in `localUser_`, because this platform has no other local user.
   GetNetwork().LogIn({"public_profile", "email", "user_friends"},
                      [user = localUser_,
                       callback = std::move(callback)](const engine::SocialNetworkResult& result) {

@@ -18,6 +18,7 @@ float EaseBars(EaseType type, float part) {
     case EaseType::EaseOut:
       return part * (2 - part);
     case EaseType::EaseInOut:
+      // Two parabolas, which meet at 0.5.
       return part < 0.5f ? 2 * part * part : part * (4 - 2 * part) - 1;
     case EaseType::Linear:
       break;
@@ -66,6 +67,7 @@ void CutsceneBarsPlayable::OnClipFrame(const Moment& moment) {
   if (!topBar_ || !bottomBar_) {
     return;
   }
+  // Needed in every frame, because another clip with the same parent may have deactivated it.
   SetParentActive(*topBar_, true);
   const float remaining = moment.duration - moment.time;
   const bool isEnding = remaining <= duration_;

@@ -39,6 +39,7 @@ void DynamicGridSizeSetter::Adjust() {
   const float cellHeight = gridHeightRatio_ * cellWidth;
   grid.SetCellSize({cellWidth, cellHeight});
 
+  // The spacing counts once for each row, so there is also some below the last row.
   const float rows = std::ceil(static_cast<float>(childCount_) / columns);
   const float height = (spacing + cellHeight) * rows + padding;
   if (const engine::Ref<engine::RectTransform> element =

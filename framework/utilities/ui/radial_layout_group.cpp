@@ -32,7 +32,8 @@ void RadialLayoutGroup::Arrange() {
     if (!spoke || !child->IsActiveSelf()) {
       continue;
     }
-    // Stretch the child from the centre to the top edge, then turn it around the centre.
+    // Stretch the child from the centre to the top edge, then turn it around the centre. With a
+    // ratio of 1, it is half as wide as the group.
     const float halfWidth = segmentRatio_ * 0.25f;
     spoke->SetAnchorMin({0.5f - halfWidth, 0.5f});
     spoke->SetAnchorMax({0.5f + halfWidth, 1});

@@ -22,6 +22,7 @@ void RadialTimer::UpdateTimer(float progress, bool show) {
     FaceCamera();
   }
   const bool isShown = radialImage_->GetFillAmount() > 0;
+  // Set the animator's parameter only when the timer appears or disappears.
   if (toggleShow_ != isShown) {
     toggleShow_ = isShown;
     animator_->SetBool(activeParameter, isShown);

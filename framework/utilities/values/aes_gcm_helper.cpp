@@ -27,6 +27,7 @@ void AesGcmHelper::Check() const {
 }
 
 void AesGcmHelper::Encrypt(std::span<const std::uint8_t> nonSecretPayload) {
+  // Throws if the key or the message is missing.
   Check();
   // Don't store a generated nonce. Using it for a second message with the same key could reveal the
   // content of both messages.
@@ -40,6 +41,7 @@ void AesGcmHelper::Encrypt(std::span<const std::uint8_t> nonSecretPayload) {
 }
 
 void AesGcmHelper::Decrypt() {
+  // Throws if the key or the message is missing.
   Check();
   // If a nonce has been set, the message doesn't contain one.
   const std::size_t nonceLength = nonce_.empty() ? nonceSize_ / 8 : 0;

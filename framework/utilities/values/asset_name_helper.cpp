@@ -33,9 +33,13 @@ bool HaveAll(Parts parts, Components components) {
 }
 
 bool HaveInOrder(Parts parts, Components components) {
+  // A single component has no order, so it never matches.
+  if (components.size() < 2) {
+    return false;
+  }
   // Only the last part that equals the first component counts.
   const auto first = std::find(parts.rbegin(), parts.rend(), components.front());
-  if (components.size() < 2 || first == parts.rend()) {
+  if (first == parts.rend()) {
     return false;
   }
   const Parts partsAfterFirst(first.base(), parts.end());

@@ -9,8 +9,8 @@ namespace AnimationHelpersTests {
 constexpr float characterPause = 0.25f;
 
 // Updates the typewriter several times, each time by half a pause, and returns the revealed text.
-std::string Update(AnimationTypewrite& typewrite, int count) {
-  for (int index = 0; index < count; ++index) {
+std::string UpdateByHalfPauses(AnimationTypewrite& typewrite, int updates) {
+  for (int index = 0; index < updates; ++index) {
     typewrite.Update(characterPause / 2);
   }
   return std::string(typewrite.GetText());
@@ -20,12 +20,14 @@ TEST(AnimationTypewriteTest, RevealsOneCharacterAfterEachPause) {
   // In UTF-8, the euro sign has several bytes. They must appear together.
   AnimationTypewrite typewrite("a€b", characterPause);
   typewrite.Play();
-  EXPECT_EQ(Update(typewrite, 3), "");
-  EXPECT_EQ(Update(typewrite, 1), "a");
-  EXPECT_EQ(Update(typewrite, 1), "a");
-  EXPECT_EQ(Update(typewrite, 1), "a€");
+  // The fourth update reveals the first character, because it is the first update that begins after
+  // more than one pause.
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 3), "");
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "a");
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "a");
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "a€");
   EXPECT_FALSE(typewrite.IsComplete());
-  EXPECT_EQ(Update(typewrite, 2), "a€b");
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 2), "a€b");
   EXPECT_TRUE(typewrite.IsComplete());
 }
 
@@ -34,18 +36,19 @@ TEST(AnimationTypewriteTest, MeasuresOnlyThePlayingTime) {
   typewrite.Update(10);
   EXPECT_EQ(typewrite.GetTotalDuration(), 0) << "The animation has not been started yet.";
   typewrite.Play();
-  // The fourth update completes the text.
-  Update(typewrite, 9);
-  EXPECT_EQ(typewrite.GetTotalDuration(), 4 * characterPause / 2);
+  // The fourth update completes the text, so the time of the other five doesn't count.
+  UpdateByHalfPauses(typewrite, 9);
+  EXPECT_EQ(typewrite.GetTotalDuration(), 4 * (characterPause / 2));
 }
 
 TEST(AnimationTypewriteTest, RestartingPlaysANewTextButRewindingStops) {
   AnimationTypewrite typewrite("a", characterPause);
   typewrite.Restart("xy");
-  EXPECT_EQ(Update(typewrite, 1), "");
-  EXPECT_EQ(Update(typewrite, 1), "x");
+  // Unlike the first start, a restart doesn't wait for a pause before the first character.
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "");
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "x");
   typewrite.Rewind();
-  EXPECT_EQ(Update(typewrite, 9), "");
+  EXPECT_EQ(UpdateByHalfPauses(typewrite, 9), "") << "The text must not play again.";
 }
 
 TEST(AnimationTypewriteTest, ANegativePauseRevealsTheWholeTextImmediately) {
@@ -79,7 +82,7 @@ class AnimationHelperTest : public tests::ApplicationFixture {
 TEST_F(AnimationHelperTest, SamplesAPose) {
   using AnimationHelper::AfterSample;
   engine::ClipPlayer::State& state = player_->GetState("Throw");
-  // A quarter of the clip is half a second.
+  // The object rises by 4 per second. A quarter of the clip is half a second.
   AnimationHelper::SampleAnimationNormalizedTime(*player_, state, 0.25f, AfterSample::KeepPlaying);
   EXPECT_FLOAT_EQ(GetY(), 2);
   EXPECT_TRUE(player_->IsPlaying());
@@ -93,6 +96,8 @@ TEST_F(AnimationHelperTest, ConvertsAClipToASpline) {
   const Maths::HermiteSpline3 spline =
       AnimationHelper::ConvertAnimationToHermiteSpline(*player_, "Throw", segments);
   ASSERT_EQ(spline.end() - spline.begin(), segments + 1);
+  // The object rises to 8 within the clip, so by 2 in each segment. The gradient is the direction
+  // in which the object looks. The clip doesn't change it.
   int index = 0;
   for (const Maths::HermiteSpline3::Node& node : spline) {
     EXPECT_FLOAT_EQ(node.value.y, 2.0f * static_cast<float>(index));

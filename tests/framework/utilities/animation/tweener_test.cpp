@@ -99,7 +99,7 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
   }
 }
 
-TEST_F(TweenerTest, WaitsForItsDelayAndStopsWithTheGameTime) {
+TEST_F(TweenerTest, WaitsForItsDelay) {
   const Ref<CountingTween> tween =
       Load(R"({ "type": "CountingTween", "m_Delay": 0.5 })")->GetComponent<CountingTween>();
   EXPECT_EQ(tween->GetState(), Tweener::State::Idle)
@@ -107,7 +107,16 @@ TEST_F(TweenerTest, WaitsForItsDelayAndStopsWithTheGameTime) {
   RunFrames(2, 0.25);
   EXPECT_EQ(tween->GetState(), Tweener::State::Forward);
   EXPECT_EQ(tween->applied, 0);
+  // Half of the animation, which takes one second.
   RunFrames(2, 0.25);
+  EXPECT_FLOAT_EQ(tween->applied, 0.5f);
+}
+
+TEST_F(TweenerTest, StopsWhileTheGameTimeStandsStill) {
+  const Ref<CountingTween> tween =
+      Load(R"({ "type": "CountingTween" })")->GetComponent<CountingTween>();
+  // One frame ends the delay, the others play the first half.
+  RunFrames(3, 0.25);
   EXPECT_FLOAT_EQ(tween->applied, 0.5f);
   engine::GetService<engine::FrameTime>().timeScale = 0;
   RunFrames(4, 0.25);
@@ -145,6 +154,7 @@ TEST_F(TweenerTest, DataFilesCanSetTheDurationAsText) {
   const Ref<CountingTween> tween = Load(R"({ "type": "CountingTween", "m_Duration": 0,
       "m_OnFinished": [ { "target": "#Target", "method": "SetDuration", "text": "2.5" } ] })")
                                        ->GetComponent<CountingTween>();
+  // With a duration of 0, the tween finishes in the second frame.
   RunFrames(2);
   EXPECT_EQ(tween->GetDuration(), 2.5f);
   tween->GetSceneObject()->SendMessage("SetDuration", "soon");

@@ -49,6 +49,24 @@ class AudioManagerTest : public tests::ManagerFixture {
     track->audioMixer = Get<AudioManager>().GetMixer("MasterMixer");
     return track;
   }
+  // Starts the track "Day", and fades it out for half a second. "Night" must share its volume.
+  void FadeOutDay() {
+    AudioManager& audio = Get<AudioManager>();
+    audio.PlayMusic("Day", Looped::Yes);
+    RunFrames(2);
+    audio.StopAllMusic(oneSecondFade);
+    RunFrames(1, 0.5);
+  }
+  void ExpectNightAtRegularVolume() {
+    EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
+    EXPECT_FALSE(Get<AudioManager>().IsMusicPlaying("Day"));
+    EXPECT_TRUE(Get<AudioManager>().IsMusicPlaying("Night"));
+  }
+  static bool IsSilent() {
+    return std::ranges::none_of(
+        engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>(),
+        [](const auto& source) { return source->IsPlaying(); });
+  }
   static bool HasAudioSource(const std::string& name) {
     for (const auto& source :
          engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>()) {
@@ -62,6 +80,10 @@ class AudioManagerTest : public tests::ManagerFixture {
   // All volumes are in decibels.
   static constexpr float mutedVolume = AudioManager::mixerMutedVolume;
   static constexpr float regularMusicVolume = -5;
+  // The volume of "MasterVolume" in the mixer's data file.
+  static constexpr float initialMasterVolume = -3;
+  // At this speed, a fade from 0 to the muted volume takes one second.
+  static constexpr float oneSecondFade = 80;
 
   const std::shared_ptr<AudioClipProperties> bell_ =
       std::make_shared<AudioClipProperties>("Bell", 0.0f, false);
@@ -74,7 +96,8 @@ TEST_F(AudioManagerTest, AppliesTheStoredMuteSettings) {
   Start();
   EXPECT_TRUE(Get<AudioManager>().IsSfxMuted());
   EXPECT_EQ(GetVolume("MasterSfxVolume"), mutedVolume);
-  EXPECT_EQ(GetVolume("MasterVolume"), -3) << "This category must keep the mixer's own volume.";
+  EXPECT_EQ(GetVolume("MasterVolume"), initialMasterVolume)
+      << "Categories that are not muted must keep the volume from the data file.";
 }
 
 TEST_F(AudioManagerTest, MutesACategoryUntilAllReasonsAreRemoved) {
@@ -106,16 +129,21 @@ TEST_F(AudioManagerTest, ThrowsForAnInvalidCategory) {
   EXPECT_THROW(AudioManager::IsCategoryMuted(AudioCategory(3)), engine::ArgumentError);
 }
 
-TEST_F(AudioManagerTest, DestroysTheObjectOfAFinishedClip) {
+TEST_F(AudioManagerTest, PlaysClipsWithoutAMixerGroupAsSoundEffects) {
+  Start();
+  Get<AudioManager>().PlayAudioClip(bell_);
+  EXPECT_EQ(bell_->audioMixerGroup->GetName(), "MasterSfx");
+}
+
+TEST_F(AudioManagerTest, DestroysTheObjectsOfFinishedClips) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   // Both ways to play a clip create an object with the clip's name.
   audio.PlayAudioClip(bell_);
   audio.Trigger(NotificationPlayAudioClip(bell_, {}, 0));
-  EXPECT_EQ(bell_->audioMixerGroup->GetName(), "MasterSfx")
-      << "A clip without a mixer group must play as a sound effect.";
   RunFrames(2);
   EXPECT_TRUE(HasAudioSource("Bell"));
+  // The clip is one second long.
   RunFrames(4, 0.5);
   EXPECT_FALSE(HasAudioSource("Bell"));
 }
@@ -157,9 +185,18 @@ TEST_F(AudioManagerTest, LimitsCachedClipsToTheirInstances) {
   // After their end, the instances can play again.
   RunFrames(4, 0.5);
   EXPECT_EQ(audio.PlayCachedClip("Bell"), first);
+}
+
+TEST_F(AudioManagerTest, WipingTheCacheStopsItsClips) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  audio.CacheClip(bell_, 1);
+  RunFrames(1);
+  const engine::Ref<AudioSourceHandle> handle = audio.PlayCachedClip("Bell");
+  EXPECT_TRUE(handle->IsPlaying());
   audio.WipeCache();
   RunFrames(1);
-  EXPECT_FALSE(first->IsPlaying());
+  EXPECT_FALSE(handle->IsPlaying());
 }
 
 TEST_F(AudioManagerTest, MusicFadesIn) {
@@ -170,9 +207,9 @@ TEST_F(AudioManagerTest, MusicFadesIn) {
   constexpr float fadePerSecond = 40;
   audio.PlayMusic("Night", initialVolume, fadePerSecond, Looped::Yes);
   EXPECT_EQ(GetVolume("Night"), initialVolume);
-  RunFrames(1, 0);
   RunFrames(1, 0.25);
   EXPECT_EQ(GetVolume("Night"), initialVolume + 0.25f * fadePerSecond);
+  // Long enough for the fade to end.
   RunFrames(4, 1);
   EXPECT_EQ(GetVolume("Night"), regularMusicVolume);
   EXPECT_TRUE(audio.IsMusicPlaying("Night"));
@@ -231,8 +268,8 @@ TEST_F(AudioManagerTest, TracksWithASharedVolumeFadeOutTogether) {
   audio.PlayMusic("Day", Looped::Yes);
   audio.PlayMusic("Night", Looped::Yes);
   RunFrames(1);
-  // The parameter is 0 at first, so it reaches the muted volume, -80, after one second.
-  audio.StopAllMusic(80.0f);
+  // The volume is 0 at first, and -80 at the end of the fade.
+  audio.StopAllMusic(oneSecondFade);
   RunFrames(1, 0.5);
   EXPECT_TRUE(audio.IsMusicPlaying("Day"));
   EXPECT_EQ(GetVolume("Day"), -40);
@@ -245,11 +282,6 @@ TEST_F(AudioManagerTest, StopsMusicThatWasStartedTwice) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
-  const auto isSilent = [] {
-    return std::ranges::none_of(
-        engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>(),
-        [](const auto& source) { return source->IsPlaying(); });
-  };
   // With 0 frames, the clip is still being loaded when the music is started again.
   for (const int framesBetweenStarts : {2, 0}) {
     audio.PlayMusic("Day", Looped::Yes);
@@ -257,13 +289,19 @@ TEST_F(AudioManagerTest, StopsMusicThatWasStartedTwice) {
     audio.PlayMusic("Day", Looped::Yes);
     audio.StopMusic("Day");
     RunFrames(2);
-    EXPECT_TRUE(isSilent()) << framesBetweenStarts;
+    EXPECT_TRUE(IsSilent()) << framesBetweenStarts << " frames between the starts";
   }
-  // StopAllMusic must also stop a track that is still being loaded.
+}
+
+TEST_F(AudioManagerTest, StopsMusicThatIsStillBeingLoaded) {
+  Start();
+  AudioManager& audio = Get<AudioManager>();
+  InitialiseMusic("Night");
   audio.PlayMusic("Day", Looped::Yes);
   audio.StopAllMusic();
+  // Without the stop, the music would start to play in these frames.
   RunFrames(2);
-  EXPECT_TRUE(isSilent());
+  EXPECT_TRUE(IsSilent());
 }
 
 TEST_F(AudioManagerTest, RestoresTheVolumeAfterAFadeOut) {
@@ -272,37 +310,33 @@ TEST_F(AudioManagerTest, RestoresTheVolumeAfterAFadeOut) {
   InitialiseMusic("Night");
   audio.PlayMusic("Day", Looped::Yes);
   RunFrames(2);
-  audio.StopAllMusic(80.0f);
+  audio.StopAllMusic(oneSecondFade);
   RunFrames(2, 1);
   EXPECT_FALSE(audio.IsMusicPlaying("Day"));
   audio.PlayMusic("Day", Looped::Yes);
   EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
 }
 
-TEST_F(AudioManagerTest, CanStartMusicWhileAnotherTrackFadesOut) {
+TEST_F(AudioManagerTest, MusicEndsTheFadeOutOfATrackWithTheSameVolume) {
   Start();
-  AudioManager& audio = Get<AudioManager>();
   // Both tracks use the volume parameter "Day".
   InitialiseMusic("Day");
-  constexpr float fadePerSecond = 80;
-  for (const bool fadesIn : {false, true}) {
-    SCOPED_TRACE(fadesIn);
-    audio.PlayMusic("Day", Looped::Yes);
-    RunFrames(2);
-    audio.StopAllMusic(fadePerSecond);
-    RunFrames(1, 0.5);
-    if (fadesIn) {
-      audio.PlayMusic("Night", fadePerSecond, Looped::Yes);
-    } else {
-      audio.PlayMusic("Night", Looped::Yes);
-      EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
-    }
-    RunFrames(3, 1);
-    EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
-    EXPECT_FALSE(audio.IsMusicPlaying("Day"));
-    EXPECT_TRUE(audio.IsMusicPlaying("Night"));
-    audio.StopAllMusic();
-  }
+  FadeOutDay();
+  Get<AudioManager>().PlayMusic("Night", Looped::Yes);
+  EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
+  // The old fade must not continue.
+  RunFrames(3, 1);
+  ExpectNightAtRegularVolume();
+}
+
+TEST_F(AudioManagerTest, MusicCanFadeInWhileATrackWithTheSameVolumeFadesOut) {
+  Start();
+  // Both tracks use the volume parameter "Day".
+  InitialiseMusic("Day");
+  FadeOutDay();
+  Get<AudioManager>().PlayMusic("Night", oneSecondFade, Looped::Yes);
+  RunFrames(3, 1);
+  ExpectNightAtRegularVolume();
 }
 
 }  // namespace AudioManagerTests

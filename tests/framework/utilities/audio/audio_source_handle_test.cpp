@@ -56,7 +56,8 @@ class AudioSourceHandleTest : public tests::ManagerFixture {
   }
 
   // Creates a handle whose events are added to `steps_`. The clip is loaded in the next frame.
-  engine::Ref<AudioSourceHandle> Create(float delay = 0, PlayOnLoad playOnLoad = PlayOnLoad::Yes) {
+  engine::Ref<AudioSourceHandle> Create(float delay = noDelay,
+                                        PlayOnLoad playOnLoad = PlayOnLoad::Yes) {
     return Watch(
         AudioSourceHandle::Create(Get<AssetManager>(), properties_, parent_, delay, playOnLoad));
   }
@@ -69,6 +70,8 @@ class AudioSourceHandleTest : public tests::ManagerFixture {
     return parent_->GetComponent<engine::AudioSource>();
   }
 
+  static constexpr float noDelay = 0;
+
   const std::shared_ptr<AudioClipProperties> properties_ =
       std::make_shared<AudioClipProperties>("Bell", 0.0f, false);
   engine::Ref<engine::SceneObject> parent_;
@@ -79,7 +82,7 @@ TEST_F(AudioSourceHandleTest, PlaysTheClipAfterLoadingAndDelay) {
   constexpr float delay = 0.5f;
   const engine::Ref<AudioSourceHandle> handle = Create(delay);
   EXPECT_EQ(handle->GetName(), "Bell");
-  handle->Play(0);
+  handle->Play(noDelay);
   EXPECT_FALSE(handle->IsPlaying()) << "Play does nothing while the clip is being loaded.";
   RunFrames(1);
   EXPECT_TRUE(handle->IsPlaying());
@@ -97,8 +100,8 @@ TEST_F(AudioSourceHandleTest, CanPlayAgainAfterTheEnd) {
   RunFrames(3, 1);
   EXPECT_EQ(steps_, (Steps{"complete"}));
   // The second call restarts the clip, so it only ends once.
-  handle->Play(0);
-  handle->Play(0);
+  handle->Play(noDelay);
+  handle->Play(noDelay);
   EXPECT_TRUE(handle->IsPlaying());
   RunFrames(3, 1);
   EXPECT_EQ(steps_, (Steps{"complete", "complete"}));
@@ -109,7 +112,7 @@ TEST_F(AudioSourceHandleTest, AHandlerCanReplayOrDisposeOfTheHandle) {
   // Replays the clip after its first end, and disposes of the handle after the second.
   handle->OnComplete().Add([&](const engine::Ref<IAudioHandle>& ended) {
     if (steps_.size() == 1) {
-      ended->Play(0);
+      ended->Play(noDelay);
     } else {
       handle->Dispose();
     }
@@ -126,7 +129,7 @@ TEST_F(AudioSourceHandleTest, CancellingStopsAndReleasesTheClip) {
   EXPECT_FALSE(handle->IsPlaying());
   EXPECT_FALSE(GetSource()->clip);
   RunFrames(2, 1);
-  EXPECT_EQ(steps_, (Steps{"cancel"}));
+  EXPECT_EQ(steps_, (Steps{"cancel"})) << "A cancelled clip must not raise OnComplete, too.";
 }
 
 TEST_F(AudioSourceHandleTest, DoesNotPlayAClipThatWasCancelledWhileLoading) {
@@ -154,7 +157,7 @@ TEST_F(AudioSourceHandleTest, PlaysACachedClipImmediatelyAtALocator) {
   const auto cache = AssetManagement::AssetCache::Create(*initialiser_);
   const engine::Ref<Hierarchy::IComponentLocator> locator =
       parent_->AddComponent<Speaker>().As<Hierarchy::IComponentLocator>();
-  EXPECT_THROW(AudioSourceHandle::Create(*cache, properties_, locator, 0, PlayOnLoad::Yes),
+  EXPECT_THROW(AudioSourceHandle::Create(*cache, properties_, locator, noDelay, PlayOnLoad::Yes),
                engine::KeyNotFoundError)
       << "The clip is not in the cache yet.";
   AssetManagement::AssetNameGathering names;
@@ -162,7 +165,7 @@ TEST_F(AudioSourceHandleTest, PlaysACachedClipImmediatelyAtALocator) {
   cache->LoadAssets(names, {});
   RunFrames(1);
   const engine::Ref<AudioSourceHandle> handle =
-      Watch(AudioSourceHandle::Create(*cache, properties_, locator, 0, PlayOnLoad::Yes));
+      Watch(AudioSourceHandle::Create(*cache, properties_, locator, noDelay, PlayOnLoad::Yes));
   EXPECT_TRUE(handle->IsPlaying());
   engine::Destroy(handle);
   RunFrames(1);

@@ -37,6 +37,7 @@ TEST_F(MixerParameterControlTest, ATransitionReachesItsTargetInScaledTime) {
   engine::GetService<engine::FrameTime>().timeScale = 1;
   EXPECT_EQ(completions_, 0);
   EXPECT_EQ(Advance(1), 0);
+  // The callback must not run again after the end of the transition.
   Advance(1);
   EXPECT_EQ(completions_, 1);
 }
@@ -56,7 +57,8 @@ TEST_F(MixerParameterControlTest, ACompletionCallbackCanChangeItsParameter) {
   };
   control_->TransitionParameterFloat("Music", 0, changePerSecond, fadeOut);
   EXPECT_EQ(Advance(0.5), -40);
-  // The fade-in reaches 0, but this value is never set. So the fade-out begins at -40.
+  // The fade-in ends, but its callback starts the fade-out before the final value is set. So the
+  // fade-out begins at the last value, -40.
   EXPECT_EQ(Advance(0.5), -40);
   EXPECT_EQ(Advance(0.25), -60);
   EXPECT_EQ(Advance(0.25), -5);

@@ -27,7 +27,7 @@ TEST_F(DebugHelperTest, DrawsArrowheadsInEveryDirection) {
     RunFrames(1);
     const glm::vec3 from(1);
     DebugHelper::DrawArrow(from, from + arrow);
-    // The shaft, and four lines for the arrowhead.
+    // All lines start at the tip. The first one is the shaft, the others are the arrowhead.
     ASSERT_EQ(GetLines().size(), 5u);
     EXPECT_EQ(GetLines()[0].end, from);
     const float length = glm::length(arrow);
@@ -41,6 +41,14 @@ TEST_F(DebugHelperTest, DrawsArrowheadsInEveryDirection) {
   }
 }
 
+TEST_F(DebugHelperTest, DrawsClosedCirclesForASphere) {
+  constexpr int segments = 4;
+  DebugHelper::DrawSphere({0, 0, 0}, 2, segments);
+  ASSERT_EQ(GetLines().size(), 3u * segments);
+  EXPECT_NEAR(glm::distance(GetLines()[segments - 1].end, GetLines()[0].start), 0, 1e-5f)
+      << "The first circle must be closed.";
+}
+
 TEST_F(DebugHelperTest, LinesStayForTheirGivenDuration) {
   constexpr float duration = 0.15f;
   constexpr bool depthTest = false;
@@ -51,9 +59,8 @@ TEST_F(DebugHelperTest, LinesStayForTheirGivenDuration) {
   // These three lines stay for one frame only.
   DebugHelper::DrawCrosshair({0, 0, 0}, 1);
   ASSERT_EQ(GetLines().size(), sphereLines + 3);
-  EXPECT_NEAR(glm::distance(GetLines()[segments - 1].end, GetLines()[0].start), 0, 1e-5f)
-      << "The sphere's first circle must be closed.";
-  EXPECT_EQ(GetLines()[sphereLines].start, glm::vec3(-1, 0, 0));
+  EXPECT_EQ(GetLines()[sphereLines].start, glm::vec3(-1, 0, 0))
+      << "The crosshair must reach one unit to each side.";
   RunFrames(1, 0.1);
   ASSERT_EQ(GetLines().size(), sphereLines);
   EXPECT_FALSE(GetLines()[0].depthTest);
@@ -96,7 +103,7 @@ TEST_F(DebugHelperTest, FullscreenMessagesKeepTheFirstScreenSize) {
   screen.height = 100;
   constexpr int fontSize = 32;
   GuiHelper::RenderGuiFullscreenMessage("Wait", fontSize);
-  // Turn the device.
+  // Turn the device. This doesn't change the size of the messages, because it is only read once.
   std::swap(screen.width, screen.height);
   GuiHelper::RenderGuiFullscreenMessage("Wait", fontSize);
   const engine::ImmediateGui& gui = engine::GetService<engine::ImmediateGui>();

@@ -60,6 +60,7 @@ TEST_F(DeviceInformationTest, RecognisesTheAspectRatio) {
     int width, height;
     AspectRatio ratio;
   };
+  // The last screen is upright. Only the ratios of horizontal screens are listed.
   for (const Case& expected :
        {Case{1024, 768, AspectRatio::FourByThree}, Case{1920, 1080, AspectRatio::SixteenByNine},
         Case{1280, 800, AspectRatio::SixteenByTen}, Case{1080, 1920, AspectRatio::Unlisted}}) {
@@ -111,6 +112,7 @@ TEST_F(DeviceInformationTest, UsesDefaultsForMissingDeviceFacts) {
 TEST_F(DeviceInformationTest, OpensTheDeviceSettings) {
   DeviceSettings::OpenSettings(DeviceSettings::Category::Application);
   DeviceSettings::OpenSettings(DeviceSettings::Category::Advertising);
+  // Does nothing.
   constexpr DeviceSettings::Category invalidCategory{2};
   DeviceSettings::OpenSettings(invalidCategory);
   const auto opened = systemScreens_.settings.Take();
@@ -143,6 +145,8 @@ TEST_F(DeviceInformationTest, ValidatesEmailAddresses) {
     std::string address;
     bool isValid;
   };
+  // This is only a rough check: there must be an "@" inside the address, and no dot at its end.
+  // Spaces around the address don't matter.
   for (const Case& expected :
        {Case{"  a@b.c ", true}, Case{"", false}, Case{"  ", false}, Case{"a.b", false},
         Case{"@b", false}, Case{"a@", false}, Case{"a@b.", false}, Case{"\ta@b", true}}) {
@@ -173,13 +177,14 @@ TEST(UrlTest, ConvertsFilePathsToUrls) {
             "file:///a%20b/c%2Bd/e.txt");
 }
 
-TEST(UrlTest, AppendsToTheQuery) {
+TEST(UrlTest, AppendsAndFindsQueryParameters) {
   engine::Uri uri("https://a.b/c");
   UriBuilderExtensions::AppendQuery(uri, "x", "1");
   UriBuilderExtensions::AppendQuery(uri, "id", "42");
   EXPECT_EQ(uri.ToString(), "https://a.b/c?x=1&id=42");
   EXPECT_EQ(UriExtensions::GetQuery(uri, "id"), "42");
-  EXPECT_EQ(UriExtensions::GetQuery(uri, "i"), std::nullopt);
+  EXPECT_EQ(UriExtensions::GetQuery(uri, "i"), std::nullopt)
+      << "Only the whole name of a parameter must match.";
 }
 
 }  // namespace DeviceInformationTests

@@ -70,10 +70,15 @@ TEST_F(InstallReferrerTest, AsksAgainAfterAFailure) {
 TEST_F(InstallReferrerTest, AsksAgainIfTheStoredAnswerIsInvalid) {
   // An earlier version may have stored an empty result.
   engine::GetService<engine::PreferenceStore>().SetString("InstallReferrer_Result", "{}");
+  Answer({validAnswer});
+  EXPECT_EQ(Activate(), Links({"a=1"}));
+  EXPECT_EQ(service_.GetActivationCount(), 1);
+}
+
+TEST_F(InstallReferrerTest, IgnoresAnUnknownSetupCode) {
   const std::string unknownCode = "?";
   Answer({{InstallReferrerMessage::Setup, unknownCode}, validAnswer});
   EXPECT_EQ(Activate(), Links({"a=1"}));
-  EXPECT_EQ(service_.GetActivationCount(), 1);
 }
 
 TEST_F(InstallReferrerTest, ParsesTheParametersOfTheLink) {
@@ -84,7 +89,7 @@ TEST_F(InstallReferrerTest, ParsesTheParametersOfTheLink) {
   const std::map<std::string, std::string, std::less<>> expected = {
       {"utm_source", "a b+c"}, {"utm_medium", "y"}, {"last", ""}};
   EXPECT_EQ(result.parameterMap, expected);
-  EXPECT_FALSE(result.facebook);
+  EXPECT_FALSE(result.facebook) << "Only \"utm_content\" can contain a Facebook campaign.";
 }
 
 TEST_F(InstallReferrerTest, IgnoresContentThatIsNotFromFacebook) {
@@ -111,6 +116,7 @@ TEST_F(InstallReferrerTest, DecryptsTheFacebookCampaign) {
   result.Decode();
   ASSERT_TRUE(result.facebook);
   const std::string key = helper.GetHexKey();
+  // No key, a key that is one byte too short, the key of another message, and an invalid digit.
   for (const std::string& wrong : {std::string(), key.substr(2), std::string(64, '0'), "x" + key}) {
     result.facebook->Decode(wrong);
     EXPECT_FALSE(result.facebook->decoded) << wrong;
@@ -131,17 +137,17 @@ TEST(AesGcmHelperTest, NeedsAKeyAndAMessage) {
 TEST(AesGcmHelperTest, EncryptsAndDecryptsMessages) {
   AesGcmHelper sender;
   sender.SetRandomKey();
-  const AesGcmHelper::Bytes payload = {1, 2, 3};
+  const AesGcmHelper::Bytes nonSecretPayload = {1, 2, 3};
   std::vector<AesGcmHelper::Bytes> messages;
   for (int round = 0; round < 2; ++round) {
     sender.SetTextMessage("secret");
-    sender.Encrypt(payload);
+    sender.Encrypt(nonSecretPayload);
     messages.push_back(sender.GetMessage());
 
     AesGcmHelper receiver;
     receiver.SetHexKey(sender.GetHexKey());
     receiver.SetBase64Message(sender.GetBase64Message());
-    receiver.SetNonSecretPayloadLength(payload.size());
+    receiver.SetNonSecretPayloadLength(nonSecretPayload.size());
     receiver.Decrypt();
     EXPECT_EQ(receiver.GetTextMessage(), "secret");
   }
@@ -151,7 +157,7 @@ TEST(AesGcmHelperTest, EncryptsAndDecryptsMessages) {
 TEST(AesGcmHelperTest, ThrowsForDamagedMessages) {
   AesGcmHelper helper;
   helper.SetRandomKey();
-  // A message has at least 32 bytes: 16 for the nonce and 16 for the tag.
+  // A message has at least 32 bytes: 16 for the nonce and 16 for the tag, which is wrong here.
   for (const std::size_t length : {1u, 31u, 32u, 40u}) {
     helper.SetMessage(AesGcmHelper::Bytes(length, 9));
     EXPECT_THROW(helper.Decrypt(), engine::FormatError) << length;

@@ -66,9 +66,11 @@ TEST_F(ScreenCaptureTest, CapturesOneScreenshotAfterAnother) {
   Get<ScreenCaptureManager>().CaptureScreenshot("silent");
   FinishCaptures(3);
   EXPECT_EQ(log_, Strings({"first.png", "second.png"}));
+  // Only one picture is taken in each frame.
   ASSERT_EQ(grabber_.frames.size(), 3u);
   EXPECT_LT(grabber_.frames[0], grabber_.frames[1]);
   EXPECT_LT(grabber_.frames[1], grabber_.frames[2]);
+  // In spite of their names, the files have the JPEG format.
   const std::string_view startOfJpegFiles = "\xff\xd8\xff";
   for (const char* const name : {"first.png", "folder/second.png", "silent.png"}) {
     EXPECT_TRUE(engine::ReadFileText(GetFile(name)).starts_with(startOfJpegFiles)) << name;
@@ -124,7 +126,8 @@ TEST_F(ScreenCaptureTest, CanBeShutDownDuringACapture) {
   Capture("first");
   Capture("second");
   RunFrames(1);
-  // The new scene has no managers, so the screen capture manager shuts down.
+  // The new scene has no managers, so the screen capture manager shuts down. The first file is
+  // still being written. When it is finished, nothing must use the destroyed manager.
   StartScene<>();
   FinishWork();
 }

@@ -17,10 +17,11 @@ glm::vec3 X(float x) {
   return {x, 0, 0};
 }
 
-TEST(InterpolatorTest, InterpolatesBetweenTheTwoNewestPoints) {
+TEST(InterpolatorTest, FollowsTheLineThroughTheTwoNewestPoints) {
   Vector3LinearInterpolator<Time> interpolator(At(0), X(0));
   EXPECT_EQ(interpolator.Interpolate(At(7)), X(0)) << "A single point must apply at all times.";
   interpolator.AddDataPoint(At(1), X(10));
+  // The line continues before the first and after the last point.
   for (const float time : {0.5f, 1.5f, -1.0f}) {
     EXPECT_FLOAT_EQ(interpolator.Interpolate(At(time)).x, 10 * time);
   }
@@ -60,6 +61,7 @@ TEST(InterpolatorTest, CubicCurvesHaveTheGivenVelocitiesAtTheirEnds) {
   const PositionAndVelocity to{X(5), X(-3)};
   Vector3CubicHermiteInterpolator<Time> cubic(At(0), from);
   cubic.AddDataPoint(At(2), to);
+  // In the result, item1 is the position, and item2 the velocity.
   EXPECT_EQ(cubic.Interpolate(At(0)).item2, from.item2);
   EXPECT_EQ(cubic.Interpolate(At(2)).item1, to.item1);
   EXPECT_EQ(cubic.Interpolate(At(2)).item2, to.item2);

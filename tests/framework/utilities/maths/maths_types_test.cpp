@@ -109,12 +109,19 @@ TEST(HermiteSplineTest, InterpolatesWithinTheCorrectSegment) {
   EXPECT_EQ(spline.CalculateValue(middle.normalisedTime), middle.value);
   EXPECT_EQ(spline.CalculateValue(last.normalisedTime), last.value);
   EXPECT_EQ(spline.CalculateGradient(0.75f), (middle.gradient + last.gradient) / 2.0f);
-  // Beyond the end, the last segment's curve continues, while the gradient stays constant. The time
-  // 1.5 is one more segment after the last node.
-  EXPECT_EQ(spline.CalculateValue(1.5f),
-            SplineHelper::Hermite::CalculateValue(middle.value, middle.gradient, last.value,
-                                                  last.gradient, 2));
-  EXPECT_EQ(spline.CalculateGradient(1.5f), last.gradient);
+}
+
+TEST(HermiteSplineTest, ContinuesTheLastSegmentBeyondTheEnd) {
+  const HermiteSpline3::Node first{{0, 0, 0}, {0, 0, 0}, 0};
+  const HermiteSpline3::Node middle{{0, 10, 0}, {0, 0, 1}, 0.5f};
+  const HermiteSpline3::Node last{{10, 0, 0}, {0, 0, 3}, 1};
+  const HermiteSpline3 spline({first, middle, last});
+  // The last segment begins at the time 0.5 and takes 0.5, so the time 1.5 is t = 2 on its curve.
+  // For this t, the weights of a cubic Hermite curve are 5, 2, -4 and 4.
+  EXPECT_EQ(spline.CalculateValue(1.5f), 5.0f * middle.value + 2.0f * middle.gradient -
+                                             4.0f * last.value + 4.0f * last.gradient);
+  EXPECT_EQ(spline.CalculateGradient(1.5f), last.gradient)
+      << "The gradient must stay constant after the last node.";
 }
 
 TEST(HermiteSplineTest, ExtrapolatesBeyondItsNodes) {

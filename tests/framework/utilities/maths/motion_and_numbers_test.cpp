@@ -90,6 +90,7 @@ TEST(NewtonianMotionTest, FinishesForVeryLongTimes) {
   // The exact formulas are x = 3t and y = -t².
   EXPECT_NEAR(getPosition(1200).x / (3.0f * 1200.0f), 1, 1e-3);
   EXPECT_NEAR(getPosition(1200).y / (-1200.0f * 1200.0f), 1, 1e-3);
+  // Calculating every single step would take forever for the longest of these times.
   for (float time = 1001; time < 1e37f; time *= 1.7f) {
     EXPECT_NEAR(getPosition(time).x / time, 3, 1e-2) << time;
   }

@@ -65,17 +65,22 @@ TEST_F(SceneHelpersTest, RemovesTheOldChildWithoutATemplate) {
 
 TEST_F(SceneHelpersTest, MergesLightmapsThenRemovesItself) {
   constexpr int noLightmap = -1;
-  for (const int index : {noLightmap, 3}) {
+  const struct {
+    int index;
+    glm::vec4 expectedScaleOffset;
+  } rows[] = {
+      // Without a lightmap, the renderer keeps its default values.
+      {noLightmap, {1, 1, 0, 0}},
+      {3, {0.5f, 0.5f, 0.25f, 0}},
+  };
+  for (const auto& [index, expectedScaleOffset] : rows) {
     const Ref<SceneObject> object =
         Load(R"({ "name": "House", "components": [ { "type": "LightmapMerger", "lightMapIndex": )" +
              std::to_string(index) + R"(, "lightmapScaleOffset": [0.5, 0.5, 0.25, 0] } ],
              "children": [ { "name": "Roof", "components": [ { "type": "MeshRenderer" } ] } ] })");
     const Ref<engine::MeshRenderer> roof = object->GetComponentInChildren<engine::MeshRenderer>();
     EXPECT_EQ(roof->lightmapIndex, index);
-    const glm::vec4 unchangedScaleOffset(1, 1, 0, 0);
-    const glm::vec4 mergedScaleOffset(0.5f, 0.5f, 0.25f, 0);
-    EXPECT_EQ(roof->lightmapScaleOffset,
-              index == noLightmap ? unchangedScaleOffset : mergedScaleOffset);
+    EXPECT_EQ(roof->lightmapScaleOffset, expectedScaleOffset);
     EXPECT_TRUE(object->GetComponent<Utilities::LightmapMerger>());
     RunFrames(1);
     EXPECT_FALSE(object->GetComponent<Utilities::LightmapMerger>());

@@ -61,6 +61,7 @@ TEST_F(SceneObjectExtensionsTest, FindsDescendantsByName) {
 TEST_F(SceneObjectExtensionsTest, CanSetTheLayerOfAllDescendants) {
   const Ref<SceneObject> child = Create("Child", root_);
   const Ref<SceneObject> grandchild = Create("Grandchild", child);
+  // Inactive objects must get the layer, too.
   child->SetActive(false);
   SetLayer(root_, 4, Children::Exclude);
   EXPECT_EQ(grandchild->GetLayer(), 0);
@@ -152,16 +153,24 @@ TEST_F(SceneObjectExtensionsTest, SnapToScrollsToTheTargetUnlessItIsNear) {
   const Ref<engine::RectTransform> content = CreateElement("Content", view->GetSceneObject());
   const Ref<engine::RectTransform> target = CreateElement("Target", content->GetSceneObject());
   content->GetSceneObject()->AddComponent<ListGroup>();
+  // SnapTo leaves two margins above the target. The second call must change nothing.
   for (const char* const time : {"first", "second"}) {
     SnapTo(view, content, target, seekRange);
     EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, ListGroup::childDepth - 2 * margin))
         << "after the " << time << " call";
   }
+  // SnapTo doesn't move the content if there is already about one margin above the target.
   const glm::vec2 nearTarget(0, ListGroup::childDepth - margin - 0.5f * seekRange);
   content->SetAnchoredPosition(nearTarget);
   SnapTo(view, content, target, seekRange);
   EXPECT_EQ(content->GetAnchoredPosition(), nearTarget)
       << "The content is within seekRange, so it must not move.";
+}
+
+TEST_F(SceneObjectExtensionsTest, SnapToTopScrollsBackToTheStart) {
+  const Ref<engine::RectTransform> view = CreateElement("View", root_);
+  const Ref<engine::RectTransform> content = CreateElement("Content", view->GetSceneObject());
+  content->SetAnchoredPosition({0, 250});
   SnapToTop(view, content);
   EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 0));
 }

@@ -33,6 +33,11 @@ TEST_F(SphericalCameraControlTest, CreatesACameraThatLooksAtThePivot) {
   const glm::vec3 seen = control->WorldToViewportPoint(pivot);
   EXPECT_NEAR(glm::distance(seen, glm::vec3(0.5f, 0.5f, 7)), 0, 1e-4f)
       << "The pivot must be in the middle of the view, 7 units away.";
+}
+
+TEST_F(SphericalCameraControlTest, ConvertsDirectionsToWorldSpaceAndBack) {
+  const auto control = rig_->AddComponent<SphericalCameraControl>();
+  control->UpdateCamera({0, 0, 0}, Normal::FromNonNormalisedVector(1, -2, 0.5f), 7);
   EXPECT_EQ(control->WorldSpaceToLocalSpace(control->LocalSpaceToWorldSpace(Normal::right)),
             Normal::right);
 }

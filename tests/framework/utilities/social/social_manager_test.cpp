@@ -111,21 +111,23 @@ TEST_F(SocialTest, AllowsTrackingInsideTheGdprRegionOnlyAfterConsent) {
   engine::GetService<engine::DeviceFacts>().values.country = "FR";
   Start();
   EXPECT_EQ(network_.GetAdvertiserTracking(), false);
-  Get<SocialManager>().UpdateGdpr(true);
+  constexpr bool allowTracking = true;
+  Get<SocialManager>().UpdateGdpr(allowTracking);
   EXPECT_EQ(network_.GetAdvertiserTracking(), true);
   EXPECT_TRUE(GetFacebook()->IsAdvertiserTrackingEnabled());
 }
 
 TEST_F(SocialTest, ForwardsTheCcpaSetting) {
   Start();
+  constexpr bool doNotSell = true;
+  Get<SocialManager>().UpdateCcpa(doNotSell);
   // "LDU" means limited data use.
-  Get<SocialManager>().UpdateCcpa(true);
   EXPECT_EQ(network_.GetDataProcessing()->options, std::vector<std::string>({"LDU"}));
-  Get<SocialManager>().UpdateCcpa(false);
+  Get<SocialManager>().UpdateCcpa(!doNotSell);
   EXPECT_TRUE(network_.GetDataProcessing()->options.empty());
 }
 
-TEST_F(SocialTest, SignsIn) {
+TEST_F(SocialTest, CanSignInAfterACancelledLogin) {
   Start();
   network_.loginResult.cancelled = true;
   SignIn();
@@ -162,6 +164,7 @@ TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
   OtherPlatform& other = *manager.GetMatchingSocialPlatform<OtherPlatform>();
   other.user->authenticated = true;
   network_.answers["/me/friends"].dictionary["data"] = {{{"id", "5"}, {"name", "Ann"}}};
+  // Forget the result of signing in.
   results_.clear();
   for (const bool success : {true, false}) {
     other.user->success = success;
@@ -180,6 +183,7 @@ TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
 TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
   Start();
   SignIn();
+  // Forget the result of signing in.
   results_.clear();
   FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
   EXPECT_FALSE(user.GetFriends());
@@ -206,6 +210,7 @@ TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
 TEST_F(SocialTest, FetchesProfilePictures) {
   Start();
   SignIn();
+  // Forget the result of signing in.
   results_.clear();
   FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
   network_.answers["/1/picture"].texture = engine::CreateDataAsset<engine::Texture>();

@@ -73,13 +73,14 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
       "sizeDelta": [100, 30] } })";
   Start(R"({ "type": "CutsceneBarsPlayableAsset", "barsRoot": "Root" })", 5, objects);
   // The clip takes 5 seconds. The bars slide during the first and the last second, slowly at first
-  // and at the end.
+  // and at the end. With a quarter of a second left, 2 * 0.25² = 0.125 of them is still visible.
   const struct {
     float time;
     float hiddenFraction;
   } rows[] = {{0, 1}, {0.5f, 0.5f}, {1, 0}, {2.5f, 0}, {4, 0}, {4.5f, 0.5f}, {4.75f, 0.875f}};
   for (const auto& row : rows) {
     GoTo(row.time);
+    // The first bar hides above the screen, the second below it.
     EXPECT_FLOAT_EQ(GetBarOffset(0), 20 * row.hiddenFraction) << row.time;
     EXPECT_FLOAT_EQ(GetBarOffset(1), -30 * row.hiddenFraction) << row.time;
     EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
@@ -88,7 +89,7 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
   GoTo(0.5f);
   EXPECT_FLOAT_EQ(GetBarOffset(0), 40 * 0.5f) << "The bar must move by its current height.";
   GoTo(6);
-  EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
+  EXPECT_FALSE(first_->GetParent()->IsActiveSelf()) << "The bars must disappear after the clip.";
 }
 
 TEST_F(PlayablesTest, BarsStayUntilTheLastClipEnds) {
@@ -105,6 +106,8 @@ TEST_F(PlayablesTest, AnImageFadesToAColourAndBack) {
         2, R"({ "name": "First", "transform": { "type": "RectTransform" },
       "components": [ { "type": "Image" } ] })");
   const engine::Ref<engine::Image> image = first_->GetComponent<engine::Image>();
+  // The clip takes 2 seconds. The image has the destination colour in the middle, and the reset
+  // colour after the end.
   GoTo(0);
   EXPECT_EQ(image->GetColour(), (engine::Colour{1, 0, 0, 0}));
   GoTo(1);
@@ -123,6 +126,7 @@ TEST_F(PlayablesTest, ATextIsTypedThenFadesOut) {
   const engine::Ref<engine::TextGraphic> text = first_->GetComponent<engine::TextGraphic>();
   // The text fades in for 1 second, stays for 2 seconds, and fades out for 1 second.
   const float alphaEachHalfSecond[] = {0, 0.5f, 1, 1, 1, 1, 1, 0.5f, 0, 0};
+  // The clip starts after one second.
   RunFrames(10, 0.1);
   for (std::size_t index = 0; index < std::size(alphaEachHalfSecond); ++index) {
     EXPECT_NEAR(text->GetColour().alpha, alphaEachHalfSecond[index], 1e-4f)
@@ -147,6 +151,7 @@ TEST_F(PlayablesTest, AClipPlayerPlaysTheNamedClip) {
       "animationName": "Lift" })",
         1, R"({ "name": "First", "components": [
       { "type": "ClipPlayer", "clips": { "Lift": "Rise" }, "playsAutomatically": false } ] })");
+  // The timeline's clip starts after one second.
   RunFrames(1, 0.9);
   EXPECT_FALSE(first_->GetComponent<engine::ClipPlayer>()->IsPlaying());
   // The animation continues after the timeline's clip has ended.
@@ -164,6 +169,7 @@ TEST_F(PlayablesTest, PutsAnimatorsIntoTheLastPoseOfAState) {
       { "animator": "First", "stateName": "Up", "setAndDisable": true } ] })",
         1, R"({ "name": "First", "active": false, "components": [
       { "type": "Animator", "controller": "Mover" } ] })");
+  // The clip starts after one second.
   RunFrames(1, 1.5);
   EXPECT_TRUE(first_->IsActiveSelf());
   EXPECT_FALSE(first_->GetComponent<engine::Animator>()->IsEnabled());
@@ -198,6 +204,7 @@ TEST_F(PlayablesTest, ATimelineCanSendANotification) {
   director->timeline =
       engine::GetService<engine::ResourceLibrary>().Load<engine::Timeline>("Scene");
   director->Play();
+  // Long enough for the timeline to end.
   RunFrames(12);
   EXPECT_TRUE(endedTimelines.empty()) << "The timeline has no initialiser to notify yet.";
   EXPECT_FALSE(director->IsPlaying());

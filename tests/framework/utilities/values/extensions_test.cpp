@@ -52,6 +52,7 @@ TEST_F(ExtensionsTest, RoundsHalvesToTheNearestEvenNumber) {
     int digits;
     float expected;
   };
+  // In single precision, 100 * 1.005 is exactly 100.5, and 100 * 2.675 is exactly 267.5.
   for (const Case& each :
        {Case{2.5f, 0, 2}, Case{3.5f, 0, 4}, Case{-2.5f, 0, -2}, Case{0.125f, 2, 0.12f},
         Case{1.005f, 2, 1}, Case{2.675f, 2, 2.68f}, Case{1250, -2, 1200}}) {
@@ -65,12 +66,13 @@ TEST_F(ExtensionsTest, RoundToReturnsMultiplesOfTheStep) {
   EXPECT_THROW(ExtensionMethods::RoundTo({}, 0), engine::ArgumentError);
 }
 
-TEST_F(ExtensionsTest, EasingFunctionsReachTheirEndValues) {
+TEST_F(ExtensionsTest, EasingFunctionsFollowQuadraticCurves) {
   EXPECT_EQ(ExtensionMethods::EaseInOut(0), 0);
   EXPECT_EQ(ExtensionMethods::EaseInOut(1), 1);
   EXPECT_EQ(ExtensionMethods::EaseOut(0.5f), 1 - 0.5f * 0.5f);
   EXPECT_EQ(ExtensionMethods::Spike(0), 0);
   EXPECT_EQ(ExtensionMethods::Spike(0.5f), 1);
+  // Halfway between the peak and the end.
   EXPECT_EQ(ExtensionMethods::Spike(0.75f), 0.5f * 0.5f);
   EXPECT_EQ(ExtensionMethods::Spike(1), 0);
 }
@@ -82,8 +84,19 @@ TEST_F(ExtensionsTest, RandomNumbersStayWithinTheirLimits) {
     constexpr int decimalPlaces = 1;
     const float number = ExtensionMethods::Next(generator, 0.5f, 0.7f, decimalPlaces);
     EXPECT_TRUE(number == 0.5f || number == 0.6f) << number;
-    const glm::ivec3 cell = ExtensionMethods::Random(glm::ivec3(10, 10, 10), 0, 2, 5);
-    EXPECT_TRUE(cell.x >= 10 && cell.x < 12 && cell.y >= 10 && cell.y < 12 && cell.z == 15);
+  }
+}
+
+TEST_F(ExtensionsTest, CellsMoveRandomlyInTwoDimensions) {
+  constexpr int min = 0;
+  constexpr int max = 2;
+  constexpr int z = 5;
+  for (int draw = 0; draw < 200; ++draw) {
+    // Adds a random number from `min` to `max` - 1 to x and to y, and always adds `z`.
+    const glm::ivec3 cell = ExtensionMethods::Random(glm::ivec3(10, 10, 10), min, max, z);
+    EXPECT_TRUE(cell.x == 10 || cell.x == 11) << cell.x;
+    EXPECT_TRUE(cell.y == 10 || cell.y == 11) << cell.y;
+    EXPECT_EQ(cell.z, 10 + z);
   }
 }
 
@@ -150,7 +163,7 @@ TEST_F(ExtensionsTest, ColourBlendingKeepsTheBaseAlpha) {
   }
 }
 
-TEST_F(ExtensionsTest, CombinesColours) {
+TEST_F(ExtensionsTest, DividesColoursOrReplacesTheirHue) {
   const Colour base{0.8f, 0.4f, 0.2f, 0.5f};
   const Colour operand{0.1f, 0.2f, 0.4f, 1};
   using enum ExtensionMethods::ColorMode;
@@ -159,9 +172,16 @@ TEST_F(ExtensionsTest, CombinesColours) {
   const Colour hue = ExtensionMethods::ProcessColor(base, operand, Hue);
   EXPECT_FLOAT_EQ(hue.blue, 0.8f);
   EXPECT_FLOAT_EQ(hue.red, 0.2f);
-  EXPECT_EQ(ExtensionMethods::SetHue(base, 0.5f).alpha, 1);
-  EXPECT_FLOAT_EQ(ExtensionMethods::Mix(base, {operand, operand}).green, (0.4f + 0.2f + 0.2f) / 3)
-      << "Each colour must have the same weight.";
+}
+
+TEST_F(ExtensionsTest, SetHueReturnsAnOpaqueColour) {
+  EXPECT_EQ(ExtensionMethods::SetHue({0.8f, 0.4f, 0.2f, 0.5f}, 0.5f).alpha, 1);
+}
+
+TEST_F(ExtensionsTest, MixGivesEachColourTheSameWeight) {
+  const Colour base{0, 0.4f, 0, 1};
+  const Colour operand{0, 0.2f, 0, 1};
+  EXPECT_FLOAT_EQ(ExtensionMethods::Mix(base, {operand, operand}).green, (0.4f + 0.2f + 0.2f) / 3);
 }
 
 TEST(RectExtensionsTest, CombinesAndMovesRectangles) {
