@@ -52,7 +52,7 @@ class AdvertPolicyTest : public tests::BootFixture {
   Lines log_;
 };
 
-TEST_F(AdvertPolicyTest, AVideoMutesAndBlocksTheGameAndPaysOnlyIfItGivesAReward) {
+TEST_F(AdvertPolicyTest, AVideoMutesAndBlocksTheGameUntilItIsClosed) {
   Boot();
   ASSERT_TRUE(ShowVideo());
   EXPECT_TRUE(IsBlocked());
@@ -65,8 +65,15 @@ TEST_F(AdvertPolicyTest, AVideoMutesAndBlocksTheGameAndPaysOnlyIfItGivesAReward)
   EXPECT_FALSE(IsBlocked());
   EXPECT_EQ(GetVolume(), 1);
   EXPECT_GT(GetGame().GetAdvertShownTime(), 0);
+}
 
-  // Wait until the next video is available. Close it without a reward.
+TEST_F(AdvertPolicyTest, AVideoWithoutARewardCountsAsCancelled) {
+  Boot();
+  ASSERT_TRUE(ShowVideo());
+  CloseAdvert();
+  EXPECT_EQ(log_, Lines{"complete"});
+
+  // Wait until the next video has been loaded.
   RunSeconds(2);
   GetService<AdMediation>().behaviour.givesReward = false;
   ASSERT_TRUE(ShowVideo());
@@ -77,6 +84,7 @@ TEST_F(AdvertPolicyTest, AVideoMutesAndBlocksTheGameAndPaysOnlyIfItGivesAReward)
 TEST_F(AdvertPolicyTest, FailedVideosRestoreGameAndSound) {
   Boot();
   GetService<AdMediation>().behaviour.displayErrors[AdFormat::Rewarded] = "broken";
+  // The video counts as shown, because the error only arrives after the game has opened it.
   ASSERT_TRUE(ShowVideo());
   EXPECT_EQ(log_, Lines{"failed"});
   EXPECT_FALSE(IsBlocked());
@@ -87,11 +95,13 @@ TEST_F(AdvertPolicyTest, RestartDuringAnAdvertRestoresTheSound) {
   Boot();
   ASSERT_TRUE(ShowVideo());
   EXPECT_EQ(GetVolume(), 0);
+  EXPECT_EQ(script_.setups, 1);
   GetGame().RestartTemplate();
   RunSeconds(3);
   EXPECT_EQ(script_.setups, 2) << "The game has not restarted.";
   EXPECT_EQ(GetVolume(), 1);
-  EXPECT_EQ(GetGame().GetSoundMute().GetVolume(), 1);
+  EXPECT_EQ(GetGame().GetSoundMute().GetVolume(), 1)
+      << "The new game has taken the muted volume for the player's setting.";
 }
 
 TEST_F(AdvertPolicyTest, KeepsAMinimumTimeBetweenInterstitials) {
@@ -100,7 +110,7 @@ TEST_F(AdvertPolicyTest, KeepsAMinimumTimeBetweenInterstitials) {
   EXPECT_FALSE(ShowInterstitial());
   RunSeconds(125, longFrameSeconds);
   ASSERT_TRUE(ShowInterstitial());
-  // Closing an interstitial early counts, too.
+  // Unlike a rewarded video, an interstitial is complete even if the player closes it early.
   CloseAdvert();
   EXPECT_EQ(log_, Lines{"complete"});
   // The next one can appear after another 120 seconds (the default of "ad_interval").
@@ -110,7 +120,7 @@ TEST_F(AdvertPolicyTest, KeepsAMinimumTimeBetweenInterstitials) {
   EXPECT_TRUE(ShowInterstitial());
 }
 
-TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesControlAdverts) {
+TEST_F(AdvertPolicyTest, RemoteSettingsDisableBannersAndBypassVideos) {
   // While the game starts, the remote settings arrive: rewarded videos are bypassed, and players in
   // segments such as "default" get no banners.
   application_.Start("First");
@@ -121,14 +131,19 @@ TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesControlAdverts) {
   tests::BootGameManager& game = GetGame();
   EXPECT_FALSE(game.AreBannersEnabled());
   EXPECT_TRUE(game.AreInterstitialsEnabled());
-  EXPECT_FALSE(game.IsAdvertBlocked(AdType::Interstitial));
   // A bypassed video pays without an advert.
   ASSERT_TRUE(game.CanShowVideoReward("menu"));
   ASSERT_TRUE(ShowVideo());
   EXPECT_EQ(log_, Lines{"complete"});
   EXPECT_FALSE(Find<StandInScreen>());
+}
 
-  // The player buys the removal of adverts, which keeps only the rewarded videos.
+TEST_F(AdvertPolicyTest, BuyingTheRemovalOfAdvertsKeepsOnlyRewardedVideos) {
+  Boot();
+  tests::BootGameManager& game = GetGame();
+  EXPECT_FALSE(game.IsAdvertBlocked(AdType::Interstitial));
+  EXPECT_FALSE(game.IsAdvertBlocked(AdType::Banner));
+
   constexpr double price = 3;
   game.GetIapManager()->Initialise({.noAdsIap = "no_ads"});
   game.GetIapManager()->AddOwnedItem("no_ads", price);
@@ -137,34 +152,44 @@ TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesControlAdverts) {
   EXPECT_TRUE(game.AreRewardedVideosEnabled());
 }
 
+TEST_F(AdvertPolicyTest, ATimerRunsUntilItIsCleared) {
+  Boot();
+  tests::BootGameManager& game = GetGame();
+  game.StartTimer("chest");
+  EXPECT_THROW(game.StartTimer("chest"), engine::InvalidOperationError) << "It runs already.";
+  clock_->Advance(engine::TimeSpan::FromSeconds(40));
+  EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
+  EXPECT_EQ(game.GetRemainingTime("chest", 30), 0) << "The remaining time is never negative.";
+  game.ClearTimer("chest");
+  EXPECT_FALSE(game.HasTimer("chest"));
+}
+
 TEST_F(AdvertPolicyTest, TimersIgnoreDateChangesUntilAReboot) {
   Boot();
   tests::BootGameManager& game = GetGame();
   game.StartTimer("chest");
-  EXPECT_THROW(game.StartTimer("chest"), engine::InvalidOperationError);
   clock_->Advance(engine::TimeSpan::FromSeconds(40));
-  EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
-  // Changing the date has no effect. It is now 40 + 50 = 90 seconds later than at the start.
   clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(50));
-  EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
-  // Move the timer's start beyond the current uptime. The game then assumes that the device has
-  // been rebooted, and measures the time by the date.
+  EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01)
+      << "The new date should have no effect.";
+
+  // Move the timer's start 1000 seconds into the future. The device's uptime is now shorter than
+  // when the timer started, as after a reboot, so the game uses the date. By the date, 40 + 50 = 90
+  // seconds have passed.
   game.AddSecondsToTimer("chest", 1000);
   EXPECT_NEAR(game.GetRemainingTime("chest", 1100), 1100 + 1000 - 90, 0.01);
-  EXPECT_EQ(game.GetRemainingTime("chest", -5000), 0) << "The remaining time is never negative.";
-  game.ClearTimer("chest");
-  EXPECT_FALSE(game.HasTimer("chest"));
 }
 
 TEST_F(AdvertPolicyTest, TheEditorSimulatesVideos) {
   GetService<engine::ApplicationFacts>().insideEditor = true;
   Boot();
-  // Simulated adverts are blocked for the first 25 seconds, and for five seconds in each half
-  // minute.
+  // Simulated adverts are blocked for the first 25 seconds, and in the first five seconds of each
+  // half minute. Wait until neither is the case: Boot took 8 seconds, so it is now second 43.
   RunSeconds(35, longFrameSeconds);
   ASSERT_TRUE(ShowVideo());
-  EXPECT_FALSE(Find<StandInScreen>());
+  EXPECT_FALSE(Find<StandInScreen>()) << "A simulated video should not open a screen.";
   EXPECT_EQ(GetVolume(), 0);
+  // The video ends without the player after 1.5 seconds.
   RunSeconds(1.5);
   EXPECT_EQ(log_, Lines{"complete"});
   EXPECT_EQ(GetVolume(), 1);

@@ -21,6 +21,7 @@ using Lines = std::vector<std::string>;
 // number of videos.
 using VideoCounts = std::vector<std::pair<int, int>>;
 
+constexpr const char* noPlacement = "";
 constexpr double secondsInHour = 3600;
 // The hour in which the simulated clock starts: 20000 days after 1970-01-01.
 constexpr int startHour = 20000 * AdvertManager::hoursInDay;
@@ -71,8 +72,7 @@ class AdvertsTest : public tests::TemplateFixture {
     EXPECT_TRUE(adverts.IsReady());
     return adverts;
   }
-  // Restarts the game, but keeps the advert manager.
-  void Restart() {
+  void RestartAndKeepAdvertManager() {
     const auto keepAdverts = [](tests::TemplateTestInitialiser& initialiser) {
       initialiser.AcquireManager<TemplateAdvertManager>();
     };
@@ -92,7 +92,7 @@ class AdvertsTest : public tests::TemplateFixture {
   }
 
   // Returns callbacks that write what happens to log_.
-  AdvertManager::DisplayActions Record() {
+  AdvertManager::DisplayActions RecordCallbacks() {
     return {
         .complete = [this] { log_.push_back("complete"); },
         .cancelled = [this] { log_.push_back("cancelled"); },
@@ -112,7 +112,7 @@ class AdvertsTest : public tests::TemplateFixture {
   void Watch(TemplateAdvertManager& adverts, AdType type) {
     EXPECT_TRUE(adverts.RequestAdvert(type));
     RunUntilIdle();
-    EXPECT_TRUE(adverts.DisplayAdvert(type, Record(), "Menu"));
+    EXPECT_TRUE(adverts.DisplayAdvert(type, RecordCallbacks(), "Menu"));
     RunUntilIdle();
     CloseAdvert();
   }
@@ -158,28 +158,30 @@ TEST_F(AdvertsTest, RequestsNoAdvertsBeforeTheConsentAnswer) {
   RefuseConsent(adverts);
   EXPECT_EQ(log_, (Lines{"after activation", "first", "second"}));
   EXPECT_TRUE(adverts.CanRequestAdvert(AdType::Interstitial));
-  EXPECT_TRUE(sdk_->HasUserConsent())
-      << "Where the law does not require the player's consent, it counts as given.";
 }
 
-TEST_F(AdvertsTest, RespectsRefusalWhereTheLawRequiresConsent) {
+TEST_F(AdvertsTest, ARefusalOnlyCountsWhereTheLawRequiresConsent) {
+  // StartReady refuses consent.
+  StartReady();
+  EXPECT_TRUE(sdk_->HasUserConsent());
   engine::GetService<engine::DeviceFacts>().values.country = "DE";
   StartReady();
   EXPECT_FALSE(sdk_->HasUserConsent());
 }
 
 TEST_F(AdvertsTest, DoesNotActivateWithoutValidAdvertUnits) {
+  // The configuration "none" contains no ad units, and "twice" lists the same one twice.
   for (const char* units : {"none", "twice"}) {
     UseUnits(units);
     TemplateAdvertManager& adverts = Start();
     const auto called = [this] { log_.push_back("called"); };
     EXPECT_FALSE(adverts.Activate(called, called)) << units;
-    EXPECT_FALSE(adverts.Activate(called, called)) << units;
+    EXPECT_FALSE(adverts.Activate(called, called)) << "second attempt with " << units;
     RunUntilIdle();
     EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial)) << units;
     EXPECT_EQ(log_, Lines()) << units;
   }
-  EXPECT_EQ(TakeExceptions().size(), 1u);  // For the unit that is listed twice.
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "Only the duplicate ad unit is an error.";
 }
 
 TEST_F(AdvertsTest, RewardedVideoPaysOnceFromAnyThread) {
@@ -193,11 +195,17 @@ TEST_F(AdvertsTest, RewardedVideoPaysOnceFromAnyThread) {
     EXPECT_EQ(log_, (Lines{"shown", "received 1 Reward", "hidden", "complete"}));
     EXPECT_FALSE(adverts.DisplayingAdvert(AdType::VideoReward));
     EXPECT_EQ(adverts.GetTimeSinceVideoRewardComplete(), 0) << "The simulated clock stands still.";
+  }
+}
 
-    // The revenue is reported to analytics.
+TEST_F(AdvertsTest, ReportsRevenueToAnalyticsFromAnyThread) {
+  for (const bool usesOtherThread : {false, true}) {
+    sdk_->behaviour.usesOtherThread = usesOtherThread;
+    Watch(StartReady(), AdType::VideoReward);
     auto& analytics = static_cast<tests::RecordingAnalyticsManager&>(*initialiser_->analytics);
+    // Analytics keeps the report until it is activated.
     analytics.Activate();
-    const std::vector<std::string> logged = analytics.Take();
+    const Lines logged = analytics.Take();
     EXPECT_EQ(std::ranges::count(logged, "revenue USD"), 1);
   }
 }
@@ -210,7 +218,7 @@ TEST_F(AdvertsTest, AVideoWithoutRewardCountsAsCancelled) {
   EXPECT_TRUE(adverts.GetTrackingWindowList().empty());
 }
 
-TEST_F(AdvertsTest, ReportsWhyAnAdvertCannotBeLoadedOrShown) {
+TEST_F(AdvertsTest, ReportsWhyAnAdvertCannotBeLoaded) {
   TemplateAdvertManager& adverts = StartReady();
   sdk_->behaviour.loadErrors[AdFormat::Interstitial] = "no advert";
   EXPECT_TRUE(
@@ -221,13 +229,14 @@ TEST_F(AdvertsTest, ReportsWhyAnAdvertCannotBeLoadedOrShown) {
   RunUntilIdle();
   EXPECT_EQ(log_, Lines{"no advert"});
   EXPECT_EQ(adverts.GetRequestCount(), 0);
+}
 
-  log_.clear();
-  sdk_->behaviour.loadErrors.clear();
+TEST_F(AdvertsTest, ReportsWhyAnAdvertCannotBeShown) {
+  TemplateAdvertManager& adverts = StartReady();
   sdk_->behaviour.displayErrors[AdFormat::Interstitial] = "no screen";
   adverts.RequestAdvert(AdType::Interstitial);
   RunUntilIdle();
-  EXPECT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, Record(), ""));
+  EXPECT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, RecordCallbacks(), noPlacement));
   RunUntilIdle();
   EXPECT_EQ(log_, Lines{"failed: no screen"});
   EXPECT_FALSE(adverts.DisplayingAdvert(AdType::Interstitial));
@@ -238,17 +247,17 @@ TEST_F(AdvertsTest, RestartDuringAdvertDoesNotBlockLaterOnes) {
   adverts.RequestAdvert(AdType::Interstitial);
   adverts.RequestAdvert(AdType::VideoReward);
   RunUntilIdle();
-  ASSERT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, Record(), ""));
-  EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
+  ASSERT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, RecordCallbacks(), noPlacement));
+  EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, RecordCallbacks(), noPlacement));
   RunUntilIdle();
 
   // The interstitial still covers the screen after the restart.
-  Restart();
-  EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
+  RestartAndKeepAdvertManager();
+  EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, RecordCallbacks(), noPlacement));
   CloseAdvert();
   EXPECT_EQ(log_, Lines()) << "The interstitial's callbacks belong to the previous game.";
 
-  EXPECT_TRUE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
+  EXPECT_TRUE(adverts.DisplayAdvert(AdType::VideoReward, RecordCallbacks(), noPlacement));
   RunUntilIdle();
   CloseAdvert();
   EXPECT_EQ(log_, (Lines{"received 1 Reward", "complete"}));
@@ -265,8 +274,10 @@ TEST_F(AdvertsTest, AHiddenBannerStaysHiddenWhenItLoads) {
   EXPECT_EQ(toggled, 1) << "The second call changes nothing.";
   // The banner finishes loading.
   RunUntilIdle();
-  EXPECT_TRUE(adverts.DisplayingAdvert(AdType::Banner));
+  EXPECT_TRUE(adverts.DisplayingAdvert(AdType::Banner))
+      << "A loaded banner counts as displayed, even if it is hidden.";
   EXPECT_FALSE(sdk_->GetBanners().at("banner").visible);
+  // Show it again.
   adverts.HideBannerAdvert(false);
   EXPECT_TRUE(sdk_->GetBanners().at("banner").visible);
 }
@@ -276,35 +287,41 @@ TEST_F(AdvertsTest, RewardedVideosAreCountedByTheHour) {
   adverts.TrackDebugAdvert(AdType::VideoReward);
   adverts.TrackDebugAdvert(AdType::VideoReward);
   adverts.TrackDebugAdvert(AdType::Interstitial);  // Does not count.
+  // The saved entry contains this hour.
   static_assert(startHour == 480000);
   EXPECT_EQ(initialiser_->saves->GetString(AdvertManager::trackingWindowListKey, ""),
             R"([{"EpochHour":480000,"RewardedCount":2}])");
 
   PassTime(25 * secondsInHour);
   adverts.TrackDebugAdvert(AdType::VideoReward);
+  // Now, there was one video in the current hour, and two 25 hours ago.
   EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {25, 2}}));
   const std::map<int, int> countsByDay = {{0, 1}, {1, 2}};
   EXPECT_EQ(adverts.GetDailyVideoRewardCount(), countsByDay);
-  EXPECT_EQ(adverts.GetVideoRewardCount(startHour * secondsInHour, (startHour + 1) * secondsInHour),
-            2);
+  constexpr double startTime = startHour * secondsInHour;
+  EXPECT_EQ(adverts.GetVideoRewardCount(startTime, startTime + secondsInHour), 2);
 }
 
 TEST_F(AdvertsTest, VideoCountsAreRemovedAfterAWeekEvenIfTheDateWasSetBack) {
   TemplateAdvertManager& adverts = StartReady();
-  adverts.TrackDebugAdvert(AdType::VideoReward);
-  PassTime(25 * secondsInHour);
-  adverts.TrackDebugAdvert(AdType::VideoReward);
-  PassTime(142 * secondsInHour);
-  adverts.TrackDebugAdvert(AdType::VideoReward);
-  EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {142, 1}, {25 + 142, 1}}))
-      << "The first video is one hour less than a week old.";
+  int currentHour = 0;
+  const auto countVideoInHour = [&](int hour) {
+    PassTime((hour - currentHour) * secondsInHour);
+    currentHour = hour;
+    adverts.TrackDebugAdvert(AdType::VideoReward);
+  };
+  countVideoInHour(0);
+  countVideoInHour(25);
+  countVideoInHour(167);
+  // Each entry says how many hours ago it was, and how many videos were counted.
+  EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {167 - 25, 1}, {167, 1}}));
 
-  // Setting the date back puts the entries out of order.
-  PassTime(-secondsInHour);
-  adverts.TrackDebugAdvert(AdType::VideoReward);
-  PassTime(2 * secondsInHour);
-  adverts.TrackDebugAdvert(AdType::VideoReward);
-  EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {2, 1}, {1, 1}, {143, 1}}));
+  // Setting the date back by an hour puts the entries out of order.
+  countVideoInHour(166);
+  countVideoInHour(168);
+  EXPECT_EQ(GetVideoCounts(adverts),
+            (VideoCounts{{0, 1}, {168 - 166, 1}, {168 - 167, 1}, {168 - 25, 1}}))
+      << "Only the entry of hour 0 is a week (168 hours) old.";
 }
 
 TEST_F(AdvertsTest, VideoCountsBelongToTheSavedGame) {
@@ -313,11 +330,12 @@ TEST_F(AdvertsTest, VideoCountsBelongToTheSavedGame) {
   EXPECT_EQ(adverts.GetTrackingWindowList().size(), 1u);
   // Restart with a saved game that contains no videos.
   initialiser_->saves->DeleteKey(AdvertManager::trackingWindowListKey);
-  Restart();
+  RestartAndKeepAdvertManager();
   EXPECT_TRUE(adverts.GetTrackingWindowList().empty());
 }
 
 TEST_F(AdvertsTest, PaysRewardsDespiteADamagedVideoRecord) {
+  // Start a first session, which creates the saved game, and damage the record in it.
   Start();
   const std::string incompleteJson = R"([{"Epoch)";
   initialiser_->saves->SetString(AdvertManager::trackingWindowListKey, incompleteJson);
@@ -361,6 +379,7 @@ TEST_F(AdvertsTest, OnlyTheFirstBannerGetsAPlacementThatWasSetBeforeIt) {
   platform->SetBannerPlacement("Shop");
   platform->RequestAd(AdType::Banner, {}, {});
   RunUntilIdle();
+  // The new position gets a second banner.
   platform->SetBannerPosition(BannerPosition::Top);
   EXPECT_EQ(sdk_->GetBanners().at("one").placement, "Shop");
   EXPECT_EQ(sdk_->GetBanners().at("two").placement, "");
@@ -380,9 +399,11 @@ TEST_F(AdvertsTest, IgnoresEventsOfUnknownUnits) {
   for (const bool usesOtherThread : {false, true}) {
     sdk_->behaviour.usesOtherThread = usesOtherThread;
     sendLoaded("three");
-    EXPECT_TRUE(platform->IsAdOfTypeRequested(AdType::Interstitial));
+    EXPECT_TRUE(platform->IsAdOfTypeRequested(AdType::Interstitial))
+        << "Still waits for an advert.";
     EXPECT_EQ(TakeExceptions().size(), 1u) << "The unknown unit is reported.";
   }
+  // An event of any known unit completes the request.
   sendLoaded("two");
   EXPECT_TRUE(platform->HasAdOfType(AdType::Interstitial));
 }

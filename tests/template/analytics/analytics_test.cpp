@@ -58,21 +58,15 @@ class AnalyticsTest : public tests::TemplateFixture {
   }
 };
 
-TEST_F(AnalyticsTest, SendsNothingBeforeTheConsent) {
+TEST_F(AnalyticsTest, KeepsEventsUntilThePlayerGivesConsent) {
   tests::RecordingAnalyticsManager& analytics = StartSession();
-  int activations = 0;
-  const engine::Subscription subscription =
-      analytics.RegisterActivatedAction([&activations] { ++activations; });
   analytics.LogAdvertRevenue(Earn(0.5));
   analytics.LogAdvert(AdvertType::Banner, "top");
   analytics.LogDesignEvent({"A", "", "B"});
   analytics.SetExperiment("Control 1");
   analytics.SetSegment("");
   EXPECT_EQ(analytics.Take(), Lines());
-  EXPECT_EQ(analytics.GetAdvertRevenue(AdvertType::VideoReward).at("USD"), 0.5);
 
-  // The second call has no effect.
-  analytics.Activate();
   analytics.Activate();
   Lines lines = analytics.Take();
   ASSERT_EQ(lines.size(), 9u);
@@ -81,26 +75,48 @@ TEST_F(AnalyticsTest, SendsNothingBeforeTheConsent) {
   EXPECT_TRUE(firstLaunch.starts_with("First_Launch BatteryLevel=1 BatteryStatus=Full"))
       << firstLaunch;
   firstLaunch = "First_Launch";
+  // The start of the session has logged the first two events. Adverts and revenue are sent after
+  // all events.
   EXPECT_EQ(lines, (Lines{"setup 60", "player device", "activate", "experiment Control 1",
                           "First_Launch", "Design 0=Session 1=1 Value=0", "Design 0=A 1=B",
                           "advert Banner 0 applovin top", "revenue USD"}));
-  EXPECT_EQ(activations, 1);
+  analytics.Activate();
+  EXPECT_EQ(analytics.Take(), Lines()) << "The second activation should have no effect.";
+}
+
+TEST_F(AnalyticsTest, RunsActivationActionsOnce) {
+  tests::RecordingAnalyticsManager& analytics = StartSession();
+  int calls = 0;
+  const engine::Subscription subscription =
+      analytics.RegisterActivatedAction([&calls] { ++calls; });
+  EXPECT_EQ(calls, 0);
+  analytics.Activate();
+  analytics.Activate();
+  EXPECT_EQ(calls, 1);
+}
+
+TEST_F(AnalyticsTest, CountsAdvertRevenueEvenWithoutConsent) {
+  tests::RecordingAnalyticsManager& analytics = StartSession();
+  analytics.LogAdvertRevenue(Earn(0.5));
+  EXPECT_EQ(analytics.GetAdvertRevenue(AdvertType::VideoReward).at("USD"), 0.5);
 }
 
 TEST_F(AnalyticsTest, DropsEventsWhileTheConsentIsWithdrawn) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.Deactivate();
   analytics.LogDesignEvent({"C"});
+  // The segment is not an event. The service must know it when it is activated again.
   analytics.SetSegment("whale");
   EXPECT_EQ(analytics.Take(), (Lines{"deactivate", "segment whale"}));
   analytics.Activate();
-  EXPECT_EQ(analytics.Take(), Lines{"activate"});
+  EXPECT_EQ(analytics.Take(), Lines{"activate"}) << "The event should not be sent later.";
 }
 
 TEST_F(AnalyticsTest, RefusalDropsEventsThatWaitedForConsent) {
   tests::RecordingAnalyticsManager& analytics = StartSession();
   analytics.LogDesignEvent({"A"});
   analytics.LogAdvert(AdvertType::Banner, "top");
+  // The player refuses, and gives their consent later.
   analytics.Deactivate();
   analytics.LogAdvertRevenue(Earn(0.5));
   analytics.Activate();
@@ -112,6 +128,7 @@ TEST_F(AnalyticsTest, RefusalDropsEventsThatWaitedForConsent) {
 TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   EXPECT_TRUE(analytics.IsFirstSession());
+  // Only the minute in the background counts, not the half second before it.
   PassTime(0.5);
   Pause(60);
   EXPECT_EQ(analytics.Take(), Lines());
@@ -135,6 +152,7 @@ TEST_F(AnalyticsTest, ReportsTheAverageSessionLengthAfterTenSessions) {
 }
 
 TEST_F(AnalyticsTest, StartsWithDamagedStoredNumbers) {
+  // Start a first session, which creates the saved game, and damage the numbers in it.
   StartSession();
   initialiser_->saves->SetInt("Analytics_Session_Count", INT32_MAX);
   const std::string incompleteJson = "{";
@@ -150,7 +168,7 @@ TEST_F(AnalyticsTest, MeasuresAdvertTimesFromTheFirstRequest) {
   analytics.LogAdvertLoaded(AdType::Interstitial);
   EXPECT_EQ(analytics.Take(), Lines{"br_ad_interstitial_loaded warning=Advert was not requested"});
 
-  // The first request fails after a second.
+  // The first request fails after a second, which is logged in milliseconds.
   analytics.LogAdvertRequested(AdType::Interstitial);
   PassTime(1);
   analytics.LogAdvertRequestFailed(AdType::Interstitial, "no fill");
@@ -169,43 +187,59 @@ TEST_F(AnalyticsTest, MeasuresAdvertTimesFromTheFirstRequest) {
                    "Design 0=FS_Loaded 1=2000"}));
 }
 
-TEST_F(AnalyticsTest, ReportsWhyAnAdvertWasNotShown) {
+TEST_F(AnalyticsTest, ReportsAnAdvertThatCouldNotBeShown) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.LogAdvertRequested(AdType::Interstitial);
   analytics.Take();
   PassTime(2);
+  const std::string error = "broken";
+  const std::string placement = "menu";
   analytics.LogAdvertServed(AdType::Interstitial, AdvertServedReason::Spin,
-                            AdvertServedStatus::Error, AdvertUnavailableReason::None, "oh", "here");
+                            AdvertServedStatus::Error, AdvertUnavailableReason::None, error,
+                            placement);
+  // "br_full_screen_ad_served" is logged for every attempt, however it ended.
   EXPECT_EQ(analytics.Take(),
-            (Lines{"advert Interstitial 1 applovin here",
-                   "br_ad_interstitial_failed message=oh placement=here time_taken=2000",
-                   "br_full_screen_ad_served", "Debug Value=FS display error: oh"}));
+            (Lines{"advert Interstitial 1 applovin menu",
+                   "br_ad_interstitial_failed message=broken placement=menu time_taken=2000",
+                   "br_full_screen_ad_served", "Debug Value=FS display error: broken"}));
+}
 
+TEST_F(AnalyticsTest, ReportsAnAdvertThatAnExperimentPrevented) {
+  tests::RecordingAnalyticsManager& analytics = StartActive();
+  const std::string noError;
+  const std::string noPlacement;
   analytics.LogAdvertServed(AdType::Interstitial, AdvertServedReason::Spin,
-                            AdvertServedStatus::Default, AdvertUnavailableReason::Experiment, "",
-                            "");
+                            AdvertServedStatus::Default, AdvertUnavailableReason::Experiment,
+                            noError, noPlacement);
+  // The first line says "shown" (0), because only errors count as failures there.
   EXPECT_EQ(analytics.Take(),
             (Lines{"advert Interstitial 0 applovin ",
                    "br_ad_interstitial_experiment warning=Advert was not requested",
                    "br_full_screen_ad_served"}));
 }
 
-TEST_F(AnalyticsTest, ReportsMilestonesOfShownAdverts) {
+TEST_F(AnalyticsTest, BannersHaveNoMilestones) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
-  // Banners have no milestones.
   Show(analytics, AdType::Banner);
+  // A milestone would be a "Monetisation" event.
   EXPECT_EQ(analytics.Take(), (Lines{"advert Banner 0 applovin ", "ads_enabled parameter=1",
                                      "br_ad_banner_shown warning=Advert was not requested"}));
+}
 
-  // The first rewarded video (RV) is a milestone, and is reported with the revenue. The ending
-  // "_24" means that the player watched it within 24 hours of the first launch.
+TEST_F(AnalyticsTest, TheFirstRewardedVideoIsAMilestone) {
+  tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.LogAdvertRevenue(Earn(0.25));
   Show(analytics, AdType::VideoReward);
+  // "RV" means rewarded video. The milestone "RV_x1" includes the revenue. The ending "_24" means
+  // that the player watched the video within 24 hours of the first launch.
   EXPECT_EQ(FilterByBeginning(analytics.Take(), "Monetisation"),
             (Lines{"Monetisation First=RV", "Monetisation Currency=USD First=RV_x1 Value=0.25",
                    "Monetisation First=RV_24"}));
+}
 
-  // Of the full-screen adverts (FS), only the 20th is a milestone.
+TEST_F(AnalyticsTest, OnlyThe20thFullScreenAdvertIsAMilestone) {
+  tests::RecordingAnalyticsManager& analytics = StartActive();
+  // On the first day, each advert would log another event, "FS_24".
   constexpr double secondsInDay = 86400;
   PassTime(secondsInDay);
   for (int count = 1; count <= 21; ++count) {
@@ -227,18 +261,24 @@ TEST_F(AnalyticsTest, MinigameEventsIncludeOnlyAlphanumericExperimentValues) {
                                      "Start_MiniGame Time_In_Menu=1.5 promo=Variant1"}));
 }
 
-TEST_F(AnalyticsTest, ShortensNumbersDurationsAndTexts) {
+TEST_F(AnalyticsTest, ShortensNumbersAndDurations) {
   using Manager = TemplateAnalyticsManager;
+  // The SI prefixes "k" and "da" mean thousands and tens.
   EXPECT_EQ(Manager::GetNumericId(5000), "5k");
   EXPECT_EQ(Manager::GetNumericId(-45), "-4da");
+  // Durations are in seconds.
   EXPECT_EQ(Manager::GetDurationId(90), "1minutes");
-  EXPECT_EQ(Manager::GetDurationId(60), "60seconds");
-  // Texts can have 100 UTF-16 code units. The basketball emoji has two, so it doesn't fit.
+  EXPECT_EQ(Manager::GetDurationId(60), "60seconds") << "Minutes begin after 60 seconds.";
+}
+
+TEST_F(AnalyticsTest, CutsTextsOffAfter100Utf16CodeUnits) {
+  using Manager = TemplateAnalyticsManager;
   const std::string ninetyNine(99, 'a');
-  const std::string basketball = "\U0001F3C0";
   const std::string eWithAccent = "\u00e9";
-  EXPECT_EQ(Manager::LimitValueLength(ninetyNine + basketball), ninetyNine);
   EXPECT_EQ(Manager::LimitValueLength(ninetyNine + eWithAccent + "b"), ninetyNine + eWithAccent);
+  const std::string basketball = "\U0001F3C0";
+  EXPECT_EQ(Manager::LimitValueLength(ninetyNine + basketball), ninetyNine)
+      << "The emoji has two code units, so it does not fit.";
 }
 
 TEST_F(AnalyticsTest, GameAnalyticsReceivesProgressionsWithAtLeastOneName) {
@@ -261,7 +301,8 @@ TEST_F(AnalyticsTest, GameAnalyticsReceivesProgressionsWithAtLeastOneName) {
             GameAnalyticsEvents{threeNames})
       << "The status must start with a capital letter, and the score must be an integer.";
 
-  EXPECT_EQ(SendToGameAnalytics("Progression", {{"Second", "b"}}), GameAnalyticsEvents());
+  EXPECT_EQ(SendToGameAnalytics("Progression", {{"Second", "b"}}), GameAnalyticsEvents())
+      << "Without a first name, no event is sent.";
 }
 
 TEST_F(AnalyticsTest, GameAnalyticsReceivesOnlyValidResourceEvents) {
@@ -276,7 +317,8 @@ TEST_F(AnalyticsTest, GameAnalyticsReceivesOnlyValidResourceEvents) {
 
   EventData unknownFlowType = valid;
   unknownFlowType["FlowType"] = "source";
-  EXPECT_EQ(SendToGameAnalytics("Resource", unknownFlowType), GameAnalyticsEvents());
+  EXPECT_EQ(SendToGameAnalytics("Resource", unknownFlowType), GameAnalyticsEvents())
+      << "The flow type must start with a capital letter.";
 
   EventData doubleAmount = valid;
   doubleAmount["Amount"] = 2.0;
@@ -284,7 +326,7 @@ TEST_F(AnalyticsTest, GameAnalyticsReceivesOnlyValidResourceEvents) {
       << "The amount must be a float.";
 }
 
-TEST_F(AnalyticsTest, GameAnalyticsReceivesDesignAndMonetisationEventsAsPaths) {
+TEST_F(AnalyticsTest, GameAnalyticsReceivesDesignEventsAsPaths) {
   using GameAnalyticsSdk::DesignEvent;
   EXPECT_EQ(SendToGameAnalytics("Design", {{"0", "a"}, {"1", 1.0}, {"2", "c"}, {"Value", 1.5f}}),
             (GameAnalyticsEvents{DesignEvent{"a:c", 1.5f}}))
@@ -292,8 +334,12 @@ TEST_F(AnalyticsTest, GameAnalyticsReceivesDesignAndMonetisationEventsAsPaths) {
   EXPECT_EQ(SendToGameAnalytics("Design", {{"0", "a"}, {"2", "c"}, {"Value", 1.5}}),
             (GameAnalyticsEvents{DesignEvent{"a", std::nullopt}}))
       << "The path ends before the missing key 1, and the value must be a float.";
-  EXPECT_EQ(SendToGameAnalytics("Design", {{"1", "a"}}), GameAnalyticsEvents());
+  EXPECT_EQ(SendToGameAnalytics("Design", {{"1", "a"}}), GameAnalyticsEvents())
+      << "Without the key 0, there is no path.";
+}
 
+TEST_F(AnalyticsTest, GameAnalyticsReceivesMonetisationEventsAsDesignEvents) {
+  using GameAnalyticsSdk::DesignEvent;
   EXPECT_EQ(SendToGameAnalytics("Monetisation",
                                 {{"First", "FS_x20"}, {"Currency", "USD"}, {"Value", 0.12f}}),
             (GameAnalyticsEvents{DesignEvent{"Monetisation:FS_x20:USD", 0.12f}}));
@@ -322,12 +368,13 @@ TEST_F(AnalyticsTest, AttributionStartsOnceAndTracksOnlyWithConsent) {
   // The next session begins without the player's consent.
   analytics = &StartSession<TemplateAnalyticsManager>();
   EXPECT_EQ(service.TakeCalls(), Lines{"stop tracking"});
-  EXPECT_FALSE(engine::GetService<GameAnalyticsSdk::GameAnalytics>().IsEventSubmissionEnabled());
+  EXPECT_FALSE(engine::GetService<GameAnalyticsSdk::GameAnalytics>().IsEventSubmissionEnabled())
+      << "The other analytics service should stop, too.";
   analytics->Activate();
   EXPECT_EQ(service.TakeCalls(), (Lines{"user device", "opt in", "resume tracking"}));
 }
 
-TEST_F(AnalyticsTest, AttributionPassesEachValidLinkToTheGameOnce) {
+TEST_F(AnalyticsTest, AttributionPassesValidLinksToTheGame) {
   Sdk::Attribution& service = engine::GetService<Sdk::Attribution>();
   StartSession<TemplateAnalyticsManager>().Activate();
   // The first two links are empty, so they are ignored.
@@ -340,13 +387,18 @@ TEST_F(AnalyticsTest, AttributionPassesEachValidLinkToTheGameOnce) {
   RunFrames(1);
   ASSERT_EQ(initialiser_->links.size(), 2u);
   EXPECT_EQ(initialiser_->links[0].ToString(), link);
+  // The passthrough text becomes the link's parameter "_p".
   EXPECT_EQ(engine::UnescapeUrl(initialiser_->links[1].FindQueryValue("_p").value()), passthrough);
+}
 
-  // In the next session, the manager of the previous one must not pass the link on again.
+TEST_F(AnalyticsTest, AttributionPassesALinkOnlyToTheCurrentSession) {
   StartSession<TemplateAnalyticsManager>().Activate();
-  service.SimulateResolvedLink({.deepLink = "scheme://one", .passthrough = ""});
+  StartSession<TemplateAnalyticsManager>().Activate();
+  engine::GetService<Sdk::Attribution>().SimulateResolvedLink(
+      {.deepLink = "scheme://one", .passthrough = ""});
   RunFrames(1);
-  EXPECT_EQ(initialiser_->links.size(), 1u);
+  EXPECT_EQ(initialiser_->links.size(), 1u)
+      << "The first session's manager should not pass the link on again.";
 }
 
 }  // namespace AnalyticsTests

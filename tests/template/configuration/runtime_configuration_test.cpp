@@ -20,6 +20,7 @@ TEST_F(RuntimeConfigurationTest, ReadsTheFileAndLowercasesTheLinkScheme) {
     "bannerVisibility": "OnlyInMenu" })");
   const engine::Ref<RuntimeConfiguration> configuration = RuntimeConfiguration::GetInstance();
   ASSERT_TRUE(configuration);
+  // The scheme consists of the prefix and the identifier, in lower case.
   EXPECT_EQ(configuration->GetDeepLinkScheme(), "funballpark");
   EXPECT_EQ(configuration->singular.androidMode, AndroidMode::CustomIdentfier);
   EXPECT_EQ(configuration->notificationInfoDefaults.notification02.triggerTimeInMinutes, 90);

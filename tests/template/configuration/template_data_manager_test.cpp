@@ -43,10 +43,12 @@ TEST_F(TemplateDataManagerTest, GameTextsOverrideTemplateTexts) {
   Boot();
   const TemplateDataManager& texts = *GetInitialiser().GetDataManager();
   EXPECT_EQ(texts.GetLanguageCode(), "fr-CA");
-  EXPECT_EQ(texts.ConvertLocalisationText("loc_in_both_tables"), "jeu");
+  EXPECT_EQ(texts.ConvertLocalisationText("loc_in_both_tables"), "jeu")
+      << "The template's translation is \"modèle\".";
   EXPECT_EQ(texts.ConvertLocalisationText("loc_only_in_template"), "one")
       << "A text without a French translation stays English.";
-  EXPECT_EQ(texts.ConvertLocalisationText("loc_missing"), "loc_missing");
+  EXPECT_EQ(texts.ConvertLocalisationText("loc_missing"), "loc_missing")
+      << "An unknown key should stay as it is.";
 }
 
 TEST_F(TemplateDataManagerTest, FallsBackToEnglishForAnUnsupportedLanguage) {
@@ -56,7 +58,8 @@ TEST_F(TemplateDataManagerTest, FallsBackToEnglishForAnUnsupportedLanguage) {
   EXPECT_EQ(texts.GetSupportedLanguages(), (std::set<std::string>{"en", "fr"}))
       << "Only the game's own table has German texts.";
   EXPECT_EQ(texts.GetLanguageCode(), "en-US");
-  EXPECT_EQ(texts.ConvertLocalisationText("loc_in_both_tables"), "game");
+  EXPECT_EQ(texts.ConvertLocalisationText("loc_in_both_tables"), "game")
+      << "The German text is \"Spiel\".";
 }
 
 }  // namespace TemplateDataManagerTests

@@ -23,19 +23,26 @@ TEST_F(ExperimentsTest, AppliesTheLatestRemoteConfiguration) {
   IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
   EXPECT_TRUE(experiments.advertsDisabled->GetValue());
 
-  int intervalChanges = 0;
-  const engine::Subscription subscription = experiments.advertInterval->ValueHasChanged().Subscribe(
-      [&intervalChanges] { ++intervalChanges; });
   AnswerRemote({{"ad_interval", "90.5"}, {"bann_enab", "maybe"}, {"no_rvs_seg", "whale*"}});
-  EXPECT_FALSE(experiments.advertsDisabled->GetValue()) << "The value is not remote any more.";
+  EXPECT_FALSE(experiments.advertsDisabled->GetValue())
+      << "The new configuration does not contain \"ads_disab\", so the default should return.";
   EXPECT_EQ(experiments.advertInterval->GetValue(), 90.5);
   EXPECT_TRUE(experiments.bannersEnabled->GetValue()) << "\"maybe\" should be ignored.";
   EXPECT_TRUE(experiments.rewardedVideoDisabledSegment->Compare("whale1"));
-  EXPECT_EQ(intervalChanges, 1);
+}
 
+TEST_F(ExperimentsTest, VariablesChangeOnlyDuringTheirSession) {
+  StartSession();
+  int changes = 0;
+  const engine::Subscription subscription =
+      initialiser_->experiments->advertInterval->ValueHasChanged().Subscribe(
+          [&changes] { ++changes; });
+  AnswerRemote({{"ad_interval", "90.5"}});
+  EXPECT_EQ(changes, 1);
   EndSession();
+  // This would restore the default.
   AnswerRemote({});
-  EXPECT_EQ(intervalChanges, 1) << "A variable of an ended session should not change.";
+  EXPECT_EQ(changes, 1);
 }
 
 TEST_F(ExperimentsTest, KeepsRemoteValuesInLaterSessionsUntilTheyAreRemoved) {
@@ -45,7 +52,7 @@ TEST_F(ExperimentsTest, KeepsRemoteValuesInLaterSessionsUntilTheyAreRemoved) {
   StartSession();
   EXPECT_EQ(initialiser_->saves->GetString(storedKey, ""), "90.5");
 
-  // An unreadable configuration is reported, but does not remove the values.
+  // An incomplete JSON text is reported, but does not remove the values.
   engine::GetService<GameAnalytics>().SimulateRemoteConfigurationText("{");
   RunFrames(1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
@@ -96,6 +103,8 @@ TEST_F(ExperimentsTest, VariableIdsMustBeUniqueAndHaveAtMost12Characters) {
   EXPECT_THROW(create("thirteen_long"), engine::InvalidOperationError);
 }
 
+// "*" matches any text, and "?" one character. An empty pattern matches nothing, not even an empty
+// name.
 TEST_F(ExperimentsTest, WildcardsMatchWholeNames) {
   StartSession();
   const struct {
@@ -131,13 +140,14 @@ TEST_F(ExperimentsTest, OnlyTheFirstExperimentOfAModeHasVariables) {
   const auto second = addExperiment("Tutorial2");
   const auto unknown = addExperiment("Gone");
   data_->individualPercentage = 5;
-  // Disables the experiment whose mode has this hash.
+  // The remote configuration disables an experiment by the hash of its mode.
+  ASSERT_EQ(first->GetHash(), "0D2694");
   AnswerRemote({{"noex_0D2694", "1"}});
   StartSession();
   const IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
-  EXPECT_EQ(first->GetHash(), "0D2694");
   EXPECT_EQ(experiments.ExperimentPercentage(first), 5);
   EXPECT_TRUE(experiments.ExperimentDisabled(first));
+  // Experiments without variables have no percentage, and cannot be disabled.
   EXPECT_EQ(experiments.ExperimentPercentage(second), 0);
   EXPECT_FALSE(experiments.ExperimentDisabled(unknown));
 }
@@ -163,12 +173,14 @@ TEST_F(ExperimentsTest, RepairsExperimentsOfOlderVersions) {
   const auto data = engine::GetService<engine::ResourceLibrary>().Load<IdleTemplateInitialiserData>(
       "experiments");
   ASSERT_TRUE(data);
-  std::vector<std::string> records;
+  using Modes = std::vector<std::pair<std::string, OperationMode>>;
+  Modes modes;
   for (const auto& experiment : data->experimentList) {
-    records.push_back(experiment->modeString + " " +
-                      engine::GetEnumerationName(experiment->operationMode));
+    modes.emplace_back(experiment->modeString, experiment->operationMode);
   }
-  EXPECT_EQ(records, (std::vector<std::string>{"Tutorial2 Both", "Gone Both", " IosOnly"}));
+  EXPECT_EQ(modes, (Modes{{"Tutorial2", OperationMode::Both},
+                          {"Gone", OperationMode::Both},
+                          {"", OperationMode::IosOnly}}));
 }
 
 TEST_F(ExperimentsTest, SegmentsCheckTheirRequirements) {
@@ -220,6 +232,7 @@ TEST_F(ExperimentsTest, ReadsExperimentsAndSegmentsFromFiles) {
   EXPECT_EQ(segments[0]->id, "new");
   const auto tier =
       data->defaultMetaData->GetSingleDataStorage<MetaDataStorageTemplateSegmentTier>();
+  // The name does not depend on these arguments.
   EXPECT_EQ(tier->GetDisplayName(0, {}), "US (1)");
 }
 

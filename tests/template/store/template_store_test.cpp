@@ -56,21 +56,29 @@ class BallStore final : public TemplateStoreManager {
 
 class StoreTest : public tests::TemplateFixture {};
 
-TEST_F(StoreTest, OffersAvailableProducts) {
+TEST_F(StoreTest, CountsTheProductsThatThePlayerCanAfford) {
   StartSession<tests::RecordingAnalyticsManager, BallStore>();
   BallStore& store = *initialiser_->GetManager<BallStore>();
-  EXPECT_FALSE(store.HasProductsOfClass(ProductClass::Special)) << "This class is not available.";
-  // The player owns the white ball, and can afford the two others.
+  // The player has 1000 coins. They own the white ball, and can afford the two others for 300 each.
+  static_assert(initialCurrency == 1000 && ballPrice == 300);
   EXPECT_EQ(store.GetAffordableProductCount(ProductClass::Basic), 2);
-  // The player can afford the star, but not the crown.
+  // They can afford the star for 50 coins, but not the crown for 5000.
   EXPECT_EQ(store.GetAffordableProductCount(ProductClass::Premium), 1);
+}
+
+TEST_F(StoreTest, OffersOnlyAvailableProductClasses) {
+  StartSession<tests::RecordingAnalyticsManager, BallStore>();
+  BallStore& store = *initialiser_->GetManager<BallStore>();
+  EXPECT_TRUE(store.HasProductsOfClass(ProductClass::Basic));
+  // The catalogue contains a product of this class, but the class is not available.
+  EXPECT_FALSE(store.HasProductsOfClass(ProductClass::Special));
   // Badges have no common price, so the combined button can only stand for the balls.
   EXPECT_EQ(store.GetCombinedProductClass(), ProductClass::Basic);
 }
 
-TEST_F(StoreTest, PurchasesCostCurrencyAndAreLogged) {
+TEST_F(StoreTest, PurchasesCostCurrency) {
   using Change = TemplateStoreManager::CurrencyChangeNotification;
-  auto& analytics = StartSession<tests::RecordingAnalyticsManager, BallStore>();
+  StartSession<tests::RecordingAnalyticsManager, BallStore>();
   BallStore& store = *initialiser_->GetManager<BallStore>();
   std::vector<std::pair<int, int>> changes;
   store.Listen<Change>(
@@ -80,20 +88,28 @@ TEST_F(StoreTest, PurchasesCostCurrencyAndAreLogged) {
   constexpr int currencyLeft = initialCurrency - ballPrice;
 
   store.AwardCurrency(0);
-  EXPECT_TRUE(changes.empty());
+  EXPECT_TRUE(changes.empty()) << "Nothing has changed.";
   redBall->Purchase();
   EXPECT_EQ(changes, (std::vector{std::pair(initialCurrency, currencyLeft)}));
   EXPECT_EQ(store.GetProductsRemainingMap().at(ProductClass::Basic), 1);
   EXPECT_THROW(redBall->Purchase(), engine::InvalidOperationError) << "The player owns it already.";
   EXPECT_THROW(crown->Purchase(), engine::InvalidOperationError) << "The player cannot afford it.";
   EXPECT_EQ(store.GetCurrency(), currencyLeft);
+}
 
+TEST_F(StoreTest, LogsPurchasesWithWhatIsLeft) {
+  auto& analytics = StartSession<tests::RecordingAnalyticsManager, BallStore>();
+  BallStore& store = *initialiser_->GetManager<BallStore>();
+  const BallStore::ProductReference redBall = store.GetProductMap().at(ProductClass::Basic)[1];
+  redBall->Purchase();
+  // Analytics keeps the event until it is activated.
   analytics.Activate();
+  // The blue ball and both badges are left.
+  const std::string expected =
+      "Purchase Basic_Products_Left=1 Coins=" + std::to_string(initialCurrency - ballPrice) +
+      " Premium_Products_Left=2 Product=red Product_Class=Basic";
   const std::vector<std::string> logged = analytics.Take();
-  EXPECT_TRUE(std::ranges::any_of(logged, [](const std::string& line) {
-    return line.starts_with("Purchase") && line.find("Basic_Products_Left=1") != line.npos &&
-           line.find("Coins=" + std::to_string(currencyLeft)) != line.npos;
-  }));
+  EXPECT_EQ(std::ranges::count(logged, expected), 1);
 }
 
 TEST_F(StoreTest, OnlyOneBallButAnyNumberOfBadgesCanBeSelected) {
@@ -122,21 +138,31 @@ TEST_F(StoreTest, TheStoreOfThisGameSellsNothing) {
   EXPECT_THROW(static_cast<void>(store.GetCurrency()), engine::NotImplementedError);
 }
 
-TEST_F(StoreTest, OwnedItemsEnableTheManagerAndDisableInterstitials) {
+TEST_F(StoreTest, ABundleEnablesTheItemThatItContains) {
   StartSession<tests::RecordingAnalyticsManager, TemplateIapManager>();
   TemplateIapManager& items = *initialiser_->GetManager<TemplateIapManager>();
-  items.Initialise({.managerIap = "manager", .noInterstitialsOnPurchase = true});
-  // The player buys the manager as part of a bundle.
+  items.Initialise({.managerIap = "manager"});
   items.AddAlias("manager", "bundle");
-  EXPECT_FALSE(items.HasPurchases());
-  items.SetOwnedItems({});
-  EXPECT_FALSE(items.IsNoInterstitialsMode());
+  EXPECT_FALSE(items.IsManagerPurchased());
   items.AddOwnedItem("bundle", 4.5);
   EXPECT_TRUE(items.IsManagerPurchased());
+}
+
+TEST_F(StoreTest, AnyPurchaseCanDisableInterstitials) {
+  StartSession<tests::RecordingAnalyticsManager, TemplateIapManager>();
+  TemplateIapManager& items = *initialiser_->GetManager<TemplateIapManager>();
+  items.Initialise({.noInterstitialsOnPurchase = true});
+  EXPECT_FALSE(items.HasPurchases());
+  // The player's purchases become known, but there are none.
+  items.SetOwnedItems({});
+  EXPECT_FALSE(items.IsNoInterstitialsMode());
+
+  constexpr double price = 4.5;
+  items.AddOwnedItem("any item", price);
   EXPECT_TRUE(items.IsNoInterstitialsMode());
   EXPECT_FALSE(items.IsNoBannersMode());
   EXPECT_FALSE(items.IsNoAdsPurchased());
-  EXPECT_EQ(items.GetTotalValue(), 4.5);
+  EXPECT_EQ(items.GetTotalValue(), price);
 }
 
 TEST_F(StoreTest, ReportsOnceThatThePlayerOwnsTheNoAdvertsItem) {
