@@ -49,6 +49,7 @@ void AdMediation::SendLoadResult(AdFormat format, const std::string& unitId,
                                  const std::string& placement) {
   AdEvent event{.format = format, .unitId = unitId, .placement = placement};
   if (format == AdFormat::Rewarded) {
+    // GetMinutesToVideo needs this until the next load.
     lastLoadFoundNoVideo_ = !HasVideo();
   }
   if (const auto error = behaviour.loadErrors.find(format); error != behaviour.loadErrors.end()) {
@@ -71,6 +72,7 @@ int AdMediation::GetAllVideosAvailableMinute() const {
     // not have to wait until the clock has caught up.
     store.SetInt(allVideosAvailableKey, latest);
   }
+  // A time in the past means that all videos are available now.
   return std::clamp(stored, now, latest);
 }
 
@@ -181,9 +183,11 @@ void AdMediation::Deliver(std::function<void()> raise) {
 }
 
 void AdMediation::Output::DeliverNext() {
+  // Wait until the previous event has been delivered, so that events arrive one at a time.
   const std::lock_guard deliveryLock(deliveryMutex);
   std::function<void()> next;
   {
+    // There is always an event, because Deliver adds one for each call of this function.
     const std::lock_guard waitingLock(waitingMutex);
     next = std::move(waiting.front());
     waiting.pop_front();

@@ -86,6 +86,7 @@ void AdvertManager::OnRegister() {
 void AdvertManager::OnPause(bool paused) {
   Manager::OnPause(paused);
   if (!paused) {
+    // The player may have changed the device's advertising settings in the meantime.
     Refresh();
   }
   if (activated_) {
@@ -109,6 +110,7 @@ void AdvertManager::OnDeactivate() {
 }
 
 void AdvertManager::OnShutdown() {
+  // Cancel all pending callbacks.
   *alive_ = false;
   availabilityEvents_.reset();
   if (available_) {
@@ -143,8 +145,8 @@ void AdvertManager::StartPlatform() {
 }
 
 bool AdvertManager::Activate(Action onComplete, Action onFailed) {
-  if (!alreadyActivated_) {
-    alreadyActivated_ = true;
+  if (!activationStarted_) {
+    activationStarted_ = true;
     StartPlatform();
   }
   if (!available_) {
@@ -154,7 +156,8 @@ bool AdvertManager::Activate(Action onComplete, Action onFailed) {
     readyActions_.clear();
     return false;
   }
-  if (!activated_ && !failed_) {
+  const bool hasPlatformAnswered = activated_ || failed_;
+  if (!hasPlatformAnswered) {
     activationCallbacks_.push_back({std::move(onComplete), std::move(onFailed)});
     return true;
   }
@@ -325,6 +328,7 @@ bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction o
       };
   platform_->RequestAd(type, OnMainThreadInThisGame(std::move(finishRequest)),
                        OnMainThreadInThisGame(std::move(failRequest)));
+  // The callbacks above only run later, even if the platform has already answered.
   ++requestCount_;
   return true;
 }
@@ -383,6 +387,7 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
   display.rewardGiven = OnMainThreadInThisGame(
       std::function<void(std::string, double)>(std::move(actions.rewardGiven)));
   platform_->DisplayAd(type, std::move(display), placement);
+  // The callbacks above only run later, even if the platform has already called them.
   displayingAdvertSet_.insert(type);
   return true;
 }

@@ -224,7 +224,7 @@ class AdvertManager : public Manager {
 
   std::shared_ptr<IAdvertPlatform> platform_;
   Template::ThreadedEvent<AdType, bool>::Subscription availabilityEvents_;
-  bool alreadyActivated_ = false;
+  bool activationStarted_ = false;
   bool available_ = false;
   bool failed_ = false;
   bool activated_ = false;

@@ -88,6 +88,7 @@ TrackingWindow& AdvertManager::GetCurrentTrackingWindow() {
 
 void AdvertManager::StoreTrackingWindowList() {
   std::vector<TrackingWindow>& windows = LoadTrackingWindowList();
+  // Remove entries that are a week old, so that the list stays short.
   const std::int32_t lastExpiredHour = GetEpochHour() - hoursInWeek;
   std::erase_if(windows, [lastExpiredHour](const TrackingWindow& window) {
     return window.epochHour <= lastExpiredHour;

@@ -45,14 +45,14 @@ const PositionPair& FindPosition(Position PositionPair::*member, Position positi
 
 AdType ToAdType(Sdk::AdFormat format) {
   switch (format) {
+    case Sdk::AdFormat::Banner:
+      return AdType::Banner;
     case Sdk::AdFormat::Interstitial:
       return AdType::Interstitial;
     case Sdk::AdFormat::Rewarded:
       return AdType::VideoReward;
-    case Sdk::AdFormat::Banner:
-      break;
   }
-  return AdType::Banner;
+  throw InvalidOperationError("Unknown advert format");
 }
 
 Sdk::AdFormat ToFormat(AdType type) {
@@ -63,14 +63,14 @@ Sdk::AdMediation& GetSdk() {
   return engine::GetService<Sdk::AdMediation>();
 }
 
-// Ignores exceptions from the game's callbacks. Otherwise, they would prevent this class from
-// updating the state of its adverts.
 template <typename... Parameters, typename... Arguments>
 void CallAction(const std::function<void(Parameters...)>& action, const Arguments&... arguments) {
   if (action) {
     try {
       action(arguments...);
-    } catch (...) {  // NOLINT: dropped on purpose.
+    } catch (...) {  // NOLINT
+      // Ignore errors in the game's callbacks. Otherwise, they would prevent this class from
+      // updating the state of its adverts.
     }
   }
 }
@@ -97,7 +97,8 @@ bool AppLovinMaxAdvertPlatform::Initialise(const Settings& settings,
         if (self != nullptr && !self->initialised_) {
           self->consentDialogState_ = state;
           self->initialised_ = true;
-          CallAction(onInitialised, true);
+          constexpr bool succeeded = true;
+          CallAction(onInitialised, succeeded);
         }
       });
   GetSdk().SetSdkKey(sdkKey_);
@@ -203,8 +204,8 @@ void AppLovinMaxAdvertPlatform::RequestAd(AdType type, std::function<void()> com
   if (!initialised_) {
     throw InvalidOperationError("RequestAd: Platform has not been initialised");
   }
-  const auto throwIf = [type](bool refused, const char* reason) {
-    if (refused) {
+  const auto throwIf = [type](bool condition, const char* reason) {
+    if (condition) {
       throw InvalidOperationError("RequestAd: Advert of type: " + GetEnumerationName(type) +
                                   reason);
     }
@@ -253,6 +254,7 @@ void AppLovinMaxAdvertPlatform::CreateBanner(Sdk::BannerPosition position) {
   }
   bannerPositionUnitMap_[position] = *unit;
   GetSdk().CreateBanner(*unit, position);
+  // A placement that was set before there was a banner is only for the first one.
   if (!defaultBannerPlacement_.empty()) {
     GetSdk().SetBannerPlacement(*unit, defaultBannerPlacement_);
     defaultBannerPlacement_.clear();
@@ -399,6 +401,7 @@ void AppLovinMaxAdvertPlatform::OnLoaded(AdType type) {
     const std::lock_guard lock(mutex_);
     const auto found = requestMap_.find(type);
     if (found == requestMap_.end()) {
+      // Nobody waits for this advert: the service has reloaded a banner by itself.
       return;
     }
     request = std::move(found->second);

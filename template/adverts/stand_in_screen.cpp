@@ -65,6 +65,7 @@ void StandInScreen::Close() {
 }
 
 void StandInScreen::OnFrame() {
+  // There is no callback if the screen has already been closed, or if nobody waits for it.
   if (onClosed_ && content_.secondsOpen > 0) {
     secondsLeft_ -= engine::GetService<engine::FrameTime>().unscaledDeltaTime;
     if (secondsLeft_ <= 0) {

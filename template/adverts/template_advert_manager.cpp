@@ -60,13 +60,11 @@ std::shared_ptr<TemplateAdvertManager::IAdvertPlatform> TemplateAdvertManager::C
       platform->AddTestDevice(AdTestDeviceType::AdMob, device);
     }
   }
-  const auto iapManager = GetInitialiser()->TryGetManager<TemplateIapManager>();
-  platform->SetSegment(iapManager && iapManager->HasPurchases(),
-                       iapManager ? iapManager->GetTotalValue() : 0, initialiser->GetSegment());
-  platform->SetUserId(initialiser->GetDeviceId());
+  DescribePlayer(*platform);
 
   bool started = false;
-  // If the settings are wrong, the game runs without adverts.
+  // If the settings are wrong, the game runs without adverts. There are no settings for Linux, so
+  // use those for Android.
   engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] {
     started = platform->Initialise({.appId = configuration.advertisingIdAndroid,
                                     .securityToken = configuration.advertisingSecretAndroid,
@@ -80,6 +78,15 @@ std::shared_ptr<TemplateAdvertManager::IAdvertPlatform> TemplateAdvertManager::C
   }
   ReportToAnalytics(*platform);
   return platform;
+}
+
+void TemplateAdvertManager::DescribePlayer(IAdvertPlatform& platform) const {
+  const engine::Ref<ITemplateInitialiser> initialiser = GetTemplateInitialiser();
+  const auto iapManager = GetInitialiser()->TryGetManager<TemplateIapManager>();
+  const bool isPaying = iapManager && iapManager->HasPurchases();
+  const double totalPaid = iapManager ? iapManager->GetTotalValue() : 0;
+  platform.SetSegment(isPaying, totalPaid, initialiser->GetSegment());
+  platform.SetUserId(initialiser->GetDeviceId());
 }
 
 void TemplateAdvertManager::ReportToAnalytics(IAdvertPlatform& platform) {

@@ -33,6 +33,8 @@ class TemplateAdvertManager final : public Brumbold::Utilities::Adverts::AdvertM
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
   // Returns an empty reference while the game restarts.
   engine::Ref<TemplateAnalyticsManager> GetAnalyticsManager() const;
+  // Tells the platform about the player, so that it can choose suitable adverts.
+  void DescribePlayer(IAdvertPlatform& platform) const;
   void ReportToAnalytics(IAdvertPlatform& platform);
 
   std::shared_ptr<Variable<Brumbold::VersionNumber>> appTransparencyTrackingVersion_;

@@ -55,6 +55,8 @@ void AnalyticsManager::Deactivate() {
 
 void AnalyticsManager::BuildControllers() {
   analyticsControllers_ = CreateControllers();
+  // Finish each step for all controllers before the next one, so that none of them is active before
+  // all are ready.
   for (const auto& controller : analyticsControllers_) {
     controller->SetupController(this, GetSessionTimeout());
   }
@@ -102,6 +104,7 @@ void AnalyticsManager::FlushCaches() {
 
 void AnalyticsManager::SetExperiment(const std::string& experiment) {
   if (!initialised_) {
+    // BuildControllers will pass it on.
     experiment_ = experiment;
   }
   for (const auto& controller : analyticsControllers_) {
@@ -111,6 +114,7 @@ void AnalyticsManager::SetExperiment(const std::string& experiment) {
 
 void AnalyticsManager::SetSegment(const std::string& segment) {
   if (!initialised_) {
+    // BuildControllers will pass it on.
     segment_ = segment;
   }
   for (const auto& controller : analyticsControllers_) {

@@ -37,6 +37,7 @@ void ReportEntry::Init(engine::LogType logType, const engine::Ref<engine::Textur
     sprite = engine::CreateDataAsset<engine::Sprite>();
     sprite->SetTexture(texture);
   }
+  // The sprite index stays as it is, because it has no meaning for a texture.
   Init(logType, sprite, spriteIndex_, label, backgroundColour, std::move(callback));
 }
 

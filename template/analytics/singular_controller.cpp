@@ -76,6 +76,7 @@ void SingularController::Deactivate() {
 void SingularController::LogCustomEvent(const std::string& eventName,
                                         const Brumbold::Analytics::EventData& eventData) {
   using namespace Brumbold::Analytics;
+  // This service evaluates advertising campaigns, so it only needs the monetisation events.
   const std::optional<std::string> name = GetEventDataString(eventData, firstParameterKey);
   if (eventName != monetisationEventName || !name) {
     return;

@@ -207,8 +207,8 @@ void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason r
 void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::string& shortName) {
   LogMonetisationEvent(shortName);
   const bool isVideo = type == AdType::VideoReward;
-  const int count = IncrementSavedCount(GetSaveGameManager(),
-                                        isVideo ? videoRewardCountKey : interstitialCountKey);
+  const std::string_view countKey = isVideo ? videoRewardCountKey : interstitialCountKey;
+  const int count = IncrementSavedCount(GetSaveGameManager(), countKey);
   const bool isVideoMilestone =
       std::ranges::find(videoRewardMilestones, count) != videoRewardMilestones.end();
   const bool isMilestone = isVideo ? isVideoMilestone : count == interstitialMilestone;

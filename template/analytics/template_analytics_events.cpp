@@ -37,6 +37,16 @@ bool IsShortAlphanumeric(const std::string& value) {
          });
 }
 
+std::string GetPromotionEventName(TemplateAnalyticsManager::PromotionState state) {
+  switch (state) {
+    case TemplateAnalyticsManager::PromotionState::Served:
+      return "Promotion_Served";
+    case TemplateAnalyticsManager::PromotionState::Clicked:
+      return "Promotion_Clicked";
+  }
+  throw engine::NotImplementedError(std::to_string(static_cast<int>(state)));
+}
+
 }  // namespace
 
 void TemplateAnalyticsManager::LogWithCommonParameters(std::string eventName, EventData eventData) {
@@ -180,6 +190,7 @@ void TemplateAnalyticsManager::LogStartMinigame(float timeInMenu, const std::str
   if (!environment.empty()) {
     eventData["Env_Level"] = environment;
   }
+  // Only experiments whose values are short and alphanumeric.
   for (const auto& [name, value] : safeExperimentMap_) {
     eventData[name] = value;
   }
@@ -215,12 +226,8 @@ void TemplateAnalyticsManager::LogContinue(ContinueState state, ContinueReason r
 
 void TemplateAnalyticsManager::LogPromotion(PromotionState state, std::string name,
                                             std::string assetId) {
-  if (state != PromotionState::Served && state != PromotionState::Clicked) {
-    throw engine::NotImplementedError(std::to_string(static_cast<int>(state)));
-  }
-  LogWithCommonParameters(
-      state == PromotionState::Served ? "Promotion_Served" : "Promotion_Clicked",
-      {{"Promotion_Game", std::move(name)}, {"Asset_Id", std::move(assetId)}});
+  LogWithCommonParameters(GetPromotionEventName(state),
+                          {{"Promotion_Game", std::move(name)}, {"Asset_Id", std::move(assetId)}});
 }
 
 void TemplateAnalyticsManager::LogPurchase(
@@ -288,6 +295,7 @@ std::string TemplateAnalyticsManager::GetDurationId(double duration) {
   constexpr std::int64_t week = 7 * day;
   const auto length = engine::SaturatingCast<std::int64_t>(std::abs(duration));
   const std::string sign = duration < 0 ? "-" : "";
+  // Each limit belongs to the smaller unit, so one minute is "60seconds".
   if (length <= minute) {
     return sign + std::to_string(length) + "seconds";
   }

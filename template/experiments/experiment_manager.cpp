@@ -63,9 +63,11 @@ void ExperimentManager::OnRemoteConfigsUpdatedEvent() {
   }
   const std::optional<ExperimentSet> previous = std::exchange(keySet_, GetKeySet());
   if (!initialised_) {
+    // Initialise will apply the configuration when the experiments exist.
     return;
   }
-  if (!previous) {
+  const bool isFirstConfiguration = !previous;
+  if (isFirstConfiguration) {
     SetupExperiments();
     return;
   }

@@ -15,6 +15,7 @@ void Experiment::Describe(engine::TypeBuilder<Experiment>& type) {
 }
 
 void Experiment::Repair() {
+  // Older data files contain the mode as `legacyMode`, and no valid `operationMode`.
   if (!repaired && modeString.empty()) {
     modeString = engine::GetEnumerationName(legacyMode);
   }

@@ -12,12 +12,14 @@
 namespace Template {
 
 void BaseTemplateExperimentManager::Initialise(const std::function<void()>& createCustomVariables) {
-  if (advertsDisabled != nullptr) {
-    // This manager was kept from an earlier main scene, so most variables already exist. Only
-    // create those that the new scene adds.
-    const std::size_t before = variableMap_.size();
+  const bool hasVariables = advertsDisabled != nullptr;
+  if (hasVariables) {
+    // This manager was kept from an earlier main scene. Only create the variables that the new
+    // scene adds.
+    const std::size_t previousCount = variableMap_.size();
     CreateSceneVariables();
-    if (variableMap_.size() != before) {
+    if (variableMap_.size() != previousCount) {
+      // Apply the remote configuration to the new variables.
       Initialise();
     }
     return;
@@ -28,6 +30,7 @@ void BaseTemplateExperimentManager::Initialise(const std::function<void()>& crea
   if (createCustomVariables) {
     createCustomVariables();
   }
+  // Apply the remote configuration.
   Initialise();
 }
 

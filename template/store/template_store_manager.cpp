@@ -32,6 +32,7 @@ constexpr std::array allProductClasses = {ProductClass::Basic, ProductClass::Pre
 
 void TemplateStoreManager::Describe(engine::TypeBuilder<TemplateStoreManager>& type) {
   type.Base<Manager>();
+  // This option is used like a button: any change of its value adds currency.
   type.Property(
           "DebugAddCurrency", [](const TemplateStoreManager&) { return false; },
           [](TemplateStoreManager& self, bool) { self.AwardCurrency(debugCurrency); })
@@ -75,6 +76,7 @@ const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() 
   }
   cachedProductList_ = Activate();
   if (!cachedProductList_) {
+    // The game has no store, at least not yet.
     static const ProductList noProducts;
     return noProducts;
   }
@@ -196,6 +198,7 @@ std::int32_t TemplateStoreManager::GetAffordableProductCount(ProductClass produc
   if (remaining == remainingMap.end()) {
     return 0;
   }
+  // The price is not 0, because that would mean individual prices.
   return std::min(GetCurrency() / classCost, remaining->second);
 }
 
