@@ -24,6 +24,7 @@ constexpr float floatingTime = 60;
 
 CampaignOffer::CampaignOffer(MainMenuPanel& panel) : panel_(panel) {
   panel_.GetData()->campaignButton->PressedAction().Add([this] {
+    // Ignore presses after Detach, for example while the popup is closing.
     if (attached_) {
       WatchVideo();
     }
@@ -35,6 +36,7 @@ CampaignOffer::CampaignOffer(MainMenuPanel& panel) : panel_(panel) {
   });
   absences_ = panel_.GetGameManager().OfflineHasEnded().Subscribe(
       [this](int, const auto&, int measured, int maximum) {
+        // The offer is useful to players who were away for longer than they are paid for.
         if (measured > maximum) {
           ShowFloatingButton();
         }
@@ -106,6 +108,7 @@ void CampaignOffer::Detach() {
 void CampaignOffer::Update() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   IdleGameManager& game = panel_.GetGameManager();
+  // Show whole hours, rounded up. Each video of the campaign adds an hour.
   constexpr int secondsPerHour = 3600;
   const int hoursWithoutCampaign =
       (game.offlinePay->GetMaximumOfflineTime() + secondsPerHour - 1) / secondsPerHour;

@@ -55,7 +55,7 @@ EarnEffects::EarnEffects(MainMenuPanel& panel) : panel_(panel) {
 
 EarnEffects::~EarnEffects() {
   for (Flights* flights : {&softCurrency_, &hardCurrency_}) {
-    for (Flight& flight : flights->flights) {
+    for (Flight& flight : flights->all) {
       if (flight.routine != nullptr) {
         flight.routine->Stop();
       }
@@ -72,6 +72,7 @@ void EarnEffects::CreateCamera() {
                 .CreateObject("EffectCam")
                 ->AddComponent<engine::Camera>();
   camera_->SetSettings(*main);
+  // Draw only the coins, in front of what the main camera has drawn.
   camera_->clear = engine::CameraClear::DepthOnly;
   camera_->orthographicSize = 1;
   camera_->cullingMask = effectLayers;
@@ -83,6 +84,7 @@ void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
   if (!game.SupportsEarnEffect() || !camera_ || !main) {
     return;
   }
+  // The source is an object, or a component of one.
   engine::Ref<engine::SceneObject> object = source.As<engine::SceneObject>();
   if (const engine::Ref<engine::Component> component = source.As<engine::Component>()) {
     object = component->GetSceneObject();
@@ -92,9 +94,9 @@ void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
   }
   const auto effect = Template::Pool::GetObject<Template::EarnEffect>(
       panel_.GetData()->softCurrencyEarnEffectPrefab->prefab.GetValue(), camera_->GetSceneObject());
-  effect->MoveToTarget(*game.scene->GetMainCam(), &game,
-                       glm::vec2(main->WorldToScreen(object->GetTransform()->GetPosition())),
-                       effectTarget, engine::GetService<engine::Random>().Range(1.0f, 2.0f),
+  const glm::vec2 start(main->WorldToScreen(object->GetTransform()->GetPosition()));
+  const float flightSeconds = engine::GetService<engine::Random>().Range(1.0f, 2.0f);
+  effect->MoveToTarget(*game.scene->GetMainCam(), &game, start, effectTarget, flightSeconds,
                        effectDelay);
 }
 
@@ -108,15 +110,14 @@ void EarnEffects::FlyFromScreen(Flights& flights, int count, const glm::vec3& po
 void EarnEffects::StartFlight(Flights& flights, const glm::vec3& position) {
   const auto ui = panel_.GetGameManager().GetUiManager();
   // Reuse a coin or gem that has arrived. If there is none, create a new one.
-  auto free =
-      std::find_if(flights.flights.begin(), flights.flights.end(), [](const Flight& flight) {
-        return flight.routine == nullptr || !flight.routine->IsRunning();
-      });
-  if (free == flights.flights.end()) {
-    flights.flights.push_back(
-        {ui->CloneListElement<Brumbold::Ui::UiDataStorageNodeTransform>(panel_, *flights.list),
-         {}});
-    free = flights.flights.end() - 1;
+  auto free = std::find_if(flights.all.begin(), flights.all.end(), [](const Flight& flight) {
+    return flight.routine == nullptr || !flight.routine->IsRunning();
+  });
+  if (free == flights.all.end()) {
+    const auto element =
+        ui->CloneListElement<Brumbold::Ui::UiDataStorageNodeTransform>(panel_, *flights.list);
+    flights.all.push_back({.transform = element, .routine = nullptr});
+    free = flights.all.end() - 1;
   }
   free->transform->screenPosition.SetValue(position);
   free->transform->screenPositionWeight = 1;

@@ -38,7 +38,7 @@ class EarnEffects {
   };
   struct Flights {
     engine::Ref<Brumbold::Ui::UiDataStorageNodeList> list;
-    std::vector<Flight> flights;
+    std::vector<Flight> all;
   };
 
   // Lets a coin fly from an object in the stadium. `source` is this object or one of its

@@ -86,6 +86,7 @@ glm::vec2 UiIdleRandomRewardAdvertPopulator::FindFarthestCorner() const {
       *std::max_element(corners.begin(), corners.end(), [&](const auto& one, const auto& other) {
         return glm::distance(one, finger) < glm::distance(other, finger);
       });
+  // Move the point outwards, so that the button is outside of the screen there.
   return farthest + Normalise(farthest - centre) * shorterSide_ * inset_;
 }
 
@@ -118,6 +119,7 @@ void UiIdleRandomRewardAdvertPopulator::HandleScreenResize() {
   if (leaving_) {
     points_ = {FindFarthestCorner()};
   } else {
+    // The second argument needn't be exact. It only keeps the first point away from the centre.
     CreatePoints(pointCount, screen_.Centre());
   }
   targetPoint_ = 0;
@@ -153,11 +155,11 @@ void UiIdleRandomRewardAdvertPopulator::Refresh() {
 }
 
 void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
-  const engine::Ref<engine::RectTransform> element = GetTransform().As<engine::RectTransform>();
-  const glm::vec2 position = Screen::GetScreenPosition(element, canvas_);
+  const glm::vec2 position =
+      Screen::GetScreenPosition(GetTransform().As<engine::RectTransform>(), canvas_);
   const glm::vec2 toTarget = points_[targetPoint_] - position;
-  const float distance = glm::length(toTarget) / shorterSide_;
-  if (distance < arrivalDistance) {
+  const bool hasArrived = glm::length(toTarget) / shorterSide_ < arrivalDistance;
+  if (hasArrived) {
     if (leaving_) {
       leaving_ = false;
       GetSceneObject()->SetActive(false);
@@ -170,14 +172,21 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
     waitTimer_ -= deltaTime;
     return;
   }
+  FlyOn(position, toTarget, deltaTime);
+}
+
+void UiIdleRandomRewardAdvertPopulator::FlyOn(const glm::vec2& position, const glm::vec2& toTarget,
+                                              float deltaTime) {
+  const float distance = glm::length(toTarget) / shorterSide_;
   // The button needs a distance of speed² / (2 * deceleration) to stop. Brake at twice this
   // distance.
   const bool mustBrake = speed_ * speed_ > distance * deceleration_;
   speed_ = std::clamp(speed_ + (mustBrake ? -deceleration_ : acceleration_) * deltaTime,
                       minimumSpeed_, maximumSpeed_);
-  Screen::SetScreenPosition(element, canvas_,
+  Screen::SetScreenPosition(GetTransform().As<engine::RectTransform>(), canvas_,
                             position + heading_ * shorterSide_ * speed_ * deltaTime,
                             Screen::Alignment::Centre);
+  // Turn gradually, so that the button flies in a curve.
   const float turnedFraction = 1 - std::pow(headingSmoothing_, deltaTime);
   heading_ = Normalise(engine::Lerp(heading_, Normalise(toTarget), turnedFraction));
 }

@@ -45,7 +45,10 @@ class UiIdleRandomRewardAdvertPopulator final
   // Chooses new points if the window has changed its size, because the old ones may be outside of
   // the screen.
   void HandleScreenResize();
+  // Moves the button along its way, and lets it wait at each point.
   void Move(float deltaTime);
+  // `toTarget` leads from `position` to the next point, in pixels.
+  void FlyOn(const glm::vec2& position, const glm::vec2& toTarget, float deltaTime);
 
   // How many seconds the button waits at each point on its way.
   float waitTimeMinimum_ = 2.5f;

@@ -159,10 +159,8 @@ void MainMenuPanel::SetupButtons() {
   openStateOnPress(data_->closeMenuButton, MenuState::None);
   openStateOnPress(data_->genericMenu1Button, MenuState::Generic1);
   openStateOnPress(data_->genericMenu2Button, MenuState::Generic2);
-  onPress(data_->worldMapMenuButton,
-          [this] { gameManager_->menus->OpenPanel(std::string("WorldMap")); });
-  onPress(data_->prestigeMenuButton,
-          [this] { gameManager_->menus->OpenPanel(std::string("Prestige")); });
+  onPress(data_->worldMapMenuButton, [this] { gameManager_->menus->OpenPanel("WorldMap"); });
+  onPress(data_->prestigeMenuButton, [this] { gameManager_->menus->OpenPanel("Prestige"); });
   for (const auto& button : Panel::GetData()->GetDataStorage<UiDataStorageNodeIdleMenuButton>()) {
     button->PressedAction().Add([this, &menuId = button->menuId] {
       if (gameManager_->hud->CanTapHUD()) {
@@ -231,9 +229,13 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupTitle->text.SetValue(title);
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
+  NotifyWhenClosedByButton(std::move(onClose));
+  return true;
+}
 
-  // Only call `onClose` if the player presses the close button. If the popup closes in another way,
-  // the menu state changes, and `detach` removes the close button's handler.
+void MainMenuPanel::NotifyWhenClosedByButton(std::function<void()> onClose) {
+  // If the popup closes in another way, the menu state changes, and `detach` removes the close
+  // button's handler.
   //
   // Pressing the close button also changes the menu state, so `detach` may run before the handler.
   // The handler is still called, because an event also calls handlers that are removed while it is
@@ -255,7 +257,6 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
         }
       });
   handlers->changed = menuStateHasChanged_.Add(detach);
-  return true;
 }
 
 bool MainMenuPanel::ShowReview() {

@@ -98,6 +98,8 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   // Animates the number in `text` until it reaches `value`.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);
+  // Calls `onClose` if the player presses the close button of the open popup.
+  void NotifyWhenClosedByButton(std::function<void()> onClose);
   // Called by the skills button.
   void OpenTrainingArea();
 

@@ -143,6 +143,7 @@ std::string OfflinePopup::DescribeMatch(int match) const {
                      game.Localise("team" + std::to_string(opponent), "teamnames") +
                      game.Localise("match_result", "idle") +
                      game.Localise(hasWon ? "you_won" : "you_lost", "idle");
+  // By design, only lost matches mention the league points.
   const int eloChange = game.playedMatches->eloChanges[static_cast<std::size_t>(match)];
   if (!hasWon && eloChange != 0) {
     text += "     " + FormatEloChange(eloChange);
@@ -152,12 +153,10 @@ std::string OfflinePopup::DescribeMatch(int match) const {
 
 void OfflinePopup::ShowProgress(int duration) {
   IdleGameManager& game = panel_.GetGameManager();
+  // A full bar stands for the longest absence that a manager earns money for.
   const int maximum = game.offlinePay->GetMaximumManagedOfflineTime();
-  const float filled =
-      maximum > 0
-          ? static_cast<float>(std::min(duration, game.offlinePay->GetMaximumOfflineTime())) /
-                static_cast<float>(maximum)
-          : 0;
+  const int managed = std::min(duration, game.offlinePay->GetMaximumOfflineTime());
+  const float filled = maximum > 0 ? static_cast<float>(managed) / static_cast<float>(maximum) : 0;
   panel_.GetData()->managerEarningsProgress->SetProgress(0);
   // Start to fill the bar once the selector has made it visible.
   stateCompleted_ = panel_.GetData()->offlineSelector->StateCompleteAction().Subscribe(
@@ -193,6 +192,7 @@ void OfflinePopup::Collect() {
   }
   const UiDataPanelIdleMainMenu::Menu& nodes = panel_.GetData()->offlineReward;
   panel_.DisplayEffect(nodes.collectEffect, nodes.collectEffectDelay, [this] { Close(); });
+  // Pay now, not after the effect, because the game may be closed in the meantime.
   reward->Release();
 }
 
@@ -238,6 +238,10 @@ void OfflinePopup::Close() {
   menuState_.End();
   Detach();
   panel_.SetCurrentMenuState(MenuState::None);
+  AskForNotifications();
+}
+
+void OfflinePopup::AskForNotifications() const {
   IdleGameManager& game = panel_.GetGameManager();
   if (game.sessions->GetTotalSessionCount() >= sessionsBeforeNotificationRequest &&
       !game.AreNotificationsEnabled()) {

@@ -43,6 +43,8 @@ class OfflinePopup {
   // nullptr if there is none.
   Reward TakeReward();
   void Close();
+  // Asks players who come back regularly to allow notifications, unless they have done so already.
+  void AskForNotifications() const;
   void Detach();
   void StopProgress();
   // Fills the progress bar up to `target`, a fraction of its length.

@@ -34,6 +34,7 @@ constexpr std::string_view mailScheme = "mailto:";
 
 SettingsPopup::SettingsPopup(MainMenuPanel& panel) : panel_(panel) {
   SetupEntries();
+  SetupPrivacy();
   panel_.GetData()->settingsButton->PressedAction().Add([this] { Open(); });
   SetupSwitches();
   SetupNotifications();
@@ -66,11 +67,16 @@ void SettingsPopup::SetupEntries() {
   data.settingSelector->SetState(SettingsLayout::SocialMedia,
                                  !data.socialMediaSelector->IsStateEmpty());
   data.settingSelector->SetState(SettingsLayout::Discord, !links.discordUrl.empty());
+}
 
+void SettingsPopup::SetupPrivacy() {
+  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
+  IdleGameManager& game = panel_.GetGameManager();
   data.gdprButton->PressedAction().Add([this] {
     panel_.GetGameManager().ShowGdprSettings(nullptr);
     panel_.SetCurrentMenuState(MenuState::None);
   });
+  // Only show the entry where a privacy law applies.
   const auto showPrivacy = [nodes = panel_.GetData(),
                             manager = engine::Ref<IdleGameManager>(&game)] {
     // The screen may have been destroyed by the time the advert manager is ready.
@@ -80,8 +86,8 @@ void SettingsPopup::SetupEntries() {
     }
   };
   showPrivacy();
-  // Call showPrivacy again when the advert manager is ready, because it may know better which
-  // privacy law applies.
+  // Call showPrivacy again when the advert manager is ready, because it may know better which law
+  // applies.
   game.GetAdvertManager()->RegisterActivatedAction(showPrivacy);
 }
 

@@ -12,7 +12,9 @@ class SettingsPopup {
   explicit SettingsPopup(MainMenuPanel& panel);
 
  private:
+  // Shows only the entries that this game supports.
   void SetupEntries();
+  void SetupPrivacy();
   void SetupSwitches();
   void SetupNotifications();
   void SetupLinks();

@@ -62,8 +62,8 @@ const char* GetSegmentKey(SpinType type) {
   }
 }
 
-// Saves money that the player hasn't collected yet. If `earlier` isn't null, the money is linked to
-// it, so that releasing the result pays both.
+// Saves money that the player hasn't collected yet. Releasing the result also pays `earlier`, which
+// may be null.
 template <typename Change>
 std::shared_ptr<DeferredChange> SaveMoney(Wallet& wallet,
                                           const std::shared_ptr<DeferredChange>& earlier,
@@ -71,6 +71,7 @@ std::shared_ptr<DeferredChange> SaveMoney(Wallet& wallet,
   if (earlier == nullptr) {
     return std::make_shared<Change>(wallet, amount);
   }
+  // Link the new money to the earlier money, so that the player collects both at once.
   return std::make_shared<Change>(earlier, amount);
 }
 
@@ -229,12 +230,15 @@ void SpinWheel::UseSpin() {
 }
 
 int SpinWheel::FindSegment(const std::vector<int>& probabilities, int number) {
+  // The first numbers stand for the first segment, the next ones for the second segment, and so on.
+  // Each segment has as many numbers as its probability says.
+  int numberInSegment = number;
   for (std::size_t index = 0; index < probabilities.size(); ++index) {
-    const int probability = std::max(probabilities[index], 0);
-    if (number < probability) {
+    const int numberCount = std::max(probabilities[index], 0);
+    if (numberInSegment < numberCount) {
       return static_cast<int>(index);
     }
-    number -= probability;
+    numberInSegment -= numberCount;
   }
   throw engine::ArgumentOutOfRangeError("No segment of the wheel has this number.");
 }
@@ -250,7 +254,7 @@ void SpinWheel::StartSpin() {
       FindSegment(probabilities, engine::GetService<engine::Random>().Range(0, probabilitySum_));
   const auto index = static_cast<std::size_t>(segment);
   prize_ = Prize{.segment = segments_[index], .amount = amounts_[index]};
-  SavePrize(1);
+  SavePrize(prize_->multiplier);
   turn_ = game_.GetUiManager()->StartRoutine(RunSpin(segment));
 }
 
@@ -271,9 +275,12 @@ float SpinWheel::ChooseTurns(int segment) const {
   // Keep a distance from the segment's edges, so that the player can see which segment has won.
   constexpr float usedFraction = 0.9f;
   const auto count = static_cast<float>(segments_.size());
-  const float spread = 0.5f / count * usedFraction;
-  const float distanceFromMiddle = engine::GetService<engine::Random>().Range(-spread, spread);
-  return distanceFromMiddle + turnLoops - static_cast<float>(segment) / count;
+  // These distances are fractions of a full turn.
+  const float maxDistance = 0.5f / count * usedFraction;
+  const float distanceFromMiddle =
+      engine::GetService<engine::Random>().Range(-maxDistance, maxDistance);
+  const float distanceToSegment = static_cast<float>(segment) / count;
+  return distanceFromMiddle + turnLoops - distanceToSegment;
 }
 
 engine::Routine SpinWheel::Turn(int segment) {
@@ -329,6 +336,7 @@ void SpinWheel::ShowPrize() {
         engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(
             "ui/hud/collect_" + engine::GetEnumerationName(spin.type)));
   }
+  // The prefab only shows the text that fits the type of the prize.
   data_.duration->SetDuration(spin.value);
   data_.value->SetNumber(spin.value);
   data_.reward->SetNumber(prize_->amount);
@@ -422,6 +430,7 @@ void SpinWheel::PayOut() {
       prize.money->Release();
       break;
     case SpinType::DeploymentSpeedup:
+      // This prize has no effect in this game.
       break;
     case SpinType::RecruitsCargo:
     case SpinType::ActivitySpeedup:

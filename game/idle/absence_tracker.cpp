@@ -1,6 +1,6 @@
 #include "game/idle/absence_tracker.h"
 
-#include <limits>
+#include <algorithm>
 #include <string_view>
 
 #include "engine/base/services.h"
@@ -17,14 +17,14 @@ namespace {
 
 constexpr std::string_view offlineRealTimeKey = "IdleGameManager_OfflineRealTime";
 // Older versions of the game saved the time under this key, in whole seconds.
-constexpr std::string_view formerOfflineTimeKey = "IdleGameManager_OfflineTime";
+constexpr std::string_view legacyOfflineTimeKey = "IdleGameManager_OfflineTime";
 constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
 constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
 
 // How often the current time is saved, in seconds.
 constexpr double saveInterval = 1;
 // If the last save is more than this many seconds ago, the device must have been asleep.
-constexpr double maxFrameTime = 60;
+constexpr double sleepThreshold = 60;
 
 }  // namespace
 
@@ -56,11 +56,13 @@ int AbsenceTracker::GetOfflineMaximum() const {
 }
 
 AbsenceTracker::UpdateResult AbsenceTracker::Update() {
-  const double away = Brumbold::SteadyTime::Now() - lastSaveTime_;
-  if (away > maxFrameTime) {
+  const double timeSinceSave = Brumbold::SteadyTime::Now() - lastSaveTime_;
+  // While the game is running, the time is saved once a second. After a much longer gap, the device
+  // must have been asleep.
+  if (timeSinceSave > sleepThreshold) {
     return UpdateResult::WasAway;
   }
-  if (away < saveInterval) {
+  if (timeSinceSave < saveInterval) {
     return UpdateResult::NothingSaved;
   }
   SaveLastSeen();
@@ -72,9 +74,9 @@ OfflinePay::Moment AbsenceTracker::ReadLastSeen() const {
   // If no time is saved, the absence begins now, so the player gets nothing for it.
   const OfflinePay::Moment now = GetNow();
   double defaultRealTime = now.realTime;
-  if (saves.HasKey(formerOfflineTimeKey)) {
-    defaultRealTime =
-        ReadSavedInt(saves, formerOfflineTimeKey, 0, 0, std::numeric_limits<int>::max());
+  // The last save may come from an older version of the game, which used a different key.
+  if (saves.HasKey(legacyOfflineTimeKey)) {
+    defaultRealTime = std::max(ReadSavedInt(saves, legacyOfflineTimeKey), 0);
   }
   return {.realTime = ReadSavedDouble(saves, offlineRealTimeKey, defaultRealTime),
           .uptime = ReadSavedDouble(saves, offlineUptimeKey, now.uptime),

@@ -45,7 +45,6 @@ void Boosts::SetRewardBuff(RewardedVideoType type, double value) {
 }
 
 void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Active active) {
-  stateChanges_.RequestRefresh();
   const bool isActive = active == Active::Yes;
   switch (offer.type) {
     case RewardedVideoType::EarningsBoostStack:
@@ -63,13 +62,15 @@ void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Active activ
       hud_.ShowDoubleMatchEarnings(isActive);
       break;
     case RewardedVideoType::SkillPointBoost:
-      SetRewardBuff(offer.type, multiplier);
+      skillTimeMultiplier_ = multiplier;
       hud_.ShowDoubleSkillSpeed(isActive);
       break;
     case RewardedVideoType::GoldReward:
     case RewardedVideoType::Undefined:
+      // These have no lasting effect.
       break;
   }
+  stateChanges_.RequestRefresh();
 }
 
 }  // namespace Game

@@ -118,8 +118,10 @@ void AddClubAndMoney(const DebugMenu& menu) {
 
 void AddAbsences(const DebugMenu& menu) {
   menu.AddReadOnlyValue("DebugOffline", "Idle Template/Offline", [](const IdleGame& game) {
+    // Only limits the paid part of the absence, which isn't shown here.
+    constexpr int maximumPaid = 0;
     return OfflinePay::MeasureAbsence(game.absenceTracker->GetAbsenceStart(),
-                                      game.absenceTracker->GetAbsenceEnd(), 0)
+                                      game.absenceTracker->GetAbsenceEnd(), maximumPaid)
         .measured;
   });
   menu.AddClock("DebugTime", "Wall Time", &OfflinePay::Moment::realTime);
@@ -131,11 +133,13 @@ void AddDialogs(const DebugMenu& menu) {
                  [](IdleGame& game) { game.hud->ShowCampaign(); });
   menu.AddAction("DebugForceDiscordDialog", "Idle Template/Force Discord Dialog",
                  [](IdleGame& game) {
+                   // The game only shows this dialog once, and only after an absence.
                    game.socialPrompts->SetSeenJoinDiscord(false);
                    game.socialPrompts->SetHasBeenOffline(true);
                    game.socialPrompts->ShowSocialDialog(game.hud->GetMainScreen());
                  });
   menu.AddAction("DebugForceReviewDialog", "Idle Template/Force Review Dialog", [](IdleGame& game) {
+    // The review dialog only comes after the Discord dialog, and not twice on the same day.
     game.socialPrompts->SetSeenJoinDiscord(true);
     game.socialPrompts->SetReviewLastSeenDay(0);
     game.socialPrompts->ShowSocialDialog(game.hud->GetMainScreen());
@@ -196,6 +200,7 @@ void DebugTools::SwitchSides() {
 
 void DebugTools::SetGameSpeed(float speed) {
   game_.matchSwitches->SetGameSpeed(speed);
+  // Balls fly faster with more gravity, because their speed is calculated from it.
   constexpr float gravity = -10;
   engine::GetService<engine::Physics>().gravity = {0, gravity * speed, 0};
   if (game_.scene->GetFieldManager()) {
@@ -244,7 +249,9 @@ void DebugTools::UnlockCamera() {
   if (!camera) {
     return;
   }
-  camera->SetLimitCollider({500, 10, 500});
+  // Let the camera leave the stadium.
+  const glm::vec3 limits(500, 10, 500);
+  camera->SetLimitCollider(limits);
   constexpr float maximumFieldOfView = 200;
   constexpr float nearClip = 0;
   constexpr float farClip = 1500;

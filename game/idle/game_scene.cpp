@@ -107,8 +107,9 @@ void GameScene::LoadSplitScene(int world, const Handle& parentHandle,
       name,
       [this, world, name, onComplete = std::move(onComplete)](
           const std::shared_ptr<Brumbold::SceneManagement::IScene>& scene) {
-        engine::Scenes& scenes = engine::GetService<engine::Scenes>();
+        // The first world's stadium becomes the active scene, in which new objects are created.
         if (world == 0) {
+          engine::Scenes& scenes = engine::GetService<engine::Scenes>();
           scenes.SetActive(scenes.Find(name));
         }
         splitScene_ = scene;
@@ -131,6 +132,8 @@ void GameScene::SetupSplitScene() {
     FindInChildren(debugCameraController_, *root, engine::Inactive::Include);
     for (const engine::Ref<IdleController>& controller :
          root->GetComponentsInChildren<IdleController>(engine::Inactive::Include)) {
+      // While the game starts, only collect the controllers, because the game isn't ready for them
+      // yet.
       if (controllersToSetUp_) {
         controllersToSetUp_->push_back(controller);
       } else {
@@ -172,6 +175,8 @@ void GameScene::Setup(const Roots& roots) {
     }
   }
   recordStep("BaseCustomizationProfile");
+  // Set up the stadium's controllers, which SetupSplitScene has collected. From now on, it sets up
+  // new controllers itself.
   recordStep("idleControllerSet:idleController.Setup");
   if (!controllersToSetUp_) {
     return;
@@ -222,6 +227,7 @@ void GameScene::SwitchScene(int world) {
 }
 
 engine::Routine GameScene::ReloadStadium(int world, std::shared_ptr<void> loadingScreen) {
+  // Let the loading screen appear before the stadium disappears.
   co_await engine::NextFrame();
   splitScene_->Unload(Brumbold::SceneManagement::DestroySceneObjects::No);
   splitScene_ = nullptr;

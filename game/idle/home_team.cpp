@@ -34,6 +34,7 @@ constexpr std::size_t maxNameLength = 39;
 // Stands for the position of a card that has none.
 constexpr int noPosition = -1;
 
+constexpr int firstUniform = 0;
 const int lastUniform = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
 
 }  // namespace
@@ -73,6 +74,7 @@ void HomeTeam::SetHomeTeamName(const std::string& name) {
 
 void HomeTeam::GenerateTeamName() {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
+  // Also generate a name if the saved one is invalid. GetHomeTeamName then returns an empty string.
   if (ReadSavedBoolean(saves, hasTeamNameKey, false) && !GetHomeTeamName().empty()) {
     return;
   }
@@ -95,10 +97,10 @@ int HomeTeam::GetHomeCustomUniform() const {
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
     const std::string key = std::string(uniformKey) + std::to_string(world);
     if (saves.HasKey(key)) {
-      return ReadSavedInt(saves, key, 0, 0, lastUniform);
+      return ReadSavedInt(saves, key, firstUniform, firstUniform, lastUniform);
     }
   }
-  return 0;
+  return firstUniform;
 }
 
 void HomeTeam::SetHomeCustomUniform(int index) {
@@ -106,15 +108,15 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 }
 
 int HomeTeam::GetHomePreviousCustomUniform() const {
-  const int previous =
-      ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
+  const int previous = ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey),
+                                    firstUniform, firstUniform, lastUniform);
   const int current = GetHomeCustomUniform();
   if (previous != current) {
     return previous;
   }
   // Return a different uniform, because the team needs one when the opponent has the same colours
   // as the current uniform.
-  return current < lastUniform ? current + 1 : 0;
+  return current < lastUniform ? current + 1 : firstUniform;
 }
 
 void HomeTeam::SetHomePreviousCustomUniform(int index) {
@@ -164,9 +166,12 @@ std::vector<int> HomeTeam::AssignPlaces(std::string_view purpose,
       freePlaces.push_back(place);
     }
   }
+  // If several cards have the same place, only the first of them keeps it. The others, and cards
+  // without a place, get the free places.
   for (auto place = places.begin(); place != places.end(); ++place) {
-    const bool hasEarlierCard = std::find(places.begin(), place, *place) != place;
-    if ((hasEarlierCard || *place == noPosition) && !freePlaces.empty()) {
+    const bool isTaken = std::find(places.begin(), place, *place) != place;
+    const bool needsFreePlace = isTaken || *place == noPosition;
+    if (needsFreePlace && !freePlaces.empty()) {
       *place = freePlaces.back();
       freePlaces.pop_back();
     }
@@ -196,6 +201,7 @@ std::vector<PlayerIndex> HomeTeam::RepairTeam() {
       const auto substitute = std::find_if(owned.begin(), owned.end(), [this](PlayerIndex other) {
         return !slots_.PlayerInCurrentTeam(other);
       });
+      // If the player has no other card, the invalid one stays, because no slot may be empty.
       if (substitute != owned.end()) {
         card = *substitute;
       }
@@ -223,6 +229,7 @@ PlayerIndex HomeTeam::FindInTeam(Position position, Getter getPosition) const {
       return player;
     }
   }
+  // Normally, every position is taken. If the saved line-up is damaged, any card will do.
   return PlayerIndex::Player_T1_AllRounder_1;
 }
 
@@ -235,6 +242,7 @@ PlayerIndex HomeTeam::GetPlayerAtBattingPosition(int slot) const {
 }
 
 PlayerIndex HomeTeam::GetPlayerOfBest(PlayerArchetype archetype, Skill skill) const {
+  // The result if the player owns no card of this archetype.
   PlayerIndex best = PlayerIndex::Player_T1_Pitcher_1;
   int bestLevel = -1;
   for (const PlayerIndex player : engine::GetEnumerationValues<PlayerIndex>()) {
@@ -243,6 +251,7 @@ PlayerIndex HomeTeam::GetPlayerOfBest(PlayerArchetype archetype, Skill skill) co
       continue;
     }
     const int level = skills_.GetSkillLevel(player, skill);
+    // If several cards have the same level, choose the last one.
     if (level >= bestLevel) {
       best = player;
       bestLevel = level;

@@ -38,6 +38,7 @@ namespace Game {
 using Flow = Template::TemplateAnalyticsManager::Flow;
 
 IdleGame::IdleGame()
+    // The cast is needed because IdleEconomy's copy constructor would fit equally well.
     : IdleEconomy(static_cast<EconomyHost&>(*this)),
       stateChanges(std::make_unique<StateChanges>()),
       scene(std::make_unique<GameScene>(*this)),

@@ -207,6 +207,7 @@ void IdleGameManager::WelcomePlayer() {
     scene->GetTutorialController()->SetActive(this);
   }
   Online();
+  // The popup that Online has just opened shows these earnings. Later popups must not.
   lastVisitEarnings_ = 0;
 }
 
@@ -287,14 +288,12 @@ void IdleGameManager::OnLateFrame() {
 }
 
 void IdleGameManager::OnPause(bool paused) {
-  if (paused && absenceTracker->HasComeOnline()) {
-    skillTimer->Save();
-  }
   IdleGame::OnPause(paused);
   // The saved time is the start of the player's absence. Don't overwrite it until Online() has paid
   // them for this absence.
   if (absenceTracker->HasComeOnline()) {
     if (paused) {
+      skillTimer->Save();
       SaveBuildings();
       wallet->LogAccumulatedProduct();
       absenceTracker->SaveLastSeen();
@@ -303,6 +302,7 @@ void IdleGameManager::OnPause(bool paused) {
     }
     campaign->UpdateCampaignOfflineTime();
   }
+  // Simulate new matches, whose results the player will see after the next absence.
   playedMatches->SimulateOfflineMatches();
 }
 
@@ -369,6 +369,7 @@ void IdleGameManager::SetupNotifications() {
   for (const char* id : {"offline", "spin"}) {
     Template::NotificationChannel channel;
     channel.id = id;
+    // These are localisation keys. RegisterNotificationChannel replaces them with the texts.
     channel.name = std::string(id) + "_name";
     channel.description = std::string(id) + "_description";
     RegisterNotificationChannel(std::move(channel));
@@ -410,6 +411,7 @@ bool IdleGameManager::CanShowVideoReward(const std::string& placement) const {
 bool IdleGameManager::ShowVideoReward(Template::AdvertServedReason reason, Action onComplete,
                                       Action onCancelled, FailedAction onFailed,
                                       const std::string& placement) {
+  // Players who have paid to see no adverts get the reward without a video.
   if (IsNoAdsMode()) {
     StartRoutine(RunInNextFrame(std::move(onComplete)));
     return true;

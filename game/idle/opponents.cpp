@@ -58,8 +58,9 @@ std::string FormatCards(const std::vector<PlayerIndex>& cards) {
 
 Opponent Opponents::Read(std::string_view prefix) const {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
+  constexpr int firstName = 1;
   return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
-          .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
+          .name = ReadSavedInt(saves, Join(prefix, nameId), firstName, firstName, nameCount),
           .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
           .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, Brumbold::maxSavedCount),
           .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, TicketPrice::maxOpponentPower)};
@@ -129,7 +130,7 @@ std::optional<Opponent> Opponents::GetNextOpponent() const {
   if (const std::optional<Opponent> found = GetFoundOpponent()) {
     return found;
   }
-  if (choosenOpponent_) {
+  if (isOpponentChosen_) {
     return GetOpponent();
   }
   return std::nullopt;

@@ -51,8 +51,8 @@ class Opponents {
 
   // Whether the next opponent has already been chosen, as happens after each win. False again when
   // the match against them starts.
-  bool IsChoosenOpponent() const { return choosenOpponent_; }
-  void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
+  bool IsChoosenOpponent() const { return isOpponentChosen_; }
+  void SetChoosenOpponent(bool chosen) { isOpponentChosen_ = chosen; }
   // The opponent of the next match: found by the player in the league menu or, otherwise, chosen by
   // the game after a win. Empty if there is none.
   std::optional<Opponent> GetNextOpponent() const;
@@ -63,7 +63,7 @@ class Opponents {
 
   EconomyHost& host_;
   TicketPrice& ticketPrice_;
-  bool choosenOpponent_ = false;
+  bool isOpponentChosen_ = false;
 };
 
 }  // namespace Game

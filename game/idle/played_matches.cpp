@@ -47,6 +47,7 @@ void PlayedMatches::AddToMatchCount() {
 
 void PlayedMatches::SimulateOfflineMatches() {
   engine::Random& random = engine::GetService<engine::Random>();
+  // The opponents are about as strong as the player's team, and in the same rank.
   const Rank rank = league_.GetUsersRank();
   const int lowest = league_.GetPointsRequired(rank);
   const int highest = std::max(league_.GetNextPointsRequired(rank), lowest);

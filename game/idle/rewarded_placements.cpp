@@ -26,6 +26,8 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
       placementAvailabilityHasChanged_.Raise(name, adverts_.CanShowVideoReward(name));
       continue;
     }
+    // If the player has watched too many videos, IsAdvertCapped calls onUncapped as soon as they
+    // may watch the next one.
     const auto onUncapped = [this, name] {
       if (adverts_.HasAdvert(AdType::VideoReward)) {
         placementAvailabilityHasChanged_.Raise(name, true);
@@ -63,10 +65,11 @@ void RewardedPlacements::OfflineRewardAdvert(
       AdvertServedReason::Offline, offlineEarningsPlacement,
       [this, reward, onComplete] {
         const double multiplier = offlinePay_.GetOfflineAdvertMultiplier();
-        const double amount = reward->GetAmount() * multiplier - reward->GetAmount();
-        const auto bonus = std::make_shared<DeferredCurrencyChange>(reward, amount);
+        const double bonusAmount = reward->GetAmount() * multiplier - reward->GetAmount();
+        // The bonus is linked to the reward, so that the player collects both at once.
+        const auto bonus = std::make_shared<DeferredCurrencyChange>(reward, bonusAmount);
         host_.SaveProgress();
-        wallet_.LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), amount);
+        wallet_.LogCurrencySource("OfflineBonus", engine::FormatShortest(multiplier), bonusAmount);
         onComplete(true, bonus);
       },
       [reward, onComplete] { onComplete(false, reward); });

@@ -107,6 +107,7 @@ void Sessions::SetSpinDay(int day) {
 }
 
 int Sessions::GetDailySpinCount() {
+  // Players who have paid to see no adverts can spin as often as they like, so nothing is counted.
   if (host_.IsNoAdsMode()) {
     return 0;
   }

@@ -46,6 +46,7 @@ void SkillTimer::Run() {
     points_.SetSkillPoints(points_.GetSkillPoints() + 1);
     time_ = 0;
   }
+  // Save the start time, so that the player keeps their progress if the game is killed.
   const bool hasJustStarted = time_ == 0;
   if (hasJustStarted) {
     Save();

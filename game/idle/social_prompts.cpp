@@ -19,10 +19,12 @@ constexpr std::string_view reviewLastSeenDayKey = "IdleGameManager_ReviewLastSee
 }  // namespace
 
 void SocialPrompts::AskAfterPurchase(IMainScreen* screen) {
-  const int days = sessions_.GetCurrentDay() - sessions_.GetFirstLaunchDay();
-  if (days > 0 && MayAskToJoin(screen)) {
+  // Don't bother new players. They are asked to join on the second day at the earliest, and for a
+  // review on the third.
+  const int daysSinceFirstLaunch = sessions_.GetCurrentDay() - sessions_.GetFirstLaunchDay();
+  if (daysSinceFirstLaunch >= 1 && MayAskToJoin(screen)) {
     AskToJoin(screen);
-  } else if (days > 1) {
+  } else if (daysSinceFirstLaunch >= 2) {
     AskForReview(screen);
   }
 }

@@ -18,6 +18,7 @@ void StateChanges::Update(std::uint64_t saveChangeCount) {
     isRefreshRequested_ = true;
     lastSaveChangeCount_ = saveChangeCount;
   }
+  // Also refresh from time to time without a request, because some things change with the time.
   const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
   const double interval = isRefreshRequested_ ? minInterval : maxInterval;
   if (now - lastRaised_ < interval) {

@@ -94,16 +94,9 @@ void WorldInput::DetectTap() {
     case engine::TouchPhase::Cancelled:
       tapStartTime_.reset();
       break;
-    case engine::TouchPhase::Ended: {
-      const float now = engine::GetService<engine::FrameTime>().time;
-      const bool isTap = tapStartTime_ && now - *tapStartTime_ < maxTapTime &&
-                         !IsDrag(tapStartPosition_, touch.position);
-      tapStartTime_.reset();
-      if (isTap) {
-        Tap(tapStartPosition_, tapScope_);
-      }
+    case engine::TouchPhase::Ended:
+      EndTouch(touch);
       break;
-    }
   }
 }
 
@@ -119,6 +112,16 @@ void WorldInput::BeginTouch(const engine::Touch& touch) {
   }
   tapStartPosition_ = touch.position;
   tapScope_ = isAccidental ? TapScope::MoneyOnly : TapScope::Everything;
+}
+
+void WorldInput::EndTouch(const engine::Touch& touch) {
+  const float now = engine::GetService<engine::FrameTime>().time;
+  const bool isTap = tapStartTime_ && now - *tapStartTime_ < maxTapTime &&
+                     !IsDrag(tapStartPosition_, touch.position);
+  tapStartTime_.reset();
+  if (isTap) {
+    Tap(tapStartPosition_, tapScope_);
+  }
 }
 
 void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
@@ -143,17 +146,26 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
   if (hasCollectedMoney || scope == TapScope::MoneyOnly) {
     return;
   }
-  const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
-  const engine::Ref<IRVSceneObject> offer = object->GetComponentInParent<IRVSceneObject>();
-  if (offer && scene_.GetAdsController()) {
-    scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
-  } else if (!tutorial || tutorial->AcceptsTap(building)) {
-    OpenPanelFor(*object, building);
-  }
+  OpenMenuFor(*object, building);
   if (scene_.GetGameMenuController() && scene_.GetGameMenuController()->IsMenuOpen()) {
+    // Remember this press, so that the second press of a double click doesn't hit the menu.
     RecordPress(object, position);
     // The same sound as for buttons that open menus.
     manager_.GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
+  }
+}
+
+void WorldInput::OpenMenuFor(const engine::SceneObject& object,
+                             const engine::Ref<IBuilding>& building) {
+  const engine::Ref<IRVSceneObject> offer = object.GetComponentInParent<IRVSceneObject>();
+  if (offer && scene_.GetAdsController()) {
+    scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
+    return;
+  }
+  // A lesson of the tutorial may allow only taps on a certain building, or none.
+  const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
+  if (!tutorial || tutorial->AcceptsTap(building)) {
+    OpenPanelFor(object, building);
   }
 }
 

@@ -42,6 +42,10 @@ class WorldInput {
  private:
   // Stores where and when the touch began, to find out later whether it is a tap.
   void BeginTouch(const engine::Touch& touch);
+  // Taps the stadium if the touch was a tap.
+  void EndTouch(const engine::Touch& touch);
+  // Shows the offer that the player has tapped, or opens the panel for the tapped object.
+  void OpenMenuFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
   // Opens the panel for what the player has tapped: a building, the place where buildings are sold,
   // or a member of the home team.
   void OpenPanelFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);

@@ -94,7 +94,8 @@ void TutorialConditionUpgradeLevelReached::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
 
 bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& controller) {
-  // Always checks the first world, even if the player is in another one.
+  // Always check the first world, even if the player is in another one, because the lessons are
+  // about the first stadium.
   constexpr int firstWorld = 0;
   constexpr int firstZone = 0;
   const int level = controller.GetGame()->areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_,

@@ -23,11 +23,12 @@ void TutorialCharacter::SetGesture(HandGesture gesture) {
 
 void TutorialCharacter::SetPosition(CharacterPosition position) {
   const bool isCoachShown = position != CharacterPosition::Disabled;
+  // The animation shows or hides the panel with the coach.
   gestureAnimator_->SetBool("panel", isCoachShown);
   if (isCoachShown) {
     GetSceneObject()->SetActive(true);
   }
-  HideCoveredParts(isCoachShown);
+  ShowCoveredParts(!isCoachShown);
 }
 
 void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place,
@@ -35,32 +36,37 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
   // The skip button sticks out this far above the panel.
   constexpr float skipButtonHeight = 50;
   constexpr float screenMargin = 20;
-  const float centreY = panel_->GetAnchoredPosition().y;
+  const float usualCentre = panel_->GetAnchoredPosition().y;
   const float halfHeight = panel_->GetSizeDelta().y / 2;
   // Whether a panel with its centre at this height would leave the element visible.
   const auto isFree = [&](float centre) {
     return !place || place->y >= centre + halfHeight + skipButtonHeight ||
            place->MaxY() <= centre - halfHeight;
   };
-  float offsetY = 0;
-  if (defaultPlace == DefaultPlace::ScreenBottom && isFree(screenMargin + halfHeight)) {
-    offsetY = screenMargin + halfHeight - centreY;
-  } else if (!isFree(centreY)) {
-    const float offsetBelow = place->y - skipButtonHeight - halfHeight - centreY;
-    const float offsetAbove = place->MaxY() + halfHeight - centreY;
-    const bool isRoomBelow = centreY - halfHeight + offsetBelow >= 0;
-    offsetY = isRoomBelow ? offsetBelow : offsetAbove;
+  const float lowestCentre = screenMargin + halfHeight;
+  float newCentre = usualCentre;
+  if (defaultPlace == DefaultPlace::ScreenBottom && isFree(lowestCentre)) {
+    newCentre = lowestCentre;
+  } else if (!isFree(usualCentre)) {
+    const float centreBelow = place->y - skipButtonHeight - halfHeight;
+    const float centreAbove = place->MaxY() + halfHeight;
+    const bool isRoomBelow = centreBelow - halfHeight >= 0;
+    newCentre = isRoomBelow ? centreBelow : centreAbove;
   }
+  // Move the whole coach instead of the panel, because the panel's position is the usual place.
+  const float offsetY = newCentre - usualCentre;
   const auto whole = GetTransform().As<engine::RectTransform>();
   if (whole->GetAnchoredPosition().y != offsetY) {
     whole->SetAnchoredPosition({0, offsetY});
   }
 }
 
-void TutorialCharacter::HideCoveredParts(bool isCoachShown) {
+void TutorialCharacter::ShowCoveredParts(bool show) {
+  // The tags of the objects in `coveredParts_`.
   constexpr std::array tags{"CoachPlace", "CoachPlaceOffers"};
   for (std::size_t index = 0; index < coveredParts_.size(); ++index) {
     engine::Ref<engine::CanvasGroup>& part = coveredParts_[index];
+    // Search for each object only once.
     if (!part) {
       const engine::Ref<engine::SceneObject> object = TutorialTargets::FindWithTag(tags[index]);
       part = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
@@ -70,8 +76,8 @@ void TutorialCharacter::HideCoveredParts(bool isCoachShown) {
     }
     // Only make the objects invisible. If they were deactivated, the boosts' buttons would stop
     // counting down the remaining time.
-    part->SetAlpha(isCoachShown ? 0 : 1);
-    part->SetBlocksRaycasts(!isCoachShown);
+    part->SetAlpha(show ? 1 : 0);
+    part->SetBlocksRaycasts(show);
   }
 }
 

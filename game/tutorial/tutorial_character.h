@@ -38,9 +38,8 @@ class TutorialCharacter final : public engine::Component {
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
-  // Hides the parts of the main screen that would overlap the coach, or shows them again when the
-  // coach leaves.
-  void HideCoveredParts(bool isCoachShown);
+  // Shows or hides the parts of the main screen that the coach would overlap.
+  void ShowCoveredParts(bool show);
 
   engine::Ref<engine::RectTransform> panel_;
   engine::Ref<engine::Animator> gestureAnimator_;
@@ -48,8 +47,8 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> stepExitText_;
   engine::Ref<engine::TextGraphic> skipText_;
 
-  // What HideCoveredParts hides: a part of the main screen, and the offers of a reward for watching
-  // a video.
+  // What ShowCoveredParts shows or hides: a part of the main screen, and the offers of a reward for
+  // watching a video.
   std::array<engine::Ref<engine::CanvasGroup>, 2> coveredParts_;
 };
 

@@ -60,6 +60,7 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
       tutorialPhases_.push_back(phase);
     }
   }
+  // Until the first phase starts, assume that one will run if any is left.
   active_ = !AllTutorialsDone();
 }
 
@@ -160,7 +161,7 @@ bool TutorialController::IsInterrupted() const {
   return state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding());
 }
 
-void TutorialController::HideInterruptedCoach(bool isInterrupted) {
+void TutorialController::HideOrShowCoach(bool isInterrupted) {
   const engine::Ref<TutorialState> state = GetCurrentState();
   if (isInterrupted && !interruptedState_) {
     state->Interrupt();
@@ -176,7 +177,7 @@ void TutorialController::HideInterruptedCoach(bool isInterrupted) {
 
 void TutorialController::UpdateTutorialState() {
   const bool isInterrupted = IsInterrupted();
-  HideInterruptedCoach(isInterrupted);
+  HideOrShowCoach(isInterrupted);
   if (isInterrupted) {
     return;
   }
@@ -342,6 +343,7 @@ bool TutorialController::IsFirstPhase() const {
 
 void TutorialController::SkipTutorial() {
   if (game_) {
+    // Despite this function's name, the player only skips the first phase. The others follow later.
     if (!tutorialPhases_.empty()) {
       tutorialPhases_.front()->SetComplete(true);
     }

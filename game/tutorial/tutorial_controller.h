@@ -41,6 +41,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
 
+  // Starts the next phase that can start, unless a phase is running.
   void GetNextPhase();
   // Called when the game's state changes, because the next phase may be able to start now.
   void WakeUp();
@@ -122,7 +123,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Whether the player has opened something that the coach didn't ask for.
   bool IsInterrupted() const;
   // Hides the coach when an interruption begins, and shows them again when it ends.
-  void HideInterruptedCoach(bool isInterrupted);
+  void HideOrShowCoach(bool isInterrupted);
   // Moves the mask and the coach when the element in focus moves.
   void UpdateFocus();
   // If the player has been unable to press the element in focus for some time, restarts the phase

@@ -44,6 +44,7 @@ void TutorialState::Start() {
   game.worldInput->SetNewTypeOfInputAllowed(inputAllowed_);
   controller_->SetText(engine::ToLower(ftueText_));
   menu_ = controller_->GetMenu();
+  // Resume shows the coach. It is also called when an interruption ends.
   Resume();
   game.stateChanges->RequestRefresh();
   game.LogDesignEvent({"Tutorial Step", id_});

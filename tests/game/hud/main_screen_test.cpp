@@ -154,9 +154,15 @@ TEST_F(MainScreenTest, PaysForAbsencesWithASleepOrReboot) {
 TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   Boot();
   GetGame().skillPoints->SetSkillPoints(0);
-  constexpr int absence = 900 + 450 + 450;
+  // The player is away for three periods, and starts the game between them, but never long enough
+  // for it to load.
+  constexpr int firstPeriod = 900;
+  constexpr int secondPeriod = 450;
+  constexpr int thirdPeriod = 450;
+  constexpr int absence = firstPeriod + secondPeriod + thirdPeriod;
   const double reward = GetGame().offlinePay->GetOfflineReward(absence);
   ASSERT_GT(reward, 0);
+  // Boot would wait until the game has loaded.
   const auto startLoading = [this] {
     engine::GetService<TutorialOptions>().isEnabled = false;
     application_.Start("First");
@@ -166,19 +172,19 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
     ASSERT_FALSE(GetGame().absenceTracker->HasComeOnline());
   };
   application_.SetPaused(true);
-  KillApplication(900);
+  KillApplication(firstPeriod);
   // The player closes the game while it loads.
   startLoading();
   application_.SetPaused(true);
   application_.Quit();
-  KillApplication(450);
+  KillApplication(secondPeriod);
   // The player puts the game into the background while it loads.
   startLoading();
-  LeaveGameFor(450);
+  LeaveGameFor(thirdPeriod);
   // The game finishes loading.
   RunSeconds(8);
-  // The tolerance allows for the money that the first seconds of a match have earned.
-  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 30);
+  // The tolerance, the pay for a minute, allows for what the first seconds of a match have earned.
+  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward * 60 / absence);
   EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
             absence / GetGame().skillPoints->SkillPointFrequency());
 }
@@ -199,13 +205,13 @@ TEST_F(MainScreenTest, StartsWithADamagedSave) {
   IdleGame& game = GetGame();
   EXPECT_TRUE(game.absenceTracker->HasComeOnline());
   EXPECT_GE(game.wallet->GetCurrency(), 0);
-  EXPECT_LT(game.wallet->GetCurrency(), 1000);
+  EXPECT_LT(game.wallet->GetCurrency(), 1000) << "Damaged values must not make the player rich.";
   EXPECT_EQ(game.wallet->GetHardCurrency(), 0);
   EXPECT_TRUE(game.homeTeam->HasGeneratedTeamName());
   // The saved rating and number of sessions are the largest integers. Raising them must not fail.
   game.league->SetELORating(game.league->GetELORating() + 20);
   LeaveGameFor(hour);
-  EXPECT_GT(game.wallet->GetCurrency(), 0);
+  EXPECT_GT(game.wallet->GetCurrency(), 0) << "The player must still earn money.";
 }
 
 TEST_F(MainScreenTest, ShowsOnePopupAtATimeAndReportsItsCloseButton) {
@@ -223,9 +229,10 @@ TEST_F(MainScreenTest, ShowsOnePopupAtATimeAndReportsItsCloseButton) {
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
 }
 
-TEST_F(MainScreenTest, SettingsApplyAtOnceAndAreSaved) {
+TEST_F(MainScreenTest, SettingsPopupSavesChangesAndShowsTheSupportAddress) {
   Boot();
   IdleGame& game = GetGame();
+  // Sound and vibration are on at first. Each press switches them.
   Press(GetScreen().soundButton);
   Press(GetScreen().hapticButton);
   EXPECT_FALSE(game.settings->IsSoundEnabled());
@@ -302,9 +309,10 @@ TEST_F(MainScreenTest, CountsSessionsAndRenewsSpinsAtMidnight) {
   Boot();
   IdleGame& game = GetGame();
   // Only an absence of more than a minute begins a new session.
-  LeaveGameFor(59);
+  constexpr int sessionTimeout = 60;
+  LeaveGameFor(sessionTimeout - 1);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 0);
-  LeaveGameFor(61);
+  LeaveGameFor(sessionTimeout + 1);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 1);
 
   // The player comes back 10 seconds before midnight.
@@ -357,6 +365,7 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   Press(GetScreen().bounceAdvertButton);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::Campaign);
   screen.CloseAll();
+  // Give the offer time to fly off the screen.
   RunSeconds(30);
   EXPECT_FALSE(isFloating()) << "The floating offer must disappear after the player has opened it.";
 }
@@ -370,6 +379,7 @@ TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width /= 4;
   screen.height /= 4;
+  // Give the offer time to fly into the smaller window.
   RunSeconds(20);
   const auto button =
       engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
@@ -494,6 +504,7 @@ TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   Press(wheel.menuButton);
   Press(wheel.button);
   LeaveGameFor(hour);
+  // Meanwhile, the wheel stops.
   RunSeconds(6);
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
   Press(GetScreen().offlineReward.multiplierButton);

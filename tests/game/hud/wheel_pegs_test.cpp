@@ -17,7 +17,7 @@ TEST_F(WheelPegsTest, EachPegClicksInEveryTurn) {
   application_.Start("First");
   const auto source = engine::GetService<engine::Scenes>().FindComponent<engine::AudioSource>();
   RunFrames(1, 0.02);
-  // Turn the wheel three times.
+  // Turn the wheel three times. Begin just behind a peg, so that no step ends exactly at one.
   int clicks = 0;
   for (float angle = -1; angle > -3 * 360; angle -= 10) {
     const std::uint64_t last = source->GetPlayId();

@@ -25,8 +25,9 @@ class PromptsTest : public tests::StadiumFixture {
   static const auto& GetReminders() { return engine::GetService<DeviceNotifications>().scheduled; }
   static std::string GetReminderTitle() { return GetReminders().begin()->second.title; }
 
-  // Lets the game save for some minutes. Returns how often it tells the player that saving fails.
-  int CountSaveWarnings(int minutes) {
+  // Lets the game run for some minutes. It saves once a minute. Returns how often it tells the
+  // player that saving fails.
+  int CountSaveWarningsInMinutes(int minutes) {
     int count = 0;
     for (int minute = 0; minute < minutes; ++minute) {
       clock_->Advance(engine::TimeSpan::FromSeconds(60));
@@ -37,6 +38,33 @@ class PromptsTest : public tests::StadiumFixture {
       }
     }
     return count;
+  }
+
+  // Returns how often the player has chosen a uniform since the last call, according to the reports
+  // that the game sends.
+  static std::ptrdiff_t TakeUniformReportCount() {
+    using namespace Brumbold::Analytics::Sdk;
+    return std::ranges::count_if(
+        engine::GetService<GameAnalytics>().TakeEvents(), [](const Event& event) {
+          const auto* const design = std::get_if<DesignEvent>(&event);
+          return design != nullptr && design->id.find("Uniform") != std::string::npos;
+        });
+  }
+  engine::Ref<InfoMenu> OpenUniformMenu() {
+    const auto menu = GetGame().menus->OpenMenu("Info").As<InfoMenu>();
+    menu->OpenUniformMenu();
+    RunSeconds(1);
+    return menu;
+  }
+
+  // Lets the game offer to load another saved game, which is empty.
+  static void OfferEmptySavedGame() {
+    using Brumbold::TemplateSaveGameManager;
+    auto& saves = dynamic_cast<TemplateSaveGameManager&>(GetGame().GetSaveGameManager());
+    // This is an option of the debug menu.
+    engine::TypeOf<TemplateSaveGameManager>()
+        .FindMember("DebugFakeLoad")
+        ->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
   }
 };
 
@@ -61,8 +89,9 @@ TEST_F(PromptsTest, NotificationsFollowTheLanguage) {
   const std::string frenchTitle = GetReminderTitle();
   EXPECT_NE(frenchTitle, englishTitle);
   EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "fr-US") << "The region must stay the same.";
-  EXPECT_EQ(engine::GetService<DeviceNotifications>().channels.back().name,
-            game.Localise("spin_name", "notifications"));
+  const Template::NotificationChannel& spinChannel =
+      engine::GetService<DeviceNotifications>().channels.back();
+  EXPECT_EQ(spinChannel.name, game.Localise("spin_name", "notifications"));
 
   // The popup that asks the player to allow notifications is in French, too.
   game.SetNotificationsEnabled(false);
@@ -76,73 +105,55 @@ TEST_F(PromptsTest, NotificationsFollowTheLanguage) {
 }
 
 TEST_F(PromptsTest, SavesTheChosenUniformAndReportsItOnce) {
-  using namespace Brumbold::Analytics::Sdk;
-  const auto openUniformMenu = [this] {
-    const auto menu = GetGame().menus->OpenMenu("Info").As<InfoMenu>();
-    menu->OpenUniformMenu();
-    RunSeconds(1);
-    return menu;
-  };
-  const auto takeReportCount = [] {
-    return std::ranges::count_if(
-        engine::GetService<GameAnalytics>().TakeEvents(), [](const Event& event) {
-          const auto* const design = std::get_if<DesignEvent>(&event);
-          return design != nullptr && design->id.find("Uniform") != std::string::npos;
-        });
-  };
   constexpr int uniform = 3;
   Boot();
-  openUniformMenu()->ToggleSelected(uniform);
-  EXPECT_EQ(takeReportCount(), 1);
+  OpenUniformMenu()->ToggleSelected(uniform);
+  EXPECT_EQ(TakeUniformReportCount(), 1);
   GetGame().SaveProgress();
   KillAndBoot();
-  openUniformMenu();
+  OpenUniformMenu();
   EXPECT_EQ(GetGame().customisation->GetCustomChosenUniform(), uniform);
-  EXPECT_EQ(takeReportCount(), 0) << "Opening the menu again is no new choice.";
+  EXPECT_EQ(TakeUniformReportCount(), 0) << "Opening the menu again is no new choice.";
 }
 
 TEST_F(PromptsTest, LoadsAnotherSaveOnlyIfThePlayerConfirms) {
-  using Brumbold::TemplateSaveGameManager;
   Boot();
   constexpr double currentMoney = 1e9;
-  // The game offers to load an empty saved game. The player first says no, and must then choose
-  // which of the two games to keep.
-  const auto answerOffer = [this](const auto& button) {
+  // The player first says no, and must then choose which of the two games to keep.
+  const auto refuseAndPress = [this](const auto& button) {
     GetGame().wallet->SetCurrency(currentMoney);
-    auto& saves = dynamic_cast<TemplateSaveGameManager&>(GetGame().GetSaveGameManager());
-    engine::TypeOf<TemplateSaveGameManager>()
-        .FindMember("DebugFakeLoad")
-        ->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
+    OfferEmptySavedGame();
     Press(GetScreen().loadGameNoButton);
     Press(button);
+    // Wait until the game has restarted, in case it loads the other save.
     RunSeconds(3);
   };
-  answerOffer(GetScreen().saveGameLoadButton);
-  EXPECT_LT(GetGame().wallet->GetCurrency(), currentMoney);
-  answerOffer(GetScreen().saveGameOverwriteButton);
-  EXPECT_GE(GetGame().wallet->GetCurrency(), currentMoney);
+  refuseAndPress(GetScreen().saveGameLoadButton);
+  EXPECT_LT(GetGame().wallet->GetCurrency(), currentMoney) << "The empty save must be loaded.";
+  refuseAndPress(GetScreen().saveGameOverwriteButton);
+  EXPECT_GE(GetGame().wallet->GetCurrency(), currentMoney) << "The current game must go on.";
 }
 
 TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
   Boot();
-  EXPECT_EQ(CountSaveWarnings(4), 0);
-  // After the disk has had space again, the player is warned once more.
+  EXPECT_EQ(CountSaveWarningsInMinutes(4), 0);
+  // When the disk is full for the second time, the player is warned again.
   for (int time = 0; time < 2; ++time) {
     FillDisk();
-    EXPECT_EQ(CountSaveWarnings(4), 1);
-    EXPECT_FALSE(TakeExceptions().empty());
+    EXPECT_EQ(CountSaveWarningsInMinutes(4), 1);
+    EXPECT_FALSE(TakeExceptions().empty()) << "The game must report the failed saves.";
     FreeDiskSpace();
-    EXPECT_EQ(CountSaveWarnings(4), 0);
+    EXPECT_EQ(CountSaveWarningsInMinutes(4), 0);
   }
 }
 
 TEST_F(PromptsTest, DoesNotWarnIfASingleSaveFails) {
   Boot();
   FillDisk();
-  EXPECT_EQ(CountSaveWarnings(1), 0);
+  EXPECT_EQ(CountSaveWarningsInMinutes(1), 0);
   EXPECT_FALSE(TakeExceptions().empty()) << "The save must have failed.";
   FreeDiskSpace();
-  EXPECT_EQ(CountSaveWarnings(4), 0) << "The next save stores everything.";
+  EXPECT_EQ(CountSaveWarningsInMinutes(4), 0) << "The next save stores everything.";
 }
 
 TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
@@ -163,8 +174,10 @@ TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
 TEST_F(PromptsTest, AsksForAReviewOnceIfNoCommunityExists) {
   Boot();
   // The game doesn't ask for a review on the first two days.
-  LeaveGameFor(3 * 86400);
+  constexpr double secondsPerDay = 86400;
+  LeaveGameFor(3 * secondsPerDay);
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
+  // Close the popup that welcomes the player back.
   screen.CloseAll();
   RunSeconds(1);
   // There is no link to a community, so the game asks for a review instead.
@@ -180,7 +193,8 @@ TEST_F(PromptsTest, ReviewButtonShowsTheStore) {
   screen.SetCurrentMenuState(MenuState::Review);
   Press(GetScreen().reviewButton);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
-  EXPECT_TRUE(engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>());
+  EXPECT_TRUE(engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>())
+      << "The screen that stands in for the store must open.";
 }
 
 }  // namespace PromptsTests

@@ -56,6 +56,22 @@ class RewardsTest : public tests::StadiumFixture {
     best->probability = sum;
     return best;
   }
+  // Chooses a random seed with which the next spin wins the last prize of the list.
+  static void SeedSpinForLastPrize() {
+    // The wheel draws a number below the sum of the probabilities. The highest numbers stand for
+    // the last prize.
+    const int sum = GetSumOfProbabilities();
+    const int lowestWinningNumber = sum - GetGame().sessions->GetSpinList().back()->probability;
+    engine::Random& random = engine::GetService<engine::Random>();
+    std::uint64_t seed = 0;
+    int drawn = 0;
+    do {
+      ++seed;
+      random.SetSeed(seed);
+      drawn = random.Range(0, sum);
+    } while (drawn < lowestWinningNumber);
+    random.SetSeed(seed);
+  }
 
   static const Brumbold::Utilities::Adverts::Sdk::AdMediation::Behaviour& GetAdverts() {
     return engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
@@ -102,7 +118,8 @@ TEST_F(RewardsTest, WheelOffersOneSpinPerAvailableVideo) {
   EXPECT_EQ(WatchAllVideos(), GetAdverts().maxAvailableVideos);
   KillAndBoot();
   EXPECT_EQ(WatchAllVideos(), 0) << "A restart must not bring new videos.";
-  KillAndBoot(2 * 60 * GetAdverts().minutesPerNewVideo);
+  const double secondsPerNewVideo = 60 * GetAdverts().minutesPerNewVideo;
+  KillAndBoot(2 * secondsPerNewVideo);
   EXPECT_EQ(WatchAllVideos(), 2) << "New videos become available while the game is closed.";
 }
 
@@ -120,11 +137,14 @@ TEST_F(RewardsTest, WheelCountsDownTheMinutesToTheNextVideo) {
   std::iota(countdown.rbegin(), countdown.rend(), 1);
   EXPECT_EQ(shownMinutes, countdown);
 
-  // Setting the clock back doesn't make the player wait longer than usual.
+  // Setting the clock back by two hours doesn't make the player wait longer than usual.
   WatchAllVideos();
-  clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
+  clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(2 * 3600));
+  // Wait until the wheel has updated its text.
   RunSeconds(1.5);
-  EXPECT_EQ(WaitForVideo().front(), GetAdverts().minutesPerNewVideo);
+  const std::vector<int> newMinutes = WaitForVideo();
+  ASSERT_FALSE(newMinutes.empty());
+  EXPECT_EQ(newMinutes.front(), GetAdverts().minutesPerNewVideo);
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }
 
@@ -200,23 +220,13 @@ TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
 TEST_F(RewardsTest, ClosingTheWheelPaysTheRarestPrize) {
   Boot();
   Press(GetWheel().menuButton);
+  // The last prize is the rarest one.
+  SeedSpinForLastPrize();
   const Prize& rarest = *GetGame().sessions->GetSpinList().back();
-  // Find a seed with which the wheel stops at the rarest prize. The wheel draws a number below the
-  // sum of the probabilities. The highest numbers stand for the last prize.
-  const int sum = GetSumOfProbabilities();
-  engine::Random& random = engine::GetService<engine::Random>();
-  std::uint64_t seed = 0;
-  int drawn = 0;
-  do {
-    ++seed;
-    random.SetSeed(seed);
-    drawn = random.Range(0, sum);
-  } while (drawn < sum - rarest.probability);
-  random.SetSeed(seed);
-
   const double money = GetGame().earningRates->GetEstimatedEarnings(rarest.value);
-  GetWheel().button->OnPressed(nullptr);
-  RunSeconds(8);
+  Press(GetWheel().button);
+  // Wait until the wheel has stopped and shows the prize.
+  RunSeconds(6.5);
   EXPECT_EQ(GetWheel().reward->GetNumber(), std::floor(money)) << "The wheel shows whole coins.";
   const double oldMoney = GetGame().wallet->GetCurrency();
   GetGame().hud->GetMainScreen()->CloseAll();
@@ -237,10 +247,10 @@ TEST_F(RewardsTest, CampaignSurvivesAKill) {
       GetGame().offlinePay->GetMaximumOfflineTime() + videos * Campaign::campaignDuration;
   // The player is away for longer than they are paid for.
   KillAndBoot(2 * paidSeconds);
-  // The tolerance allows for the money that the first seconds of a match have earned.
+  // The tolerance allows for what the first eight seconds of a match have earned.
+  const double tolerance = GetGame().earningRates->GetEstimatedEarnings(8);
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
-              GetGame().offlinePay->GetOfflineReward(paidSeconds),
-              GetGame().earningRates->GetEstimatedEarnings(8));
+              GetGame().offlinePay->GetOfflineReward(paidSeconds), tolerance);
 }
 
 TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
@@ -249,6 +259,7 @@ TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
   GetGame().wallet->SetCurrency(money);
   GetGame().pendingRewards->SetGiveExtraSkillPoint(true);
   GetGame().areas->UnlockArea("Area_Stand_W");
+  // The game saves a purchase in the next frame.
   RunSeconds(0.1);
   KillAndBoot();
   EXPECT_TRUE(GetGame().pendingRewards->GetGiveExtraSkillPoint());
@@ -259,7 +270,7 @@ TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
 TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
   Boot();
   const auto isPlaying = [] { return GetGame().scene->GetFieldManager()->IsInGame(); };
-  ASSERT_TRUE(RunUntil(60, 0.05, isPlaying));
+  ASSERT_TRUE(RunUntil(60, 0.05, isPlaying)) << "A match must begin within a minute.";
   constexpr double playedSeconds = 60;
   RunSeconds(playedSeconds);
   ASSERT_TRUE(isPlaying());
@@ -295,6 +306,7 @@ TEST_F(RewardsTest, SavesPurchasesWhenTheFingerIsLifted) {
   Boot();
   GetGame().wallet->SetCurrency(1e9);
   GetGame().SaveProgress();
+  // The player touches the screen, and buys something before they lift the finger.
   engine::TouchEvent finger;
   finger.contact.position = {500, 1000};
   engine::GetService<engine::Input>().Queue(finger);
@@ -327,6 +339,7 @@ TEST_F(RewardsTest, ChangingWorldsFirstPaysDeferredMoney) {
 }
 
 TEST_F(RewardsTest, BypassedVideosStillMultiplyTheOfflineReward) {
+  // The server can let some players have the rewards without watching the videos.
   engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration(
       {{"rvs_bypassed", "true"}});
   Boot();
@@ -335,10 +348,10 @@ TEST_F(RewardsTest, BypassedVideosStillMultiplyTheOfflineReward) {
   const auto& button = GetScreen().offlineReward.multiplierButton;
   EXPECT_TRUE(button->pressEnabled.GetValue());
   Press(button);
-  // The tolerance allows for what the current match has earned.
+  // The tolerance allows for what the current match has earned in ten seconds.
+  const double tolerance = GetGame().earningRates->GetEstimatedEarnings(10);
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
-              owed * GetGame().offlinePay->GetOfflineAdvertMultiplier(),
-              GetGame().earningRates->GetEstimatedEarnings(10));
+              owed * GetGame().offlinePay->GetOfflineAdvertMultiplier(), tolerance);
 }
 
 }  // namespace RewardsTests

@@ -116,10 +116,12 @@ TEST_F(TapTest, TapsMayIncludeASlightMovement) {
     RunSeconds(1);
     return TakeMenu();
   };
-  // The drag takes a single frame, or many frames if the player taps slowly.
+  constexpr float slightMovement = 20;
+  constexpr float longMovement = 80;
+  // The movement takes a single frame, or many frames if the player taps slowly.
   for (const double seconds : {0.02, 0.5}) {
-    EXPECT_EQ(drag(20, seconds), "ManagementMenu") << seconds;
-    EXPECT_EQ(drag(80, seconds), noMenu) << seconds;
+    EXPECT_EQ(drag(slightMovement, seconds), "ManagementMenu") << seconds;
+    EXPECT_EQ(drag(longMovement, seconds), noMenu) << seconds;
   }
 }
 
@@ -130,6 +132,7 @@ TEST_F(TapTest, TapsDoNotCountWhileAnotherFingerDrags) {
   constexpr double tapSeconds = 0.2;
   constexpr double otherSeconds = 0.03;
   Fingers hand;
+  // Both fingers touch the screen at the same time.
   hand.Press(place, tapSeconds);
   hand.Drag(otherPlace, otherPlace + glm::vec2(100), otherSeconds);
   RunSeconds(1);
@@ -145,21 +148,24 @@ TEST_F(TapTest, DoubleClickOnAPopupDoesNotOpenTheStoreBehindIt) {
   Boot();
   const auto isMenuOpen = [] { return GetGame().scene->GetGameMenuController()->IsMenuOpen(); };
   Fingers finger;
+  constexpr double pressSeconds = 0.05;
+  // After an absence, a popup with a collect button welcomes the player back.
   LeaveGameFor(3600);
   const glm::vec2 collect = FindTouchTarget("Collect").position;
-  finger.Press(collect, 0.05);
+  finger.Press(collect, pressSeconds);
   RunSeconds(2);
   // Move the view so that the next popup's button is in front of a store.
   finger.Drag(FindTouchTarget("Store_W2").position, collect, 0.5);
   RunSeconds(2);
   LeaveGameFor(3600);
-  finger.Press(collect, 0.05);
+  // The first press of the double click closes the popup.
+  finger.Press(collect, pressSeconds);
   RunSeconds(0.3);
-  finger.Press(collect, 0.05);
+  finger.Press(collect, pressSeconds);
   RunSeconds(1);
   EXPECT_FALSE(isMenuOpen());
   // Later presses reach the store.
-  finger.Press(collect, 0.05);
+  finger.Press(collect, pressSeconds);
   RunSeconds(1);
   EXPECT_TRUE(isMenuOpen());
 }
@@ -173,9 +179,11 @@ TEST_F(TapTest, DoubleClickOnAVendorDoesNotHitWhatIsBehindThem) {
   // The vendor may have walked on before the second press.
   Fingers().Press(place, 0.2);
   RunSeconds(0.1);
-  const engine::PointerEventData* const pointer = engine::EventSystem::GetCurrent()->FindPointer(0);
+  constexpr int firstFinger = 0;
+  const engine::PointerEventData* const pointer =
+      engine::EventSystem::GetCurrent()->FindPointer(firstFinger);
   ASSERT_NE(pointer, nullptr);
-  EXPECT_TRUE(pointer->isAccidental);
+  EXPECT_TRUE(pointer->isAccidental) << "An accidental press opens no menus.";
 }
 
 }  // namespace TapTests

@@ -136,7 +136,13 @@ class TutorialTest : public tests::StadiumFixture {
     }
     RunSeconds(2);
   }
-  // Returns false if the condition doesn't hold after many steps.
+  // Waits until the tutorial has reached this step, without doing what the coach asks for. Returns
+  // false if that takes too long.
+  bool WaitForStep(const std::string& step, double maxSeconds, double frameTime = 0.05) {
+    return RunUntil(maxSeconds, frameTime, [&step] { return GetStep() == step; });
+  }
+  // Does what the coach asks for, until the condition holds. Returns false if it doesn't hold after
+  // many steps.
   bool FollowTutorialUntil(const std::function<bool()>& done) {
     constexpr int maxSteps = 150;
     for (int stepCount = 0; stepCount < maxSteps && !done(); ++stepCount) {
@@ -178,6 +184,9 @@ class TutorialTest : public tests::StadiumFixture {
     EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   }
 
+  // There is a short break between two lessons. After this many seconds, it is over.
+  static constexpr double lessonBreak = 4;
+
   Soak::TutorialPlayer tutorialPlayer_{[this](double seconds) { RunSeconds(seconds); }};
 };
 
@@ -197,7 +206,7 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
   // The next lesson waits until the player has enough money for a vendor and a match has just
   // begun.
   game.wallet->SetCurrency(0);
-  RunSeconds(3);
+  RunSeconds(lessonBreak);
   EXPECT_FALSE(GetTutorial().IsRunning());
   game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
   game.wallet->SetCurrency(100);
@@ -245,7 +254,8 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   PressBack();
   EXPECT_TRUE(IsMenuOpen());
 
-  // The lesson starts again when its menu is closed or another one is opened.
+  // A moment after its menu has been closed, or another one opened, the lesson starts again. Its
+  // first step is "stand".
   game.menus->CloseAllMenus();
   RunSeconds(3);
   EXPECT_EQ(GetStep(), "stand");
@@ -285,7 +295,7 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
 
   // The lesson about a vendor's coins still comes, because no menu explains them.
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  ASSERT_TRUE(RunUntil(120, 0.05, [] { return GetStep() == "coins"; })) << GetStep();
+  ASSERT_TRUE(WaitForStep("coins", 120)) << GetStep();
   DoubleTapSkipButton();
   EXPECT_FALSE(IsMenuOpen());
   EXPECT_TRUE(IsComplete("coins"));
@@ -370,7 +380,7 @@ TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
   // While a menu is open, the lesson about vendors starts, but the coach waits.
   game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
-  RunSeconds(3);
+  RunSeconds(lessonBreak);
   ASSERT_EQ(GetStep(), "vendor_start");
   // The player hires a vendor without the coach's help.
   game.areas->UnlockArea("Area_Vendor_SA1");
@@ -392,7 +402,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   RunSeconds(1);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   game.scene->GetGameMenuController()->CloseMenu();
-  RunSeconds(4);
+  RunSeconds(lessonBreak);
   // The lesson does not come back at once, because the player may have other plans for the money.
   EXPECT_FALSE(GetTutorial().IsRunning());
   ExpectNothingBlocked();
@@ -409,7 +419,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   RunSeconds(70, longFrame);
   EXPECT_FALSE(IsComplete("vendor"));
   EXPECT_FALSE(GetTutorial().IsRunning());
-  EXPECT_TRUE(RunUntil(600, longFrame, [] { return GetStep() == "build"; }));
+  EXPECT_TRUE(WaitForStep("build", 600, longFrame));
 }
 
 TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
@@ -424,7 +434,7 @@ TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   PlayMatch();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
-  RunSeconds(4);
+  RunSeconds(lessonBreak);
   // The result comes first, then the coach.
   EXPECT_TRUE(menus->GetCurrentMenu().As<MatchEndMenu>());
   EXPECT_EQ(GetStep(), "vendor_start");
@@ -434,7 +444,7 @@ TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
 
   // If a match ends after the coach has spoken, its result waits until the lesson is over.
   PlayMatch();
-  RunSeconds(4);
+  RunSeconds(lessonBreak);
   EXPECT_FALSE(menus->IsMenuOpen());
   // While the coach speaks, the waiting result doesn't count as open.
   EXPECT_TRUE(
@@ -448,7 +458,7 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   const auto field = WaitForMatch();
   // As soon as the home team bats, the lesson makes the batter hit a home run.
   field->ChangeTeams();
-  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
+  ASSERT_TRUE(WaitForStep("homerun_hit", 60)) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   // The player would not see the home run behind a menu.
   game.menus->OpenPanel("Info");
@@ -458,7 +468,7 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   // The lesson starts again, but a new match begins before the home run.
   game.menus->CloseAllMenus();
   GetTutorial().GetNextPhase();
-  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
+  ASSERT_TRUE(WaitForStep("homerun_hit", 60)) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   field->StartNewGame();
   RunSeconds(0.2);
@@ -485,9 +495,9 @@ TEST_F(TutorialTest, PowerUpLessonWaitsForAPopupAndComesBackOnceAfterAMenu) {
   EXPECT_EQ(GetStep(), "");
   game.hud->GetMainScreen()->CloseAll();
   EXPECT_TRUE(RunUntil(1.5, 0.05, [] { return GetTutorial().IsRunning(); }));
-  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
+  ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
   // The player has time to read the coach's text.
-  RunSeconds(4);
+  RunSeconds(lessonBreak);
   EXPECT_EQ(GetStep(), "power");
 
   // Slow the match down, so that everything below happens before the next pitch.
@@ -541,13 +551,13 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   CompletePhases({"welcome", "seats", "team", "match"});
   // The coach asks the player to hire a vendor, but the player goes on watching the match.
   GetGame().wallet->SetCurrency(1000);
-  ASSERT_TRUE(RunUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
+  ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
   const auto field = WaitForMatch();
   int endedLessonCount = 0;
   const auto lessonEnds =
       GetTutorial().OnPhaseEnded().Subscribe([&endedLessonCount] { ++endedLessonCount; });
   field->ChangeTeams();
-  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
+  ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
   EXPECT_EQ(endedLessonCount, 1);
 
   // The lesson about the home run comes next, then the one that was ignored.
@@ -566,7 +576,7 @@ TEST_F(TutorialTest, PowerUpLessonWaitsForAPendingResult) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
-  ASSERT_TRUE(RunUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
+  ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
   PlayMatch();
   // In the next match, a batter offers a power-up.
   WaitForMatch()->ChangeTeams();
@@ -619,7 +629,7 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   // When the player comes back, a popup shows what they have earned.
   LeaveGameFor(7200);
   GetGame().wallet->SetCurrency(1000);
-  RunSeconds(4);
+  RunSeconds(lessonBreak);
   ASSERT_NE(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_EQ(GetStep(), "vendor_start");
   EXPECT_FALSE(Soak::TutorialPlayer::FindMaskHole());
@@ -639,7 +649,7 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   // A popup between two lessons delays the coach.
   ASSERT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); }));
   ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
-  RunSeconds(4);
+  RunSeconds(lessonBreak);
   EXPECT_TRUE(GetTutorial().IsRunning());
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   Press(GetScreen().closeMenuButton);
@@ -833,7 +843,10 @@ TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   EXPECT_FALSE(holds(forSale));
 }
 
-// The tutorial's mask on a canvas of 1080 x 1920 units.
+// The size of the canvas that the mask covers.
+constexpr float canvasWidth = 1080;
+constexpr float canvasHeight = 1920;
+
 class MaskTest : public tests::StadiumFixture {
  protected:
   MaskTest() {
@@ -857,15 +870,15 @@ class MaskTest : public tests::StadiumFixture {
     return engine::Rectangle::FromCorners(corner, corner + part->GetSizeDelta());
   }
 
-  // Creates an element of 100 x 80 units.
-  engine::Ref<engine::RectTransform> AddElement() const {
+  // Creates an element that the player could press.
+  engine::Ref<engine::RectTransform> AddElement(const glm::vec2& size) const {
     const auto object = engine::GetService<engine::Scenes>().CreateObject("Element");
     const auto element = object->AddComponent<engine::RectTransform>();
     object->SetParent(canvas_->GetSceneObject(), engine::KeepPose::Local);
     element->SetAnchorMin({0, 0});
     element->SetAnchorMax({0, 0});
     element->SetPivot({0, 0});
-    element->SetSizeDelta({100, 80});
+    element->SetSizeDelta(size);
     return element;
   }
 
@@ -876,15 +889,19 @@ class MaskTest : public tests::StadiumFixture {
 
 TEST_F(MaskTest, CoversEverythingAroundTheHole) {
   constexpr engine::Rectangle hole{100, 200, 50, 40};
-  blocker_->Show(canvas_, hole, {0, 0}, 0, BlockerPointer::Hand);
-  EXPECT_EQ(GetPlace("Below"), engine::Rectangle::FromEdges(0, 0, 1080, 200));
-  EXPECT_EQ(GetPlace("Above"), engine::Rectangle::FromEdges(0, 240, 1080, 1920));
-  EXPECT_EQ(GetPlace("Left"), engine::Rectangle::FromEdges(0, 200, 100, 240));
-  EXPECT_EQ(GetPlace("Right"), engine::Rectangle::FromEdges(150, 200, 1080, 240));
+  constexpr glm::vec2 handPosition(0);
+  constexpr float handRotation = 0;
+  blocker_->Show(canvas_, hole, handPosition, handRotation, BlockerPointer::Hand);
+  using engine::Rectangle;
+  EXPECT_EQ(GetPlace("Below"), Rectangle::FromEdges(0, 0, canvasWidth, hole.y));
+  EXPECT_EQ(GetPlace("Above"), Rectangle::FromEdges(0, hole.MaxY(), canvasWidth, canvasHeight));
+  EXPECT_EQ(GetPlace("Left"), Rectangle::FromEdges(0, hole.y, hole.x, hole.MaxY()));
+  EXPECT_EQ(GetPlace("Right"), Rectangle::FromEdges(hole.MaxX(), hole.y, canvasWidth, hole.MaxY()));
 }
 
 TEST_F(MaskTest, PointsAtTheElementFromTheSideWithMoreRoom) {
-  const engine::Ref<engine::RectTransform> element = AddElement();
+  constexpr glm::vec2 size(100, 80);
+  const engine::Ref<engine::RectTransform> element = AddElement(size);
   TutorialFocus focus;
   focus.PointAt(blocker_, element, canvas_, BlockerPointer::Arrow);
   const engine::Ref<engine::RectTransform> arrow = FindPart("Arrow");
@@ -892,7 +909,7 @@ TEST_F(MaskTest, PointsAtTheElementFromTheSideWithMoreRoom) {
   EXPECT_FALSE(FindPart("Hand")->GetSceneObject()->IsActiveSelf());
   struct Case {
     glm::vec2 lowerLeftCorner;
-    // Up to 5 units away from one of the element's corners.
+    // Where the arrow points: up to 5 units away from one of the element's corners.
     glm::vec2 tip;
     float angle;
   };
@@ -914,7 +931,7 @@ TEST_F(MaskTest, PointsAtTheElementFromTheSideWithMoreRoom) {
 }
 
 TEST_F(MaskTest, StaysInPlaceWhenTheResolutionDoubles) {
-  const engine::Ref<engine::RectTransform> element = AddElement();
+  const engine::Ref<engine::RectTransform> element = AddElement({100, 80});
   element->SetAnchoredPosition({800, 900});
   TutorialFocus focus;
   focus.PointAt(blocker_, element, canvas_, BlockerPointer::Arrow);
@@ -926,12 +943,12 @@ TEST_F(MaskTest, StaysInPlaceWhenTheResolutionDoubles) {
   RunFrames(1);
   focus.Follow();
   EXPECT_EQ(FindPart("Arrow")->GetAnchoredPosition(), tip);
-  EXPECT_EQ(GetPlace("Right").MaxX(), 1080);
+  EXPECT_EQ(GetPlace("Right").MaxX(), canvasWidth) << "The mask must still cover the canvas.";
 }
 
 TEST_F(MaskTest, DisappearsWhileAMenuSlides) {
   TutorialFocus focus;
-  focus.PointAt(blocker_, AddElement(), canvas_, BlockerPointer::Arrow);
+  focus.PointAt(blocker_, AddElement({100, 80}), canvas_, BlockerPointer::Arrow);
   for (const bool isMenuSliding : {true, false}) {
     focus.Follow(isMenuSliding);
     EXPECT_EQ(mask_->IsActiveSelf(), !isMenuSliding);
@@ -939,7 +956,7 @@ TEST_F(MaskTest, DisappearsWhileAMenuSlides) {
 }
 
 TEST_F(MaskTest, LosesFocusWhenTheElementDisappears) {
-  const engine::Ref<engine::RectTransform> element = AddElement();
+  const engine::Ref<engine::RectTransform> element = AddElement({100, 80});
   TutorialFocus focus;
   focus.PointAt(blocker_, element, canvas_, BlockerPointer::Arrow);
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Enabled);
