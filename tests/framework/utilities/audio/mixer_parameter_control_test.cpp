@@ -32,6 +32,7 @@ TEST_F(MixerParameterControlTest, ATransitionReachesItsTargetInScaledTime) {
   // From -80 to 0 at 40 per second takes two seconds.
   control_->TransitionParameterFloat("Music", 0, 40, [this] { ++completions_; });
   EXPECT_EQ(Advance(1.5), -20);
+  // The transition waits while the game time stands still.
   engine::GetService<engine::FrameTime>().timeScale = 0;
   EXPECT_EQ(Advance(1), -20);
   engine::GetService<engine::FrameTime>().timeScale = 1;

@@ -103,7 +103,7 @@ TEST_F(DebugHelperTest, FullscreenMessagesKeepTheFirstScreenSize) {
   screen.height = 100;
   constexpr int fontSize = 32;
   GuiHelper::RenderGuiFullscreenMessage("Wait", fontSize);
-  // Turn the device. This doesn't change the size of the messages, because it is only read once.
+  // Turn the device. The messages keep their size, because the screen's size is only read once.
   std::swap(screen.width, screen.height);
   GuiHelper::RenderGuiFullscreenMessage("Wait", fontSize);
   const engine::ImmediateGui& gui = engine::GetService<engine::ImmediateGui>();
