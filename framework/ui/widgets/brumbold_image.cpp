@@ -221,11 +221,8 @@ void BrumboldImage::PopulateMesh(engine::UiMesh& mesh) {
 void BrumboldImage::UpdateMaterial() {
   Graphic::UpdateMaterial();
   const Ref<Sprite> sprite = GetActiveSprite();
-  if (!sprite) {
-    SetAlphaTexture({});
-  } else if (sprite->GetAlphaTexture()) {
-    SetAlphaTexture(sprite->GetAlphaTexture());
-  }
+  // Most sprites have no alpha texture. For these, this removes the previous sprite's.
+  SetAlphaTexture(sprite ? sprite->GetAlphaTexture() : nullptr);
 }
 
 bool BrumboldImage::IsRaycastLocationValid(const glm::vec2& screenPoint,

@@ -85,6 +85,18 @@ TEST_F(UiImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   EXPECT_EQ(image->GetOverrideColour(), (engine::Colour{1, 0, 0, 0.25f}));
 }
 
+TEST_F(UiImageTest, DoesNotKeepTheAlphaTextureOfThePreviousSprite) {
+  WriteData("resources/split.json", R"({ "type": "Sprite", "alphaTexture": {} })");
+  const auto split = engine::GetService<engine::ResourceLibrary>().Load<Sprite>("split");
+  const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
+  image->SetSprite(split);
+  RunFrames(1);
+  EXPECT_TRUE(image->GetAlphaTexture());
+  image->SetSprite(MakeSprite(4));
+  RunFrames(1);
+  EXPECT_FALSE(image->GetAlphaTexture());
+}
+
 TEST_F(UiImageTest, CorrectsOldAndInvalidImageData) {
   WriteData("scenes/Old.json", R"({ "objects": [ { "name": "Old", "components": [
     { "type": "BrumboldImage", "pixelScale": 2, "fillMethod": "Horizontal", "fillOrigin": 3,
