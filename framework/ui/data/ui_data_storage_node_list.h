@@ -63,6 +63,8 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
   // functions, because each call resets the result.
   bool AcquireModifiedList() { return std::exchange(dirty_, false); }
   bool AcquireModifiedDisableMap() { return std::exchange(disabledDirty_, false); }
+  // Returns what the next call of AcquireModifiedList will return.
+  bool IsListModified() const { return dirty_; }
   const NodeList& GetNodeList() const { return nodeList_; }
   const NodeSet& GetDisabledNodeMap() const { return disabledNodeMap_; }
 

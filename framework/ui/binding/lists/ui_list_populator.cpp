@@ -87,7 +87,9 @@ void UiListPopulator::Refresh() {
     UpdateMap(nodeList);
     ArrangeElements(nodeList);
   }
-  if (node_->AcquireModifiedDisableMap()) {
+  // If creating an element has changed the list again, wait for the next refresh, which first
+  // creates the missing elements.
+  if (!node_->IsListModified() && node_->AcquireModifiedDisableMap()) {
     UpdateDisableMap(node_->GetDisabledNodeMap());
   }
 }

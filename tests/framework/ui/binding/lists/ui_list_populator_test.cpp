@@ -15,6 +15,15 @@ using engine::SceneObject;
 using Element = UiDataStorageNodeList::Element;
 using Names = std::vector<std::string>;
 
+// Calls a function when its object is activated for the first time.
+class ActivationListener final : public engine::Component {
+ public:
+  ENGINE_BASES(ActivationListener, engine::Component);
+  void OnCreated() override { onActivated(); }
+  inline static std::function<void()> onActivated;
+};
+ENGINE_REGISTER_TYPE(ActivationListener);
+
 // A list of cells. In each cell, "Inside" gets a node of its own, while "Fixed" has the same node
 // in all cells.
 class UiListPopulatorTest : public tests::PopulatorFixture {
@@ -249,6 +258,34 @@ TEST_F(UiListPopulatorTest, ADisabledElementStaysHiddenDespiteItsOwnPopulator) {
   list->EnableNode(node);
   RunFrames(2);
   EXPECT_TRUE(element->IsActiveSelf());
+}
+
+TEST_F(UiListPopulatorTest, CreatingAnElementCanAddADisabledOne) {
+  OpenPanel(R"([
+      { "key": "UiDataStorageNodeEnable", "value": [
+          { "identifier": "row" }, { "identifier": "first" }, { "identifier": "added" } ] },
+      { "key": "UiDataStorageNodeList", "value": [
+          { "identifier": "list", "element": "#row" } ] } ])");
+  // The UiEnablePopulator activates each element once when the element is created.
+  Show(R"([
+      { "name": "Rows", "transform": { "type": "RectTransform" }, "components": [
+          { "type": "UiListPopulator", "listData": "panel#list", "element": "#Rows/Row" } ],
+        "children": [ { "name": "Row", "active": false, "transform": { "type": "RectTransform" },
+          "components": [ { "type": "ActivationListener" },
+            { "type": "UiEnablePopulator", "enableData": "panel#row",
+              "enableSceneObject": "#Rows/Row" } ] } ] } ])");
+  const auto list = Find<UiDataStorageNodeList>("list");
+  ActivationListener::onActivated = [this, list] {
+    if (list->GetCount() == 1) {
+      list->AddNode(Find<UiDataStorageNodeEnable>("added"), Element::Disabled);
+    }
+  };
+  list->AddNode(Find<UiDataStorageNodeEnable>("first"));
+  RunFrames(2);
+  const Ref<SceneObject> rows = FindObject("Rows");
+  ASSERT_EQ(rows->GetChildCount(), 3u) << "There must be two elements and their template.";
+  EXPECT_TRUE(rows->GetChild(0)->IsActiveSelf());
+  EXPECT_FALSE(rows->GetChild(1)->IsActiveSelf()) << "The second element is disabled.";
 }
 
 TEST_F(UiListPopulatorTest, ATrimmedCellIgnoresItsRemovedParts) {
