@@ -190,17 +190,20 @@ class HttpTransfer {
 
   void SetMethod() {
     const HttpMethod method = request_.method;
+    if (method == HttpMethod::Head) {
+      // This makes libcurl send HEAD. Don't pass it a body, because it would then send a POST.
+      Set(CURLOPT_NOBODY, 1L);
+      return;
+    }
     const bool hasBody = !request_.body.empty() || AlwaysHasBody(method);
     if (hasBody) {
       Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body.size()));
       Set(CURLOPT_POSTFIELDS, request_.body.data());
-    } else if (method == HttpMethod::Head) {
-      Set(CURLOPT_NOBODY, 1L);
     }
     // Set the method's name only if libcurl would otherwise use another method. With an explicit
     // name, libcurl couldn't turn a POST into a GET after a redirection.
     const HttpMethod defaultMethod = hasBody ? HttpMethod::Post : HttpMethod::Get;
-    if (method != defaultMethod && method != HttpMethod::Head) {
+    if (method != defaultMethod) {
       Set(CURLOPT_CUSTOMREQUEST, GetMethodName(method));
     }
   }

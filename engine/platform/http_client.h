@@ -25,6 +25,7 @@ struct HttpRequest {
   HttpFields query;
   HttpFields headers;
 
+  // Ignored for HttpMethod::Head, because HEAD requests have no body.
   std::string body;
   std::string contentType;
 

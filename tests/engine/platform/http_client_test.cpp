@@ -91,6 +91,16 @@ TEST_F(HttpClientTest, SendsTheMethod) {
   EXPECT_TRUE(head.body.empty());
 }
 
+TEST_F(HttpClientTest, SendsHeadRequestsWithoutTheirBody) {
+  tests::LoopbackServer server([](const std::string& request) {
+    const bool isExpected = request.starts_with("HEAD ") && request.ends_with("\r\n\r\n");
+    return tests::LoopbackServer::MakeResponse(isExpected ? "200 OK" : "400 Bad Request", "");
+  });
+  const HttpRequest request = {
+      .address = server.GetAddress(), .method = HttpMethod::Head, .body = "ignored"};
+  EXPECT_EQ(Exchange(request).statusCode, 200);
+}
+
 TEST_F(HttpClientTest, ErrorPageIsACompletedResponse) {
   tests::LoopbackServer server([](const std::string&) {
     return tests::LoopbackServer::MakeResponse("404 Not Found", "no picture",
