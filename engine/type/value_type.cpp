@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/text/text.h"
 
@@ -52,12 +53,16 @@ std::string Demangle(const std::type_info& cppType) {
 }  // namespace
 
 std::string GetCppTypeName(const std::type_info& cppType) {
-  const std::string cppName = Replace(Demangle(cppType), "(anonymous namespace)::", "");
+  std::string cppName = Replace(Demangle(cppType), "(anonymous namespace)::", "");
+  // Let functions end with ")", even if they are const, so that they are recognised below.
+  cppName = Replace(cppName, ") const::", ")::");
 
   // Replace each "::" by a dot, and leave out functions. They are part of the names of local
   // classes: "game::Load()::Entry" becomes "game.Entry".
   std::string name;
   std::size_t partStart = 0;
+  // For each open bracket, the start of the part that contains it.
+  std::vector<std::size_t> outerPartStarts;
   for (std::size_t index = 0; index < cppName.size(); ++index) {
     const bool isSeparator = cppName.compare(index, 2, "::") == 0;
     if (isSeparator) {
@@ -73,9 +78,17 @@ std::string GetCppTypeName(const std::type_info& cppType) {
     }
     const char character = cppName[index];
     name += character;
-    const bool startsTemplateArgument = character == '<' || character == ',' || character == ' ';
-    if (startsTemplateArgument) {
+    const bool opensBracket = character == '<' || character == '(';
+    // In a function's name such as "operator>", the character is no bracket, and none may be open.
+    const bool closesBracket = (character == '>' || character == ')') && !outerPartStarts.empty();
+    if (opensBracket) {
+      outerPartStarts.push_back(partStart);
+    }
+    if (opensBracket || character == ',' || character == ' ') {
       partStart = name.size();
+    } else if (closesBracket) {
+      partStart = outerPartStarts.back();
+      outerPartStarts.pop_back();
     }
   }
   return name;

@@ -219,6 +219,15 @@ struct MissingBaseDescription : Weighted {
   static void Describe(TypeBuilder<MissingBaseDescription>&) {}
 };
 
+struct Factory {
+  // Returns an object of a local class.
+  template <typename Content>
+  auto Create(const std::string& /*name*/, Content /*content*/) const {
+    struct Local {};
+    return Local();
+  }
+};
+
 std::string WriteText(const auto& object, JsonContext& context) {
   return engine::FormatJson(context.WriteMembers(object));
 }
@@ -246,6 +255,13 @@ TEST(Type, NamesHaveDotsBetweenTheirParts) {
 TEST(Type, ShortNameKeepsTheFullNamesOfTemplateArguments) {
   EXPECT_EQ(TypeOf<Box<Shape>>().GetFullName(), "TypeTest.Box<TypeTest.Shape>");
   EXPECT_EQ(TypeOf<Box<Shape>>().GetShortName(), "Box<TypeTest.Shape>");
+}
+
+TEST(Type, NamesLeaveOutTheFunctionOfALocalClass) {
+  const auto local = Factory().Create("name", 1);
+  EXPECT_EQ(engine::GetCppTypeName(typeid(local)), "TypeTest.Factory.Local");
+  EXPECT_EQ(engine::GetCppTypeName(typeid(Box<decltype(local)>)),
+            "TypeTest.Box<TypeTest.Factory.Local const>");
 }
 
 TEST(Type, RecognisesInstancesOfTheSameTemplate) {
