@@ -138,8 +138,12 @@ void Texture::OnAfterLoad() {
   // Loading sets the members directly, so only check now whether they fit together.
   if (file_.empty()) {
     SetPixels(width_, height_, std::move(pixels_));
-  } else {
+    return;
+  }
+  try {
     SetFile(std::move(file_), std::move(place_));
+  } catch (const FormatError& error) {
+    throw FormatError(std::string("file: ") + error.what());
   }
 }
 

@@ -54,6 +54,17 @@ TEST_F(TextureTest, RefusesFilesThatAreNoPictures) {
   EXPECT_THROW(GetService<ResourceLibrary>().Load<Texture>("wrong"), FormatError);
 }
 
+TEST_F(TextureTest, ErrorsNameTheMemberWithAnInvalidPicture) {
+  WriteData("resources/wrong.json", R"({ "type": "Texture", "file": "no picture" })");
+  try {
+    GetService<ResourceLibrary>().Load<Texture>("wrong");
+    ADD_FAILURE() << "The texture must be rejected.";
+  } catch (const FormatError& error) {
+    EXPECT_NE(std::string(error.what()).find("wrong.json: file: "), std::string::npos)
+        << error.what();
+  }
+}
+
 TEST_F(TextureTest, DamagedFilesAreTransparentAndReportedOnce) {
   // Without its end, the file still has a valid header, but not all of its pixels.
   std::string file = EncodeRedAndBlue();
