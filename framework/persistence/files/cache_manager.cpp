@@ -58,7 +58,7 @@ class CacheManager::FilePath final : public IFilePath,
   const SystemPath& GetPath() const override { return path_; }
 
   void WriteAndDispose(FileManager::Bytes data, DefaultAsynchronousOperation<> operation) override {
-    if (handle_ != nullptr) {
+    if (!handle_.expired()) {
       throw engine::InvalidOperationError("File is already being written");
     }
     ThrowIfDisposed();
@@ -85,7 +85,7 @@ class CacheManager::FilePath final : public IFilePath,
                                                 PersistDeactivate::Yes);
   }
 
-  void CancelWrite() { Helper::HandleHelper::CancelAndMakeDefault(handle_); }
+  void CancelWrite() { Helper::HandleHelper::Cancel(handle_.lock()); }
 
   void Dispose() override {
     ThrowIfDisposed();
@@ -103,7 +103,7 @@ class CacheManager::FilePath final : public IFilePath,
   }
 
   void OnWriteEnded() {
-    handle_ = nullptr;
+    handle_.reset();
     // The caller may have called Dispose while the write was running.
     if (!disposed_) {
       Dispose();
@@ -113,7 +113,9 @@ class CacheManager::FilePath final : public IFilePath,
   const engine::Ref<CacheManager> manager_;
   const SystemPath path_;
   Action action_;
-  Handle handle_;
+  // The running write, which belongs to the FileManager. Its callbacks own this object, so a
+  // shared_ptr would keep both alive forever if the application ends during the write.
+  std::weak_ptr<IHandle> handle_;
   bool disposed_ = false;
 };
 

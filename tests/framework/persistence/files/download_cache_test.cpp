@@ -111,6 +111,16 @@ TEST_F(CacheTest, AShutdownCancelsTheRunningWrite) {
   EXPECT_EQ(steps_, Strings({"writer", "cancelled"}));
 }
 
+TEST_F(CacheTest, FreesARequestIfTheApplicationEndsDuringItsWrite) {
+  RequestFile("writer");
+  held_->WriteAndDispose({1});
+  const std::weak_ptr<CacheManager::IFilePath> request = std::exchange(held_, nullptr);
+  // Write the file, but end the application before it reports the outcome in the next frame.
+  engine::GetService<engine::ThreadPool>().WaitUntilIdle();
+  KillApplication();
+  EXPECT_TRUE(request.expired());
+}
+
 TEST_F(CacheTest, OperationsCanReleaseTheFileOnSuccess) {
   RequestFile("first");
   RequestFile("second");
