@@ -186,7 +186,7 @@ double BaseTemplateGameManager::GetRemainingTime(const std::string& key, double 
   double elapsed = Brumbold::SteadyTime::Now() - ReadSavedDouble(saves, GetUptimeKey(key), 0);
   // If the elapsed time is not positive, the device has been rebooted, which resets the steady
   // clock. Use the date instead.
-  if (!(elapsed > 0)) {
+  if (elapsed <= 0) {
     elapsed = GetRealEpochSeconds() - ReadSavedDouble(saves, GetNowKey(key), 0);
   }
   return std::max(duration - elapsed, 0.0);

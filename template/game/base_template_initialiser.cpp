@@ -117,7 +117,7 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
   Configure();
   // The game can also start without a splash screen.
   engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { LoadLogoSplash(); });
-  CheckFirstSession();
+  RecordLaunch();
   bool& isFirstStart = GetService<FirstStartInProcess>().isFirst;
   if (isFirstStart) {
     isFirstStart = false;
@@ -132,7 +132,7 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
   co_await SceneInitialiser::OnStartRoutine();
 }
 
-void BaseTemplateInitialiser::CheckFirstSession() {
+void BaseTemplateInitialiser::RecordLaunch() {
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
   firstSession_ = !store.HasKey(launchedKey);
   Brumbold::PreferencesHelper::SetBoolean(launchedKey, true);
@@ -272,6 +272,7 @@ void BaseTemplateInitialiser::OnInitialisationException(const std::exception_ptr
 
 void BaseTemplateInitialiser::SendCrashReport(const std::exception_ptr& exception,
                                               const std::string& marker) const {
+  // The splash exists, because only its button calls this function.
   logoSplash_->ShowSupportAddress(runtimeConfiguration_->supportEmail);
   // Use the plain version text, without the suffix that a derived class may add.
   const std::string versionText = BaseTemplateInitialiser::GetVersionText();
@@ -351,6 +352,7 @@ void BaseTemplateInitialiser::RegisterDeepLink(std::string_view url) {
   if (!link || link->GetScheme() != runtimeConfiguration_->GetDeepLinkScheme()) {
     return;
   }
+  // Keep the link for listeners that register later.
   deepLinkList_.push_back(*link);
   // Any application can send links, so errors must not disturb the game.
   engine::CatchAndLog(engine::Ref<engine::Object>(this),
@@ -383,6 +385,7 @@ void BaseTemplateInitialiser::SetDebugOffsetDays(int days) {
 }
 
 std::string BaseTemplateInitialiser::GetPlayerId() const {
+  // Use the saved ID if there is one, because the device's ID may have changed since.
   std::string id = ReadSavedString(*templateSaveGameManager_, playerIdKey);
   if (id.empty()) {
     id = GetDeviceId();

@@ -99,7 +99,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
  private:
   static double GetLocalEpochSeconds();
   // Sets firstSession_, and remembers the launch for later sessions.
-  void CheckFirstSession();
+  void RecordLaunch();
   // Waits at most a few seconds. Called on the first launch, so that new players can take part in
   // experiments (A/B tests).
   engine::Routine WaitForRemoteConfiguration();

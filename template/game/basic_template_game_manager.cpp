@@ -142,7 +142,8 @@ void BasicTemplateGameManager::OnAssetLoadingComplete(const SceneReference& scen
   BaseTemplateGameManager::OnAssetLoadingComplete(scene);
   // The game must start even if the adverts fail.
   engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] {
-    GetAdvertManager()->Activate([this] { RequestAdverts(); }, nullptr);
+    const Action onFailed;
+    GetAdvertManager()->Activate([this] { RequestAdverts(); }, onFailed);
   });
   StartRoutine(WaitForInitialise(scene));
 }

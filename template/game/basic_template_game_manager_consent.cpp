@@ -76,6 +76,7 @@ void BasicTemplateGameManager::UpdateGdpr() {
     GetAnalyticsManager()->Deactivate();
   }
   if (GetAdvertManager()->IsAvailable()) {
+    // Where the GDPR does not apply, players have made no choice, which counts as consent.
     GetAdvertManager()->UpdateConsent(IsGdprAgeConfirmed(), HasAcceptedGdprAds());
   }
   GetSocialManager()->UpdateGdpr(!applies || HasAcceptedGdprAds());
@@ -147,6 +148,7 @@ bool BasicTemplateGameManager::ShowGdprSettings(const Action& onComplete) {
   if (IsCcpaApplicable()) {
     ShowCcpa(onComplete);
   }
+  // The result only tells whether the GDPR applies, not whether a panel opens.
   return false;
 }
 

@@ -45,6 +45,7 @@ void IdleTemplateInitialiser::Describe(engine::TypeBuilder<IdleTemplateInitialis
             return mode ? static_cast<int>(*mode) : noDebugExperiment;
           },
           [](IdleTemplateInitialiser& self, int mode) {
+            // Reset the game first, because that also deletes the saved experiment.
             self.GetDebugManager()->CompleteReset();
             self.GetSaveGameManager()->SetEnumeration(debugExperimentKey,
                                                       static_cast<ExperimentMode>(mode));
@@ -93,6 +94,7 @@ void IdleTemplateInitialiser::OnInitialise() {
 void IdleTemplateInitialiser::OnPause(bool paused) {
   BaseTemplateInitialiser::OnPause(paused);
   if (!paused) {
+    // The segment may have changed, for example because a new day has begun.
     const std::string segment = GetSegment();
     if (previousSegment_ != segment) {
       GetAnalyticsManager()->SetSegment(segment);
@@ -125,11 +127,13 @@ IdleTemplateInitialiser::GetExperimentList() {
 }
 
 int IdleTemplateInitialiser::GetExperimentPercentage(const ExperimentReference& experiment) {
-  // Control groups have no mode.
-  if (experiment->GetMode()) {
-    return experiment->deprecated
-               ? 0
-               : std::clamp(experimentManager_->ExperimentPercentage(experiment), 0, 100);
+  const bool isControlGroup = !experiment->GetMode();
+  if (!isControlGroup) {
+    // New players don't join deprecated experiments.
+    if (experiment->deprecated) {
+      return 0;
+    }
+    return std::clamp(experimentManager_->ExperimentPercentage(experiment), 0, 100);
   }
   const int controlPercentage = embeddedData_->individualPercentage;
   if (experiment != GetDefaultExperiment()) {
@@ -175,12 +179,13 @@ std::string IdleTemplateInitialiser::GetDebugExperimentName() {
   if (GetSaveGameManager()->HasKey(debugExperimentKey)) {
     return ReadSavedString(*GetSaveGameManager(), debugExperimentKey);
   }
-  return embeddedData_->useDebugExperiment
-             ? engine::GetEnumerationName(embeddedData_->debugExperimentMode)
-             : GetDefaultExperiment()->GetModeName();
+  if (embeddedData_->useDebugExperiment) {
+    return engine::GetEnumerationName(embeddedData_->debugExperimentMode);
+  }
+  return GetDefaultExperiment()->GetModeName();
 }
 
-IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::FindExperiment(
+IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::FindExperimentOrDefault(
     std::string_view modeName) {
   for (const ExperimentReference& experiment : GetExperimentList()) {
     if (experiment->GetModeName() == modeName) {
@@ -203,13 +208,14 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::FindForced
 
 IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrentExperiment() {
   Brumbold::SaveGameManager& saves = *GetSaveGameManager();
+  // An experiment that was forced in the first session takes precedence in all later sessions.
   if (IsFirstSession()) {
     if (const ExperimentReference forced = FindForcedExperiment()) {
       saves.SetString(forcedExperimentKey, forced->GetModeName());
     }
   }
   if (saves.HasKey(forcedExperimentKey)) {
-    return FindExperiment(ReadSavedString(saves, forcedExperimentKey));
+    return FindExperimentOrDefault(ReadSavedString(saves, forcedExperimentKey));
   }
   const bool hasExperiments = IsApplicable(embeddedData_->operationMode);
   if (!saves.HasKey(experimentKey)) {
@@ -218,12 +224,13 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrent
     saves.SetString(experimentKey, experiment->GetModeName());
     return experiment;
   }
+  // Even players who already have an experiment leave it while experiments are switched off.
   if (!hasExperiments) {
     return GetDefaultExperiment();
   }
   // Keep the stored name even if this experiment does not exist at the moment. If the experiment
   // comes back later, the player takes part in it again.
-  return FindExperiment(ReadSavedString(saves, experimentKey));
+  return FindExperimentOrDefault(ReadSavedString(saves, experimentKey));
 }
 
 }  // namespace Template

@@ -60,8 +60,7 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   virtual engine::Ref<BaseTemplateGameManager> AcquireGameManager() = 0;
 
  private:
-  // Returns the default experiment if there is none with this name.
-  ExperimentReference FindExperiment(std::string_view modeName);
+  ExperimentReference FindExperimentOrDefault(std::string_view modeName);
   ExperimentReference FindForcedExperiment();
 
   engine::Ref<IdleTemplateInitialiserData> embeddedData_;

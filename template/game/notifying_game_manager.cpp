@@ -107,7 +107,10 @@ void NotifyingGameManager::WhenNotificationManagerInitialised(std::function<void
   }
   if (notificationManagerInitialised_) {
     action();
-  } else if (notificationChannelList_) {
+    return;
+  }
+  // Ignore actions before OnInitialise, which creates this list.
+  if (notificationChannelList_) {
     initialisedActions_.push_back(std::move(action));
   }
 }
@@ -168,11 +171,11 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
   if (AreNotificationsEnabled()) {
     return;
   }
-  const auto counts =
-      Brumbold::ReadOrDefault(std::make_shared<std::unordered_map<std::string, int>>(), [this] {
-        return GetSaveGameManager().GetDictionary<std::string, int>(
-            enableNotificationsRequestCountKey);
-      });
+  // How often each title has been shown. If the saved counts are damaged, count from 0 again.
+  const auto noCounts = std::make_shared<std::unordered_map<std::string, int>>();
+  const auto counts = Brumbold::ReadOrDefault(noCounts, [this] {
+    return GetSaveGameManager().GetDictionary<std::string, int>(enableNotificationsRequestCountKey);
+  });
   int& count = (*counts)[title];
   if (count < maximumEnableNotificationsRequestCount) {
     ShowEnableNotificationsRequest(title, body, button);

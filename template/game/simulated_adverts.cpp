@@ -47,11 +47,14 @@ bool SimulatedAdverts::CanShow(AdType type) const {
   if (overrideTimer_ > 0) {
     return true;
   }
-  return now > shownTime_.at(type) + advertBlockTime &&
-         std::fmod(now, unavailableInterval) > unavailableTime;
+  const bool isBlocked = now <= shownTime_.at(type) + advertBlockTime;
+  // Let developers see regularly what the game does when no advert is available.
+  const bool isUnavailable = std::fmod(now, unavailableInterval) <= unavailableTime;
+  return !isBlocked && !isUnavailable;
 }
 
 void SimulatedAdverts::Update(float unscaledSeconds) {
+  // A developer can press A to get adverts without waiting.
   if (engine::GetService<engine::Input>().WentDown(engine::InputButton::A)) {
     overrideTimer_ = unavailableInterval;
   }
@@ -95,6 +98,7 @@ engine::Routine SimulatedAdverts::Show(AdType type, std::string placement, Actio
     co_await engine::NextFrame();
     cancelled = engine::GetService<engine::Input>().IsHeld(engine::InputButton::Back);
   }
+  // End the advert completely before calling the action, which may show the next advert.
   busy.reset();
   shownTime_[type] = GetRealTimeSinceStartup();
   showing_ = false;

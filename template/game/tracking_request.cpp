@@ -38,7 +38,8 @@ engine::Routine TrackingRequest::RunFade(Fade fade) {
   float timer = 0;
   while (timer < fadeDuration_) {
     const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-    // Ignore the long frames during start-up, because the fade would jump.
+    // Ignore the long frames during start-up, because the fade would jump. Normal frames are much
+    // shorter than the fade.
     if (seconds < fadeDuration_) {
       timer = std::min(timer + seconds, fadeDuration_);
     }

@@ -165,13 +165,15 @@ void GdprPanel::OnAgeToggled() {
 }
 
 void GdprPanel::OnAdsToggled() {
-  if (!panelData_->adsSwitch->state.GetValue()) {
+  const bool wasTurnedOn = panelData_->adsSwitch->state.GetValue();
+  if (!wasTurnedOn) {
     return;
   }
   if (!advertManager_->IsIdentifierSupported()) {
     advertManager_->RequestTracking(nullptr);
   } else if (!advertManager_->IsTrackingEnabled()) {
-    // The device forbids tracking. Only the player can change that, in the device's settings.
+    // The device forbids tracking. Only the player can change that, in the device's settings. Save
+    // the choice before they leave the game.
     game_->SetAcceptedGdprAds(true);
     Brumbold::DeviceSettings::OpenSettings(Brumbold::DeviceSettings::Category::Advertising);
   }
@@ -198,6 +200,8 @@ void GdprPanel::RefreshAdvertIdentifier() {
   const UiDataPanelGdpr& data = *panelData_;
   const bool isTracking = advertManager_->IsTrackingEnabled();
   data.idfaText->text.SetValue(advertManager_->GetIdentifier());
+  // These selectors show the player why tracking is off: they refused it when the device asked, or
+  // the device's settings limit it.
   data.attSelector->SetCurrentBooleanState(!isTracking &&
                                            advertManager_->IsUsingTransparencyTracking());
   data.limitedSelector->SetCurrentBooleanState(!isTracking &&

@@ -25,6 +25,7 @@ TemplatePanels::TemplatePanels(IPanelHost& game, Managers managers, std::string 
 }
 
 void TemplatePanels::Load(const AssetHandle& parentHandle) {
+  // This object may be destroyed before the panels have loaded.
   const std::weak_ptr<char> alive = alive_;
   managers_.ui->Load<BusyPanel>(
       "uiscene_busy",
@@ -89,6 +90,7 @@ void TemplatePanels::ShowChangelog(std::function<void()> onComplete) {
 
 void TemplatePanels::OpenConsent(GdprMode mode, std::function<void()> onOpened,
                                  std::function<void()> onFailed) {
+  // This object may be destroyed before the panel has loaded.
   const std::weak_ptr<char> alive = alive_;
   const auto opened = std::make_shared<bool>(false);
   managers_.ui->Load<GdprPanel>(

@@ -60,6 +60,7 @@ bool UiDataStorageNodeSelectorSupport::RebuildFeatureSet() const {
     const auto found = std::find(featureSet_.begin(), featureSet_.end(), feature);
     const bool isListed = found != featureSet_.end();
     const bool isSupported = IsFeatureSupported(feature);
+    // Add new features at the end, because the list is in the order in which they became available.
     if (isSupported && !isListed) {
       featureSet_.push_back(feature);
       changed = true;

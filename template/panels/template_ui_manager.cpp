@@ -11,9 +11,10 @@ engine::Ref<Brumbold::Ui::UiSoundManager> TemplateUiManager::GetSoundManager() c
 }
 
 void TemplateUiManager::Close(Brumbold::Ui::UiManager::Panel& panel) {
-  if (Panel* const kept = dynamic_cast<Panel*>(&panel)) {
-    kept->OnClose();
-    kept->SceneSetActive(false);
+  if (Panel* const reusable = dynamic_cast<Panel*>(&panel)) {
+    // Keep the panel loaded, so that the next Load can show it again.
+    reusable->OnClose();
+    reusable->SceneSetActive(false);
   } else {
     UiManager::Close(panel);
   }

@@ -81,7 +81,8 @@ void UiBouncePopulator::Refresh() {
     currentAnimation_ = node_->animation.GetValue();
     StartAnimation(*currentAnimation_);
   }
-  if (startedPlaying_ && !IsPlaying()) {
+  const bool hasFinished = startedPlaying_ && !IsPlaying();
+  if (hasFinished) {
     startedPlaying_ = false;
     node_->OnFinished();
   }
@@ -93,6 +94,7 @@ void UiBouncePopulator::UpdateSpeed() {
   if (!IsPlaying() || !node_ || !node_->GetManager()) {
     return;
   }
+  // The clip runs in the game's time, but the animation must run in the time of the UI manager.
   const float frameTime = engine::GetService<engine::FrameTime>().deltaTime;
   // Don't divide by 0 while the game is paused.
   if (frameTime > std::numeric_limits<float>::min()) {

@@ -87,6 +87,8 @@ void Precache(const Ref<SceneObject>& prefab, int number) {
   if (static_cast<int>(list.waiting.size()) >= number) {
     return;
   }
+  // `number` is how many objects to create, not the size that the pool should reach. So don't
+  // subtract the objects that are already waiting.
   for (int index = 0; index < number; ++index) {
     const Ref<IPooledObject> copy =
         CreateCopy(prefab, list.root, glm::vec3(0), glm::quat(1, 0, 0, 0));

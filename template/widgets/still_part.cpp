@@ -9,7 +9,9 @@ ENGINE_REGISTER_TYPE(StillPart);
 
 void StillPart::KeepInPlace(float menuOffset, float hiddenFraction) {
   const auto element = GetTransform().As<engine::RectTransform>();
-  element->SetAnchoredPosition(element->GetAnchoredPosition() - glm::vec2(0, menuOffset - offset_));
+  // This part moves together with the menu. Move it back by the same distance.
+  const float menuMovement = menuOffset - offset_;
+  element->SetAnchoredPosition(element->GetAnchoredPosition() - glm::vec2(0, menuMovement));
   offset_ = menuOffset;
   GetComponent<engine::CanvasGroup>()->SetAlpha(1 - hiddenFraction);
 }

@@ -70,7 +70,7 @@ glm::vec2 TabView::GetTabPosition(int tab) const {
 int TabView::FindActiveTab() const {
   // If the background is behind all tabs, none of them is selected.
   if (tabList_.empty() || background_->GetSceneObject()->GetSiblingIndex() == 0) {
-    return -1;
+    return noTab;
   }
   // The selected tab is in front of the others.
   const auto frontTab = std::ranges::max_element(tabList_, {}, [](const Tab& tab) {
@@ -96,12 +96,14 @@ void TabView::MoveToLast(const engine::Ref<engine::RectTransform>& transform) co
 }
 
 void TabView::SetCurrent(int index) {
-  const int next = index >= 0 && index < GetCount() ? index : -1;
+  const bool isValid = index >= 0 && index < GetCount();
+  const int next = isValid ? index : noTab;
   if (next == current_) {
     return;
   }
   current_ = next;
-  if (next < 0) {
+  if (next == noTab) {
+    // Draw the background behind all tabs.
     background_->GetSceneObject()->SetSiblingIndex(0);
   } else {
     // Draw the background in front of the other tabs, and the selected tab in front of both.
@@ -120,6 +122,7 @@ void TabView::SetMinimised(bool minimised) {
   }
   minimised_ = minimised;
   const glm::vec2 minimisedPosition = position_ + minimisedOffset_;
+  // Always slide the whole distance, even if the bar has not finished its last slide.
   if (minimised) {
     Slide(GetBar(), position_, minimisedPosition);
   } else {

@@ -21,7 +21,8 @@ class TabView final : public engine::Component {
   int GetEnabledCount() const;
   void SetEnabledCount(int count);
 
-  // -1 if no tab is selected. SetCurrent treats every invalid index as -1.
+  // noTab if no tab is selected. SetCurrent treats every invalid index as noTab.
+  static constexpr int noTab = -1;
   int GetCurrent() const { return current_; }
   void SetCurrent(int index);
   engine::Event<int>& CurrentHasChanged() { return currentHasChanged_; }
@@ -59,7 +60,7 @@ class TabView final : public engine::Component {
   // The highest sibling index among the background and the tabs. The object that has it is drawn in
   // front of the others.
   std::size_t highestSiblingIndex_ = 0;
-  int current_ = -1;
+  int current_ = noTab;
   bool minimised_ = false;
   engine::EventSource<int> currentHasChanged_;
 };

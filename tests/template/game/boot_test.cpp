@@ -50,11 +50,12 @@ TEST_F(BootTest, NewPlayersWaitAtMost4SecondsForRemoteConfiguration) {
 TEST_F(BootTest, NewPlayersStartWhenRemoteConfigurationArrives) {
   application_.Start("First");
   RunSeconds(0.2);
+  EXPECT_FALSE(HasCreatedManagers());
   GetService<GameAnalytics>().SimulateRemoteConfiguration({{"ad_interval", "90.5"}});
   RunSeconds(0.25);
   EXPECT_TRUE(HasCreatedManagers());
-  // The game has not checked the player's consent yet.
-  EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
+  EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled())
+      << "The game has not checked the player's consent yet.";
 }
 
 TEST_F(BootTest, LaterLaunchesDoNotWaitForRemoteConfiguration) {
@@ -91,7 +92,7 @@ TEST_P(FailingBootTest, StillReachesTheGame) {
   Boot();
   EXPECT_TRUE(IsPlaying());
   EXPECT_EQ(script_.setups, 1);
-  // Some failures are reported, others are not.
+  // Some of the failures are reported. Remove the reports, because they would fail the test.
   TakeExceptions();
 }
 
@@ -150,6 +151,7 @@ TEST_F(BootTest, ReportsAMissingConfiguration) {
 }
 
 TEST_F(BootTest, AnAssetSceneWithAnUnknownComponentShowsAnError) {
+  // "Field" is the asset scene of the main scene "First".
   WriteData("scenes/Field.json",
             R"({ "objects": [ { "name": "Grass", "components": [ { "type": "Gone" } ] } ] })");
   Boot();
@@ -188,7 +190,7 @@ TEST_F(BootTest, OffersACrashReportIfStartingFails) {
   EXPECT_NE(addresses[0].find("Crash%20report%20for%20Stadium%20on%20"), std::string::npos);
   // The address is shown as well, because there may be no mail program.
   EXPECT_EQ(Find<engine::MeshText>()->GetText(), "Write to help@stadium.example");
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "Only the failure of SetupScene should be reported.";
 }
 
 TEST_F(BootTest, WaitsForConsentWhereTheLawRequiresItAndAsksOnlyOnce) {
@@ -210,12 +212,14 @@ TEST_F(BootTest, WaitsForConsentWhereTheLawRequiresItAndAsksOnlyOnce) {
   // The next start keeps the choice and does not ask again.
   script_.consentMode = GdprMode::None;
   Restart();
-  EXPECT_EQ(script_.setups, 2);
+  EXPECT_EQ(script_.setups, 2) << "The game should have started again.";
   EXPECT_EQ(script_.consentMode, GdprMode::None);
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
 
-TEST_F(BootTest, WithNullInTheSavedGameConsentIsRefusedAndTheGameStarts) {
+// A null value is damaged. For a privacy choice, that counts as a refusal. Other values get their
+// defaults.
+TEST_F(BootTest, StartsWithNullValuesInTheSavedGame) {
   StoreSavedGame(R"({ "IdleGameManager_GDPR": null, "IdleGameManager_GDPRAge": null,
       "IdleGameManager_GDPRAnalytics": null, "IdleGameManager_GDPRAds": null,
       "AdvertManager_TrackingWindowList": null, "AdvertManager_RewardedVideoComplete": null,
@@ -237,6 +241,8 @@ TEST_F(BootTest, WithNullInTheSavedGameConsentIsRefusedAndTheGameStarts) {
   EXPECT_TRUE(IsPlaying());
 }
 
+// The game assumes consent until the player has made a choice. If the saved choice cannot be read,
+// the player may have refused.
 TEST_F(BootTest, MissingConsentCountsAsConsentButDamagedConsentAsRefusal) {
   Boot();
   const engine::Ref<Brumbold::SaveGameManager> saves = GetInitialiser().GetSaveGameManager();
@@ -256,7 +262,7 @@ TEST_F(BootTest, MissingConsentCountsAsConsentButDamagedConsentAsRefusal) {
   }
 }
 
-TEST_F(BootTest, DisabledNotificationsDoNotAffectAnotherSave) {
+TEST_F(BootTest, DisabledNotificationsBelongToTheSavedGameAndNotToTheDevice) {
   Boot();
   GetGame().SetNotificationsEnabled(false);
   Restart();
@@ -267,13 +273,14 @@ TEST_F(BootTest, DisabledNotificationsDoNotAffectAnotherSave) {
   EXPECT_TRUE(GetGame().AreNotificationsEnabled());
 }
 
-TEST_F(BootTest, DoesNotAskForConsentOutsideTheGdprRegion) {
+TEST_F(BootTest, OutsideTheGdprRegionAnalyticsAndAdvertsStartWithoutAConsentPanel) {
   Device().country = "JP";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::None);
   EXPECT_TRUE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
   EXPECT_TRUE(GetGame().GetAdvertManager()->IsReady());
-  EXPECT_FALSE(GetGame().ShowGdprSettings(nullptr));
+  const BasicTemplateGameManager::Action noCallback;
+  EXPECT_FALSE(GetGame().ShowGdprSettings(noCallback)) << "The GDPR does not apply in Japan.";
 }
 
 TEST_F(BootTest, RestartKeepsOnlyKernelSaveAndAdvertManagers) {
@@ -287,12 +294,10 @@ TEST_F(BootTest, RestartKeepsOnlyKernelSaveAndAdvertManagers) {
     return managers;
   };
   const auto before = findManagers();
-  GetInitialiser().GetSaveGameManager()->SetInt("coins", 7);
   Restart();
   ASSERT_EQ(script_.setups, 2);
-  EXPECT_TRUE(IsPlaying());
 
-  // A manager is kept if its address is still the same.
+  // A manager has been kept if both references refer to the same object.
   std::set<std::string> kept;
   for (const auto& [name, manager] : findManagers()) {
     if (before.contains(name) && before.at(name) == manager) {
@@ -302,7 +307,15 @@ TEST_F(BootTest, RestartKeepsOnlyKernelSaveAndAdvertManagers) {
   EXPECT_EQ(kept, (std::set<std::string>{"AssetManager", "DebugManager", "ExecutionManager",
                                          "NotificationManager", "SceneManager",
                                          "TemplateAdvertManager", "TemplateSaveGameManager"}));
-  // The restart continues the saved game.
+}
+
+TEST_F(BootTest, ARestartContinuesTheSavedGame) {
+  Boot();
+  EXPECT_TRUE(GetInitialiser().IsFirstSession());
+  GetInitialiser().GetSaveGameManager()->SetInt("coins", 7);
+  Restart();
+  ASSERT_EQ(script_.setups, 2);
+  EXPECT_TRUE(IsPlaying());
   EXPECT_FALSE(GetInitialiser().IsFirstSession());
   EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetInt("coins", 0), 7);
 }
@@ -312,6 +325,7 @@ TEST_F(BootTest, MainScenesCanBeSwitchedWithoutChangingExperiments) {
       { "type": "BootInitialiser", "assetSceneName": "Field", "embeddedData": {
           "type": "IdleTemplateInitialiserData", "individualPercentage": 7, "experimentList": [
             { "modeString": "Tutorial2" } ] } } ] } ] })");
+  // Without reminders, the game would not initialise its notification manager.
   script_.hasReminders = true;
   Boot();
   // Switch to the other main scene and back.
@@ -411,7 +425,7 @@ TEST_F(BootTest, DayOneLasts24HoursFromTheFirstLaunch) {
   EXPECT_EQ(GetInitialiser().GetSegment(), "default");
 }
 
-TEST_F(BootTest, DrawsExperimentsByPercentageAndKeepsTheChoice) {
+TEST_F(BootTest, NewPlayersAreSharedOutByTheExperimentsPercentages) {
   Boot();
   // "Control 2" and "Tutorial2" get 5 % each, which is the default. "Control 1" gets the rest.
   tests::BootInitialiser& initialiser = GetInitialiser();
@@ -421,7 +435,8 @@ TEST_F(BootTest, DrawsExperimentsByPercentageAndKeepsTheChoice) {
   }
   EXPECT_EQ(percentages, (std::vector<int>{90, 5, 5}));
 
-  // The tolerances are more than five standard deviations.
+  // The tolerances are more than five standard deviations, so that the draws practically never fail
+  // this test.
   constexpr int players = 4000;
   std::map<std::string, int> playerCounts;
   for (int player = 0; player < players; ++player) {
@@ -429,21 +444,31 @@ TEST_F(BootTest, DrawsExperimentsByPercentageAndKeepsTheChoice) {
   }
   EXPECT_NEAR(playerCounts["Control 1"], players * 0.9, 120);
   EXPECT_NEAR(playerCounts["Tutorial2"], players * 0.05, 80);
+}
 
-  // The saved experiment is used. If it does not exist, the player joins the first control group,
-  // but the saved name stays.
+TEST_F(BootTest, PlayersKeepTheirSavedExperiment) {
+  Boot();
+  tests::BootInitialiser& initialiser = GetInitialiser();
   const engine::Ref<Brumbold::SaveGameManager> saves = initialiser.GetSaveGameManager();
   saves->SetString("TemplateInitialiser_Experiment", "Tutorial2");
   EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Tutorial2");
+
+  // While the saved experiment does not exist, the player is in the first control group. The saved
+  // name stays, because the experiment may come back.
   saves->SetString("TemplateInitialiser_Experiment", "Gone");
   EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Control 1");
   EXPECT_EQ(saves->GetString("TemplateInitialiser_Experiment", ""), "Gone");
+}
 
-  // The debug menu has an experiment of its own, which is independent of the player's.
+TEST_F(BootTest, TheDebugMenusExperimentIsItsSelectionOrADefault) {
+  Boot();
+  tests::BootInitialiser& initialiser = GetInitialiser();
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Control 1");
+  // The data file can replace the default. Its debugExperimentMode is Tutorial2 if it is not set.
   initialiser.GetEmbeddedData()->useDebugExperiment = true;
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Tutorial2");
-  saves->SetString("TemplateInitialiser_DebugExperiment", "Gone");
+  // The debug menu shows the saved selection even if this experiment does not exist any more.
+  initialiser.GetSaveGameManager()->SetString("TemplateInitialiser_DebugExperiment", "Gone");
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Gone");
 }
 
@@ -458,7 +483,7 @@ TEST_F(BootTest, OnlyEnglishPlayersGetExperiments) {
   }
 }
 
-TEST_F(BootTest, NewPlayersGetTheForcedExperiment) {
+TEST_F(BootTest, NewPlayersGetTheForcedExperimentWhichTheVersionTextIdentifies) {
   WriteData("resources/configuration/experiments.json",
             R"({ "type": "IdleTemplateInitialiserData", "forceExperimentOnNewPlayers": true,
                  "experimentList": [ { "modeString": "Tutorial2" } ] })");

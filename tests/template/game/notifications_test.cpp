@@ -79,6 +79,7 @@ TEST(NotificationIdTest, IdsStayTheSameInAllVersions) {
 
 TEST_F(NotificationsTest, ChannelsMustBeRegisteredBeforeTheInitialisation) {
   GameManager& game = Start();
+  // Registers the channel of the reminders.
   game.SetupNotifications();
   game.InitialiseNotificationManager();
   ASSERT_EQ(Device().channels.size(), 1u);
@@ -100,6 +101,7 @@ TEST_F(NotificationsTest, CallbacksRunAtTheInitialisationOrImmediatelyAfterIt) {
 }
 
 TEST_F(NotificationsTest, EachVisitPostponesTheReminders) {
+  // The three reminders are due 12, 24 and 48 hours after the last visit.
   StartWithReminders();
   ASSERT_EQ(Device().scheduled.size(), 3u);
   const std::int32_t firstId =
@@ -109,7 +111,7 @@ TEST_F(NotificationsTest, EachVisitPostponesTheReminders) {
   constexpr double secondsPerHour = 3600;
   PassTime(secondsPerHour);
   Revisit();
-  EXPECT_EQ(Device().scheduled.size(), 3u);
+  EXPECT_EQ(Device().scheduled.size(), 3u) << "The old reminders should be replaced.";
   EXPECT_EQ(Device().scheduled.at(firstId).deliveryTime - clock_->GetLocalNow(),
             engine::TimeSpan::FromSeconds(12 * secondsPerHour));
 }

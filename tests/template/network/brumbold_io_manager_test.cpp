@@ -46,6 +46,11 @@ constexpr const char* videos = R"([
   {"creative":2,"url":"u","store_link":"s","android_bundle_id":"b","to_app":"B"},
   {"creative":3,"store_link":"s","android_bundle_id":"c","to_app":"C"}])";
 
+const std::string storedMetricsKey = "BrumboldIoManager_StoredMetricsDataList";
+const Lines reportOfOneImpressionAndClick = {
+    R"(POST /metrics {"from_app":"ballpark","platform":"G","data":)"
+    R"([{"creative":2,"to_app":"B","impressions":1,"clicks":1}]})"};
+
 class BrumboldIoManagerTest : public tests::TemplateFixture {
  protected:
   BrumboldIoManagerTest() {
@@ -62,6 +67,12 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
     Host& host = Start();
     EXPECT_EQ(TakeRequests(1), fetchRequest_);
     return host;
+  }
+
+  // Each call of Check tries only one video, and only the second one can be shown.
+  static void TryFirstTwoVideos(IdleTemplateIoManager& client) {
+    client.Check();
+    client.Check();
   }
 
   // Waits for this many requests, and returns everything that the server has received. Each entry
@@ -122,8 +133,7 @@ TEST_F(BrumboldIoManagerTest, FetchesTheVideosOnceADayAndRetriesAfterAnError) {
 TEST_F(BrumboldIoManagerTest, ShowsTheVideosInTurnWithPausesBetweenThem) {
   IdleTemplateIoManager& client = *StartWithVideos().client;
   PassTime(blockSecondsAfterAdvert - 1);
-  client.Check();
-  client.Check();
+  TryFirstTwoVideos(client);
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
 
   // Each call of Check tries only one video.
@@ -141,7 +151,8 @@ TEST_F(BrumboldIoManagerTest, ShowsTheVideosInTurnWithPausesBetweenThem) {
   client.Check();
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
 
-  // The client skips the third and the first video, then shows the second one again.
+  // The client skips the third video, which has no URL, and the first one. Then it shows the second
+  // one again.
   PassTime(blockSecondsAfterVideo);
   for (int frame = 0; frame < 3; ++frame) {
     EXPECT_EQ(client.GetCurrentVideo(), nullptr);
@@ -155,26 +166,21 @@ TEST_F(BrumboldIoManagerTest, ShowsVideosOnlyWithAnInternetConnection) {
   PassTime(blockSecondsAfterAdvert);
   engine::DeviceFacts::Values& device = engine::GetService<engine::DeviceFacts>().values;
   device.internetReachability = engine::InternetReachability::None;
+  // Without a connection, Check doesn't even try the first video.
   for (int frame = 0; frame < 5; ++frame) {
     client.Check();
   }
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
 
   device.internetReachability = engine::InternetReachability::CarrierNetwork;
-  client.Check();
-  client.Check();
+  TryFirstTwoVideos(client);
   EXPECT_NE(client.GetCurrentVideo(), nullptr);
 }
 
 TEST_F(BrumboldIoManagerTest, AReportRemovesOnlyTheCountsItSent) {
-  const std::string storedKey = "BrumboldIoManager_StoredMetricsDataList";
-  const Lines reportOfOneImpressionAndClick = {
-      R"(POST /metrics {"from_app":"ballpark","platform":"G","data":)"
-      R"([{"creative":2,"to_app":"B","impressions":1,"clicks":1}]})"};
   IdleTemplateIoManager& client = *StartWithVideos().client;
   PassTime(blockSecondsAfterAdvert);
-  client.Check();
-  client.Check();
+  TryFirstTwoVideos(client);
   const auto video = client.GetCurrentVideo();
   ASSERT_NE(video, nullptr);
   video->impressionAction();
@@ -184,17 +190,25 @@ TEST_F(BrumboldIoManagerTest, AReportRemovesOnlyTheCountsItSent) {
   video->clickedAction();
   video->impressionAction();
   EXPECT_EQ(TakeRequests(1), reportOfOneImpressionAndClick);
-  EXPECT_EQ(initialiser_->saves->GetString(storedKey, ""),
+  EXPECT_EQ(initialiser_->saves->GetString(storedMetricsKey, ""),
             R"([{"creative":2,"to_app":"B","impressions":1,"clicks":0}])");
+}
 
-  // The next session sends what the server has not accepted.
+TEST_F(BrumboldIoManagerTest, TheNextSessionSendsTheCountsThatTheServerHasNotAccepted) {
+  IdleTemplateIoManager& client = *StartWithVideos().client;
+  PassTime(blockSecondsAfterAdvert);
+  TryFirstTwoVideos(client);
+  const auto video = client.GetCurrentVideo();
+  ASSERT_NE(video, nullptr);
   SetStatus(serverError);
+  video->impressionAction();
   video->clickedAction();
-  TakeRequests(1);
+  EXPECT_EQ(TakeRequests(1), reportOfOneImpressionAndClick);
+
   SetStatus(ok);
   Start();
   EXPECT_EQ(TakeRequests(1), reportOfOneImpressionAndClick);
-  EXPECT_EQ(initialiser_->saves->GetString(storedKey, ""), "[]");
+  EXPECT_EQ(initialiser_->saves->GetString(storedMetricsKey, ""), "[]");
 }
 
 TEST_F(BrumboldIoManagerTest, FirstSessionLinksReportTheInstallSource) {
@@ -253,12 +267,12 @@ TEST_F(BrumboldIoManagerTest, IgnoresDamagedStoredValues) {
   StartSession();
   Brumbold::SaveGameManager& saves = *initialiser_->saves;
   saves.SetString("BrumboldIoManager_StoredVideoList", "[{\"creative\":\"x\"}");
-  saves.SetString("BrumboldIoManager_StoredMetricsDataList", "{}");
+  saves.SetString(storedMetricsKey, "{}");
   // Prevents the client from fetching new videos.
   saves.SetInt("CrossPromotionManager_FetchDay", INT32_MAX);
   Host& host = Start();
   EXPECT_EQ(TakeRequests(0), Lines());
-  PassTime(1000);
+  PassTime(blockSecondsAfterAdvert);
   host.client->Check();
   EXPECT_EQ(host.client->GetCurrentVideo(), nullptr);
 }

@@ -58,9 +58,17 @@ class CommandSessionTest : public tests::ManagerFixture {
   const std::shared_ptr<Sender> sender_ = std::make_shared<Sender>(events_);
 };
 
-TEST_F(CommandSessionTest, ASessionIsSharedUntilItIsUnregistered) {
+TEST_F(CommandSessionTest, ANewSessionNeedsASender) {
   CommandSessionManager& manager = Start();
   EXPECT_THROW(manager.AcquireSession<Session>(nullptr), engine::NullReferenceError);
+  std::shared_ptr<CommandSessionManager::IApplicationCommandSession> application;
+  std::shared_ptr<CommandSessionManager::ISessionAccessor> game;
+  EXPECT_THROW(manager.AcquireSession<Session>(nullptr, application, game),
+               engine::NullReferenceError);
+}
+
+TEST_F(CommandSessionTest, ASessionIsSharedUntilItIsUnregistered) {
+  CommandSessionManager& manager = Start();
   const std::shared_ptr<Session> session = manager.AcquireSession<Session>(sender_);
   // The session keeps its own sender and ignores this one.
   Events otherEvents;
@@ -69,7 +77,8 @@ TEST_F(CommandSessionTest, ASessionIsSharedUntilItIsUnregistered) {
   EXPECT_TRUE(otherEvents.empty());
 
   manager.UnregisterSession(typeid(Session));
-  EXPECT_THROW(manager.UnregisterSession(typeid(Session)), engine::InvalidOperationError);
+  EXPECT_THROW(manager.UnregisterSession(typeid(Session)), engine::InvalidOperationError)
+      << "The session is not registered any more.";
   EXPECT_NE(manager.AcquireSession<Session>(sender_), session);
 }
 
@@ -82,9 +91,7 @@ TEST_F(CommandSessionTest, ASessionCanBeAcquiredThroughItsInterfaces) {
   CommandSessionManager& manager = Start();
   std::shared_ptr<CommandSessionManager::IApplicationCommandSession> application;
   std::shared_ptr<CommandSessionManager::ISessionAccessor> game;
-  EXPECT_THROW(manager.AcquireSession<Session>(nullptr, application, game),
-               engine::NullReferenceError);
-
+  // Sets both interfaces.
   manager.AcquireSession<Session>(sender_, application, game);
   ASSERT_NE(application, nullptr);
   EXPECT_EQ(dynamic_cast<Session*>(application.get()), dynamic_cast<Session*>(game.get()));
@@ -95,7 +102,7 @@ TEST_F(CommandSessionTest, ASessionCanBeAcquiredThroughItsInterfaces) {
   manager.AcquireSession<Session>(sender_, sameApplication, game);
   EXPECT_EQ(sameApplication, application);
   EXPECT_EQ(manager.AcquireSession<Session>(sender_), nullptr)
-      << "The other AcquireSession function does not find this session.";
+      << "A session that was acquired through its interfaces is only available through them.";
 }
 
 }  // namespace CommandSessionTests

@@ -79,6 +79,16 @@ class RestManagerTest : public tests::ManagerFixture {
   }
 };
 
+TEST_F(RestManagerTest, ARequestListsItsHeadersAndItsBody) {
+  const std::shared_ptr<IClient> client = CreateClient("http://stadium.example");
+  const std::shared_ptr<IRequest> request = client->CreateRequest(RequestMethod::Post);
+  request->SetJsonSerialiser(std::make_shared<Serialiser>());
+  request->AddBody(Numbers{1, 2});
+  request->AddHeader("Place", "west");
+  EXPECT_EQ(std::dynamic_pointer_cast<DefaultClient::Request>(request)->FormatParameters(),
+            "Place : west\napplication/json : [1,2]");
+}
+
 TEST_F(RestManagerTest, TheServerGetsTheWholeRequestAndTheClientItsResponse) {
   // The server sends the text of the request back, so that the test can check it.
   LoopbackServer server([](const std::string& request) {
@@ -93,8 +103,6 @@ TEST_F(RestManagerTest, TheServerGetsTheWholeRequestAndTheClientItsResponse) {
   request->SetJsonSerialiser(std::make_shared<Serialiser>());
   request->AddBody(Numbers{1, 2});
   request->AddHeader("Place", "west");
-  EXPECT_EQ(std::dynamic_pointer_cast<DefaultClient::Request>(request)->FormatParameters(),
-            "Place : west\napplication/json : [1,2]");
 
   std::string received;
   request->Send<Numbers>([&received](const IResponse& response) {
@@ -109,8 +117,9 @@ TEST_F(RestManagerTest, TheServerGetsTheWholeRequestAndTheClientItsResponse) {
   EXPECT_TRUE(received.starts_with("POST /api/waterfall/7f3%20a%2Fb?platform=G HTTP/1.1\r\n"))
       << received;
   EXPECT_NE(received.find("Content-Type: application/json\r\n"), std::string::npos);
+  EXPECT_NE(received.find("Place: west\r\n"), std::string::npos);
   EXPECT_TRUE(received.ends_with("\r\n\r\n[1,2]")) << received;
-  EXPECT_EQ(CountRequests(client), 0u);
+  EXPECT_EQ(CountRequests(client), 0u) << "The client should forget a finished request.";
 }
 
 TEST_F(RestManagerTest, ReportsAnExceptionIfTheServerCannotBeReached) {
@@ -177,7 +186,7 @@ TEST_F(RestManagerTest, AQueueContinuesAfterErrorsAndCancellations) {
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   const std::shared_ptr<RequestQueue> queue = Get<RestManager>().CreateQueue();
   Lines events;
-  const auto add = [&](const std::string& name) {
+  const auto queueRequest = [&](const std::string& name) {
     return queue->QueueRequest(
         client->CreateRequest(RequestMethod::Get),
         [&events, name](const IResponse&) {
@@ -189,19 +198,19 @@ TEST_F(RestManagerTest, AQueueContinuesAfterErrorsAndCancellations) {
         [&events, name] { events.push_back(name + " cancelled"); });
   };
 
-  // The first request has been sent, and the others wait for it.
-  add("throwing");
-  const std::shared_ptr<IHandle> waiting = add("waiting");
-  add("third");
+  // The queue sends the first request at once. The others wait until it has been answered.
+  queueRequest("throwing");
+  const std::shared_ptr<IHandle> waiting = queueRequest("waiting");
+  queueRequest("third");
   EXPECT_TRUE(waiting->Cancel());
   EXPECT_FALSE(waiting->Cancel()) << "The request has already been cancelled.";
   WaitUntil([&events] { return events.size() == 3; });
   EXPECT_EQ(events, (Lines{"waiting cancelled", "throwing answered", "third answered"}));
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The first request's callback has thrown an exception.";
 
   events.clear();
-  const std::shared_ptr<IHandle> running = add("running");
-  add("next");
+  const std::shared_ptr<IHandle> running = queueRequest("running");
+  queueRequest("next");
   EXPECT_TRUE(running->Cancel());
   WaitUntil([&events] { return events.size() == 2; });
   EXPECT_EQ(events, (Lines{"running cancelled", "next answered"}));

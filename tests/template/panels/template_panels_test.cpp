@@ -134,6 +134,11 @@ class TemplatePanelsTest : public tests::ManagerFixture {
     RunFrames(1);
   }
   static void Toggle(const Ref<UiDataStorageNodeSwitch>& button) { button->OnPressed(nullptr); }
+  // Enters a text into a field of the consent panel.
+  static void Type(const Ref<Brumbold::Ui::UiDataStorageNodeTextEntryButton>& field,
+                   const char* text) {
+    field->OnChanged(text, Brumbold::Ui::UiDataStorageNodeTextEntryButton::Secrecy::Open);
+  }
 
   TestGame game_;
   std::optional<TemplatePanels> panels_;
@@ -184,19 +189,32 @@ TEST_F(TemplatePanelsTest, BusyScreenStaysUntilTheLastRelease) {
   EXPECT_FALSE(data->messageText->text.IsAssigned());
   EXPECT_FALSE(panels_->IsBusy());
 
+  // A new blocker starts without the old cover and message.
   first = panels_->SetBusy(Cover::Transparent, "");
   expectShown(transparent, "");
-  // The panels may be destroyed while somebody still holds a blocker.
-  panels_.reset();
 }
 
-TEST_F(TemplatePanelsTest, BannerBackgroundFollowsTheBannerAndCanBeColoured) {
+TEST_F(TemplatePanelsTest, ABusyBlockerMayOutliveThePanels) {
+  StartAndLoad();
+  IGamePanels::BusyBlocker blocker = panels_->SetBusy(Cover::Transparent, "");
+  panels_.reset();
+  // Must not use the destroyed panels.
+  blocker.reset();
+}
+
+TEST_F(TemplatePanelsTest, SpaceForTheBannerAppearsTogetherWithTheBanner) {
   StartAndLoad();
   const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
   EXPECT_FALSE(data->bannerEnable->enabledSelf.GetValue());
-  game_.bannerChanged.Raise(true);
+  const bool isBannerVisible = true;
+  game_.bannerChanged.Raise(isBannerVisible);
   EXPECT_TRUE(data->bannerEnable->enabledSelf.GetValue());
+}
 
+TEST_F(TemplatePanelsTest, TheBannerBackgroundCanBeShownAndColoured) {
+  StartAndLoad();
+  const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
+  EXPECT_TRUE(data->bannerBackgroundImage->disabled.GetValue());
   panels_->SetBannerBackgroundVisible(true);
   panels_->SetBannerBackgroundColour(engine::white);
   EXPECT_FALSE(data->bannerBackgroundImage->disabled.GetValue());
@@ -219,37 +237,38 @@ class ChangelogTest : public TemplatePanelsTest {
                    { "key": "MetaDataStorageNodeChangelog", "value": [ )" +
                   rows + " ] } ] }");
   }
+  // Starts version 1.2 of the game. The player has seen the changes until version 1.0.
+  void StartAfterVersion10() {
+    StartAndLoad();
+    Get<Brumbold::SaveGameManager>().SetVersionNumber(TemplatePanels::changelogVersionNumberKey,
+                                                      Brumbold::VersionNumber("1.0"));
+  }
 };
 
-TEST_F(ChangelogTest, ShowsNewChangesOnceAndNewestFirst) {
-  // The player has seen the changes in version 1.0, and version 1.2 is running.
+TEST_F(ChangelogTest, ShowsOnlyNewChangesAndTheNewestFirst) {
   SetRows(R"({ "version": "1.0", "changes": "a" }, { "version": "1.2", "changes": "c" },
              { "version": "1.1", "changes": "b" }, { "version": "1.3", "changes": "d" },
              { "version": "soon", "changes": "e" })");
-  StartAndLoad();
-  Get<Brumbold::SaveGameManager>().SetVersionNumber(TemplatePanels::changelogVersionNumberKey,
-                                                    Brumbold::VersionNumber("1.0"));
+  StartAfterVersion10();
   EXPECT_TRUE(panels_->IsChangelogAvailable());
-  int timesClosed = 0;
-  panels_->ShowChangelog([&] {
-    ++timesClosed;
-    // Closing the changelog must not close the message that opens here.
-    panels_->ShowMessage("Thanks", "for reading", "OK");
-  });
+  panels_->ShowChangelog(nullptr);
   const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
   EXPECT_EQ(data->messageBodyText->text.GetValue(),
             "<size=75%><alpha=#7f>v1.2<alpha=#ff></size><br>c<br><br>"
             "<size=75%><alpha=#7f>v1.1<alpha=#ff></size><br>b<br><br>");
+}
+
+TEST_F(ChangelogTest, ChangesAreShownOnce) {
+  SetRows(R"({ "version": "1.2", "changes": "c" })");
+  StartAfterVersion10();
+  int timesClosed = 0;
+  panels_->ShowChangelog([&] { ++timesClosed; });
   EXPECT_EQ(panels_->GetChangelogVersionNumber(), Brumbold::VersionNumber("1.0"))
       << "The changes count as seen before the player has closed them.";
-
+  const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
   Press(data->messageButton);
   EXPECT_EQ(timesClosed, 1);
   EXPECT_EQ(panels_->GetChangelogVersionNumber(), Brumbold::VersionNumber("1.2"));
-  EXPECT_TRUE(data->messageEnable->enabledSelf.GetValue());
-  EXPECT_EQ(data->messageBodyText->text.GetValue(), "for reading");
-  Press(data->messageButton);
-  EXPECT_FALSE(data->messageEnable->enabledSelf.GetValue());
 
   // Without new changes, ShowChangelog runs the callback immediately and shows nothing.
   EXPECT_FALSE(panels_->IsChangelogAvailable());
@@ -257,6 +276,18 @@ TEST_F(ChangelogTest, ShowsNewChangesOnceAndNewestFirst) {
   panels_->ShowChangelog([&] { ++timesSkipped; });
   EXPECT_EQ(timesSkipped, 1);
   EXPECT_EQ(timesClosed, 1);
+  EXPECT_FALSE(data->messageEnable->enabledSelf.GetValue());
+}
+
+TEST_F(ChangelogTest, ClosingTheChangelogDoesNotCloseTheNextMessage) {
+  SetRows(R"({ "version": "1.2", "changes": "c" })");
+  StartAfterVersion10();
+  panels_->ShowChangelog([this] { panels_->ShowMessage("Thanks", "for reading", "OK"); });
+  const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
+  Press(data->messageButton);
+  EXPECT_TRUE(data->messageEnable->enabledSelf.GetValue());
+  EXPECT_EQ(data->messageBodyText->text.GetValue(), "for reading");
+  Press(data->messageButton);
   EXPECT_FALSE(data->messageEnable->enabledSelf.GetValue());
 }
 
@@ -284,21 +315,25 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   RunFrames(10);
   EXPECT_FALSE(panels_->IsConsentOpen());
   EXPECT_FALSE(Get<TemplateUiManager>().TryGetPanelByName("uiscene_gdpr"));
+}
 
-  // The panel can be opened again, for a player to whom the CCPA applies instead of the GDPR.
+TEST_F(TemplatePanelsTest, PlayersUnderTheCcpaCanForbidTheSaleOfTheirData) {
+  // Where the GDPR does not apply, TestGame applies the CCPA.
   game_.gdpr = false;
-  game_.updates.clear();
-  const Ref<UiDataPanelGdpr> ccpaData = OpenConsent(GdprMode::CcpaSettings);
-  Press(ccpaData->informationButton);
-  Press(ccpaData->backButton);
-  EXPECT_EQ(ccpaData->modeSelector->GetCurrentState(), GdprMode::CcpaSettings);
-  Toggle(ccpaData->ccpaAllowSaleSwitch);
-  Press(ccpaData->closeButton);
+  StartAndLoad();
+  const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::CcpaSettings);
+  Press(data->informationButton);
+  Press(data->backButton);
+  EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::CcpaSettings);
+  Toggle(data->ccpaAllowSaleSwitch);
+  Press(data->closeButton);
   EXPECT_TRUE(game_.doNotSell);
   EXPECT_EQ(game_.updates, (Words{"ccpa", "gdpr"}));
 }
 
-TEST_F(TemplatePanelsTest, RefusalDeclinesEverythingButKeepsEarlierChoices) {
+// The first refusal turns both switches off. If an earlier choice is saved, the switches show that
+// choice instead.
+TEST_F(TemplatePanelsTest, SettingsAfterARefusalShowTheSavedChoicesOrDeclineEverything) {
   StartAndLoad();
   AllowTracking();
   for (const bool hasChosenEarlier : {false, true}) {
@@ -323,6 +358,7 @@ TEST_F(TemplatePanelsTest, AClosedConsentPanelLeavesNoObjectsBehind) {
   StartAndLoad();
   const auto countAfterClosing = [this] {
     Press(OpenConsent(GdprMode::BasicWelcome)->acceptButton);
+    // Let the panel slide out and close.
     RunFrames(15);
     return engine::GetService<engine::ObjectHeap>().GetObjectCount();
   };
@@ -352,6 +388,7 @@ TEST_F(TemplatePanelsTest, AConsentPanelThatCannotOpenIsReported) {
   RunFrames(5);
   EXPECT_EQ(consentResults_, Words{"failed"});
   EXPECT_FALSE(panels_->IsConsentOpen());
+  // Remove the reports of the missing files, because they would fail the test.
   TakeExceptions();
 }
 
@@ -412,27 +449,31 @@ TEST_F(TemplatePanelsTest, PersonalAdvertsNeedAgeConfirmationAndTracking) {
   EXPECT_EQ(engine::GetService<engine::SystemScreens>().settings.Take().size(), 1u);
 }
 
+TEST_F(TemplatePanelsTest, DataRequestsNeedANameAndAValidAddress) {
+  StartAndLoad();
+  AllowTracking();
+  const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::Information);
+  Press(data->forgetButton);
+  const auto canSend = [&data] { return data->sendButton->pressEnabled.GetValue(); };
+  Type(data->emailButton, " fan@club.example  ");
+  EXPECT_FALSE(canSend()) << "The name is missing.";
+  Type(data->nameButton, "A Fan");
+  EXPECT_TRUE(canSend());
+  Type(data->emailButton, "fan@club.");
+  EXPECT_FALSE(canSend()) << "The address is invalid.";
+}
+
 TEST_F(TemplatePanelsTest, DataRequestsAreSentByMail) {
   StartAndLoad();
   AllowTracking("id&1");
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::Information);
-  EXPECT_TRUE(engine::GetService<engine::Scenes>().FindActiveObject("Identified"));
+  EXPECT_TRUE(engine::GetService<engine::Scenes>().FindActiveObject("Identified"))
+      << "The panel should show the advertising identifier.";
   Press(data->forgetButton);
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::Access);
   EXPECT_EQ(data->accessTitleText->text.GetValue()->GetKey(), data->deleteTitle);
-  const auto type = [](const auto& button, const char* text) {
-    button->OnChanged(text, Brumbold::Ui::UiDataStorageNodeTextEntryButton::Secrecy::Open);
-  };
-  const auto canSend = [&data] { return data->sendButton->pressEnabled.GetValue(); };
-  // The mail needs a name and a valid address.
-  type(data->emailButton, " fan@club.example  ");
-  EXPECT_FALSE(canSend());
-  type(data->nameButton, "A Fan");
-  EXPECT_TRUE(canSend());
-  type(data->emailButton, "fan@club.");
-  EXPECT_FALSE(canSend());
-  type(data->emailButton, " fan@club.example  ");
-
+  Type(data->nameButton, "A Fan");
+  Type(data->emailButton, " fan@club.example  ");
   Press(data->sendButton);
   const auto mails = engine::GetService<engine::SystemScreens>().addresses.Take();
   ASSERT_EQ(mails.size(), 1u);

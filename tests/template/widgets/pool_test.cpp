@@ -119,7 +119,7 @@ TEST_F(PoolTest, PrecacheCreatesObjectsInAdvance) {
   Pool::Precache(source_, 3);
   Pool::Precache(source_, 0);
   EXPECT_EQ(CountWaiting(), 3u);
-  // Fewer than 10 objects are waiting, so 10 more are created.
+  // Fewer than 10 objects are waiting, so 10 more are created, not only the missing 7.
   Pool::Precache(source_, 10);
   EXPECT_EQ(CountWaiting(), 3u + 10u);
 }
@@ -144,6 +144,7 @@ TEST_F(PoolTest, AnEarnEffectWaitsFliesAndLandsOnce) {
   RunFrames(7);
   EXPECT_GT(effect->GetTransform()->GetLocalPosition().x, 0.3f) << "The effect did not fly.";
   EXPECT_EQ(receiver->completed, 0);
+  // The effect lands after startDelay + seconds, in frame 12. It must not land again later.
   RunFrames(12);
   EXPECT_EQ(receiver->completed, 1);
   EXPECT_EQ(CountWaiting(), 1u);

@@ -22,7 +22,8 @@ class TemplateWidgetsTest : public tests::PopulatorFixture {};
 
 class BounceTest : public TemplateWidgetsTest {
  protected:
-  // The Alert animation moves the object from x = 0 to x = 4.
+  // The Alert animation moves the object from x = 0 to x = endX.
+  static constexpr float endX = 4;
   BounceTest() {
     WriteData("resources/Animation/animation_bounce_alert.json",
               R"({ "type": "AnimationClip", "length": 1, "tracks": [
@@ -46,7 +47,7 @@ class BounceTest : public TemplateWidgetsTest {
   Ref<UiDataStorageNodeBounce> node_;
 };
 
-TEST_F(BounceTest, ABounceRunsOnceForEachTrigger) {
+TEST_F(BounceTest, OnlyANewAnimationOrATriggerStartsABounce) {
   int timesFinished = 0;
   const engine::Subscription subscription =
       node_->FinishedAction().Subscribe([&] { ++timesFinished; });
@@ -55,32 +56,44 @@ TEST_F(BounceTest, ABounceRunsOnceForEachTrigger) {
   EXPECT_GT(GetX(), 0);
   RunQuarters(6);
   EXPECT_EQ(timesFinished, 1);
-  EXPECT_EQ(GetX(), 4);
+  EXPECT_EQ(GetX(), endX);
   // Setting the same animation again doesn't restart it.
   node_->animation.SetValue(BounceAnimation::Alert);
   RunQuarters(1);
-  EXPECT_EQ(GetX(), 4);
+  EXPECT_EQ(GetX(), endX);
 
   // Two triggers in the same frame count as one.
   node_->Trigger();
   node_->Trigger();
   RunQuarters(3);
+  EXPECT_LT(GetX(), endX);
+  RunQuarters(6);
+  EXPECT_EQ(timesFinished, 2);
+}
+
+TEST_F(BounceTest, ABounceContinuesAfterTheObjectWasDisabled) {
+  int timesFinished = 0;
+  const engine::Subscription subscription =
+      node_->FinishedAction().Subscribe([&] { ++timesFinished; });
+  node_->animation.SetValue(BounceAnimation::Alert);
+  RunQuarters(3);
   const float xBeforeInterruption = GetX();
-  EXPECT_LT(xBeforeInterruption, 4);
-  // The animation continues where it was interrupted.
+  EXPECT_LT(xBeforeInterruption, endX);
+
   FindObject("It")->SetActive(false);
   RunQuarters(3);
   FindObject("It")->SetActive(true);
   RunQuarters(1);
-  EXPECT_GT(GetX(), xBeforeInterruption);
+  EXPECT_GT(GetX(), xBeforeInterruption) << "The animation has started again from the beginning.";
   RunQuarters(6);
-  EXPECT_EQ(timesFinished, 2);
+  EXPECT_EQ(timesFinished, 1);
 }
 
 TEST_F(BounceTest, AnAnimationWithoutAClipResetsTheObject) {
   node_->animation.SetValue(BounceAnimation::Alert);
   RunQuarters(2);
   EXPECT_GT(GetX(), 0);
+  // There is only a clip for Alert.
   node_->animation.SetValue(BounceAnimation::Wiggle);
   RunQuarters(2);
   EXPECT_EQ(GetX(), 0);
@@ -130,10 +143,11 @@ TEST_F(TemplateWidgetsTest, ASelectorShowsAndHidesRandomAdverts) {
 
 class TabViewTest : public TemplateWidgetsTest {
  protected:
-  // Shows three tabs in front of their background. The second tab is the current one.
-  void ShowTabs(const std::string& node) {
-    OpenPanel(R"([ { "key": "UiDataStorageNodeTabView", "value": [ { "identifier": "it" )" + node +
-              " } ] } ]");
+  // Shows the tabs A, B and C. B is the current one, because it is in front of the background. More
+  // members of the tabs' node can be given as JSON, each with a comma before it.
+  void ShowTabs(const std::string& nodeMembers = "") {
+    OpenPanel(R"([ { "key": "UiDataStorageNodeTabView", "value": [ { "identifier": "it" )" +
+              nodeMembers + " } ] } ]");
     const auto element = [](const std::string& name, int x) {
       return R"({ "name": ")" + name +
              R"(", "transform": { "type": "RectTransform", "position": [)" + std::to_string(x) +
@@ -172,9 +186,10 @@ class TabViewTest : public TemplateWidgetsTest {
 };
 
 TEST_F(TabViewTest, TheCurrentTabComesForward) {
-  ShowTabs("");
-  EXPECT_EQ(view_->GetCurrent(), 1);
-  EXPECT_EQ(node_->GetFirstInstanceCurrent(), 1);
+  ShowTabs();
+  constexpr int indexOfB = 1;
+  EXPECT_EQ(view_->GetCurrent(), indexOfB);
+  EXPECT_EQ(node_->GetFirstInstanceCurrent(), indexOfB);
   // All tabs except the current one are 8 units lower.
   EXPECT_EQ(GetPosition("A"), glm::vec2(100, -8));
   EXPECT_EQ(GetPosition("B"), glm::vec2(200, 0));
@@ -184,25 +199,25 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
       view_->CurrentHasChanged().Subscribe([&](int) { ++changes; });
   Press("A");
   Press("A");
-  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(changes, 1) << "The second press should change nothing.";
   EXPECT_EQ(GetDrawingOrder(), (Words{"C", "B", "Ground", "A"}));
   EXPECT_EQ(node_->current.GetValue(), 0);
-  // The tabs have moved after 0.25 seconds.
+  // The tabs need 0.25 seconds to move.
   RunFrames(3, 0.125);
   EXPECT_EQ(GetPosition("A"), glm::vec2(100, 0));
   EXPECT_EQ(GetPosition("B"), glm::vec2(200, -8));
 }
 
 TEST_F(TabViewTest, AnInvalidIndexDeselectsTheCurrentTab) {
-  ShowTabs("");
+  ShowTabs();
   node_->current.SetValue(3);
   RunFrames(1);
-  EXPECT_EQ(view_->GetCurrent(), -1);
+  EXPECT_EQ(view_->GetCurrent(), TabView::noTab);
   EXPECT_EQ(GetDrawingOrder().front(), "Ground");
 }
 
 TEST_F(TabViewTest, HidesTheTabsBeyondTheCount) {
-  ShowTabs("");
+  ShowTabs();
   node_->count.SetValue(2);
   RunFrames(1);
   EXPECT_EQ(view_->GetEnabledCount(), 2);
@@ -220,7 +235,7 @@ TEST_F(TabViewTest, ChosenTabStaysWithoutChangeTracking) {
 }
 
 TEST_F(TabViewTest, TheTabBarSlidesAwayAndBack) {
-  ShowTabs("");
+  ShowTabs();
   constexpr double slideDuration = 0.25;
   // The bar slides from y = 0 to minimisedOffset, which is -40.
   node_->minimised.SetValue(true);
@@ -235,13 +250,14 @@ TEST_F(TabViewTest, TheTabBarSlidesAwayAndBack) {
 }
 
 TEST_F(TabViewTest, ACopyOfTheBarKeepsThePositionSetRightAfterCopying) {
-  ShowTabs("");
+  ShowTabs();
   const Ref<engine::SceneObject> bar = FindObject("Bar");
   const auto copy =
       engine::Instantiate(bar, bar->GetParent())->GetComponent<engine::RectTransform>();
   copy->SetAnchoredPosition({50, 60});
   RunFrames(1);
-  // The populator shows the bar again at once, because the node's `minimised` is false.
+  // The bar starts to slide away, but slides back at once, because the node's `minimised` is false.
+  // It must slide to its own position, not to that of the original.
   copy->GetComponent<TabView>()->SetMinimised(true);
   RunFrames(4, 0.125);
   EXPECT_EQ(copy->GetAnchoredPosition(), glm::vec2(50, 60));
