@@ -160,6 +160,7 @@ GlyphAtlas::Entry GlyphAtlas::GetSprite(const Ref<Sprite>& sprite) {
   const SpritePixels pixels = ScaleSprite(*sprite);
   Entry entry;
   Place(pixels.width, pixels.height, DrawDistances(pixels), entry);
+  // The picture in the atlas has a margin around the sprite, for the distances outside its edge.
   constexpr float margin = static_cast<float>(spriteSpread) / spriteSize;
   entry.min = glm::vec2(-margin);
   entry.max = glm::vec2(sprite->GetSize().x / sprite->GetSize().y + margin, 1 + margin);
@@ -168,6 +169,7 @@ GlyphAtlas::Entry GlyphAtlas::GetSprite(const Ref<Sprite>& sprite) {
 }
 
 GlyphAtlas::Entry GlyphAtlas::GetBlock() {
+  // The block belongs to no font.
   const Key key{nullptr, 0, FontWeight::Regular};
   const auto known = entries_.find(key);
   if (known != entries_.end()) {

@@ -74,20 +74,24 @@ float GetShare(std::uint8_t pixel) {
   return static_cast<float>(pixel) / 255;
 }
 
-// Measures the distance to the shape's edge, either for all pixels outside the shape (`own` is 0)
-// or for all pixels inside it (`own` is 255). The edge runs through the nearest pixel whose value
-// is not `own`. That value tells how much of the pixel the shape covers, and so where exactly the
-// edge is.
-void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
+// The values of pixels that the shape doesn't touch, and of those that it covers completely.
+constexpr std::uint8_t outside = 0;
+constexpr std::uint8_t inside = 255;
+
+// The nearest seed in each pixel's own column.
+struct ColumnSeeds {
+  std::vector<std::size_t> rows;
+  std::vector<float> squaredDistances;
+};
+
+// The seeds are the pixels whose value is not `own`.
+ColumnSeeds FindColumnSeeds(const Coverage& shape, std::uint8_t own, LineSweep& sweep) {
   const auto width = static_cast<std::size_t>(shape.width);
   const auto height = static_cast<std::size_t>(shape.height);
-  LineSweep sweep(std::max(width, height));
   std::vector<float>& heights = sweep.GetHeights();
-
-  // The seeds are the pixels whose value is not `own`. First search only up and down: find the
-  // nearest seed in each pixel's own column. The second loop then also searches sideways.
-  std::vector<std::size_t> seedRows(width * height);
-  std::vector<float> columnDistances(width * height);
+  ColumnSeeds seeds;
+  seeds.rows.resize(width * height);
+  seeds.squaredDistances.resize(width * height);
   for (std::size_t column = 0; column < width; ++column) {
     for (std::size_t row = 0; row < height; ++row) {
       heights[row] = shape.pixels[row * width + column] == own ? farAway : 0;
@@ -95,13 +99,26 @@ void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& di
     const std::vector<std::size_t>& nearest = sweep.Run(height);
     for (std::size_t row = 0; row < height; ++row) {
       const float away = static_cast<float>(row) - static_cast<float>(nearest[row]);
-      seedRows[row * width + column] = nearest[row];
-      columnDistances[row * width + column] = away * away + heights[nearest[row]];
+      seeds.rows[row * width + column] = nearest[row];
+      seeds.squaredDistances[row * width + column] = away * away + heights[nearest[row]];
     }
   }
+  return seeds;
+}
+
+// Measures the distance to the shape's edge for all pixels with the value `own`, which is `outside`
+// or `inside`. The edge runs through the nearest pixel with another value. That value tells how
+// much of the pixel the shape covers, and so where exactly the edge is.
+void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
+  const auto width = static_cast<std::size_t>(shape.width);
+  const auto height = static_cast<std::size_t>(shape.height);
+  LineSweep sweep(std::max(width, height));
+  // First search only up and down, then also sideways.
+  const ColumnSeeds columnSeeds = FindColumnSeeds(shape, own, sweep);
+  std::vector<float>& heights = sweep.GetHeights();
   for (std::size_t row = 0; row < height; ++row) {
-    std::copy_n(columnDistances.begin() + static_cast<std::ptrdiff_t>(row * width), width,
-                heights.begin());
+    std::copy_n(columnSeeds.squaredDistances.begin() + static_cast<std::ptrdiff_t>(row * width),
+                width, heights.begin());
     const std::vector<std::size_t>& nearest = sweep.Run(width);
     for (std::size_t column = 0; column < width; ++column) {
       const std::size_t index = row * width + column;
@@ -109,12 +126,12 @@ void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& di
         continue;
       }
       const std::size_t seedColumn = nearest[column];
-      const std::size_t seed = seedRows[row * width + seedColumn] * width + seedColumn;
+      const std::size_t seed = columnSeeds.rows[row * width + seedColumn] * width + seedColumn;
       const float away = static_cast<float>(column) - static_cast<float>(seedColumn);
       // Measure to the middle of the seed first, then correct by the exact place of the edge there.
       const float toMiddle = std::sqrt(away * away + heights[seedColumn]);
       const float beyond = GetShare(shape.pixels[seed]) - 0.5f;
-      distances[index] = own == 0 ? toMiddle - beyond : -toMiddle - beyond;
+      distances[index] = own == outside ? toMiddle - beyond : -toMiddle - beyond;
     }
   }
 }
@@ -123,11 +140,12 @@ void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& di
 
 std::vector<float> MeasureDistances(const Coverage& shape) {
   std::vector<float> distances(shape.pixels.size());
+  // The edge runs through the partly covered pixels, so these only depend on their own value.
   for (std::size_t index = 0; index < distances.size(); ++index) {
     distances[index] = 0.5f - GetShare(shape.pixels[index]);
   }
-  MeasureFrom(shape, 0, distances);
-  MeasureFrom(shape, 255, distances);
+  MeasureFrom(shape, outside, distances);
+  MeasureFrom(shape, inside, distances);
   return distances;
 }
 

@@ -61,6 +61,7 @@ void AddPicture(UiMesh& mesh, const GlyphAtlas::Entry& picture, const glm::vec2&
 }  // namespace
 
 void TextLayout::SetText(std::string_view text, const TextFormat& format) {
+  // Upper case letters and line breaks depend on the culture.
   const Culture& culture = Culture::GetCurrent();
   if (culture_ == &culture && text_ == text && format_ == format) {
     return;
@@ -255,6 +256,7 @@ void TextLayout::CutOff(const TextBox& box) {
 }
 
 const TextCluster& TextLayout::GetEllipsis() {
+  // The ellipsis is stored after the clusters of the text itself.
   const bool isShaped = shaped_.clusters.size() > clusterCount_;
   if (!isShaped) {
     TextFormat format = format_;
@@ -308,6 +310,7 @@ void TextLayout::PlaceLine(std::size_t lineIndex, const TextBox& box) {
     }
   }
   if (line.hasEllipsis) {
+    // The ellipsis is stored after the clusters of the text itself.
     order_.push_back(clusterCount_);
     levels_.push_back(paragraphLevel);
   }

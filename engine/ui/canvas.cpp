@@ -123,6 +123,7 @@ void Canvas::SetReferencePixelsPerUnit(float pixels) {
     return;
   }
   referencePixelsPerUnit_ = pixels;
+  // While the canvas is being loaded, this is left to OnEnabled.
   if (HasBeenCreated()) {
     NotifyTree();
   }
@@ -167,6 +168,7 @@ Ref<Canvas> Canvas::GetRootCanvas() const {
 std::vector<Ref<Canvas>> Canvas::FindAllInOrder() {
   std::vector<Ref<Canvas>> canvases;
   for (const Ref<Canvas>& canvas : GetService<UiRebuilds>().canvases_) {
+    // Leave out the other nested canvases, because their outer canvas draws them.
     if (canvas && canvas->IsActiveAndEnabled() &&
         (canvas->overrideSorting_ || canvas->IsRootCanvas())) {
       canvases.push_back(canvas);
@@ -197,6 +199,7 @@ const std::vector<CanvasItem>& Canvas::GetItems() const {
   }
   constexpr bool isCanvasRoot = true;
   CollectItems(object, inherited, isCanvasRoot, items_);
+  // A graphic that disappears or moves makes the canvas that lists it rebuild its list.
   for (const CanvasItem& item : items_) {
     item.graphic->listedBy_ = Ref<const Canvas>(this);
   }
@@ -204,7 +207,7 @@ const std::vector<CanvasItem>& Canvas::GetItems() const {
 }
 
 void Canvas::MarkItemsDirtyAbove(const SceneObject& object) {
-  for (Ref<SceneObject> at(const_cast<SceneObject*>(&object)); at; at = at->GetParent()) {
+  for (Ref<const SceneObject> at(&object); at; at = at->GetParent()) {
     for (Component* const component : at->GetComponents()) {
       if (auto* const canvas = dynamic_cast<Canvas*>(component)) {
         canvas->itemsDirty_ = true;

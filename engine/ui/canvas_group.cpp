@@ -11,7 +11,7 @@ namespace {
 // Calls the function for each enabled group that affects the object, from the object upwards.
 template <typename Function>
 void VisitGroups(const SceneObject& object, const Function& visit) {
-  for (Ref<SceneObject> at(const_cast<SceneObject*>(&object)); at; at = at->GetParent()) {
+  for (Ref<const SceneObject> at(&object); at; at = at->GetParent()) {
     const Ref<CanvasGroup> group = at->GetComponent<CanvasGroup>();
     if (group && group->IsEnabled()) {
       visit(*group);

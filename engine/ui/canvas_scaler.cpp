@@ -105,10 +105,12 @@ void CanvasScaler::Scale() {
   } else if (scaleMode_ == CanvasScaleMode::ScaleWithScreenSize) {
     scale = GetScreenSizeScale();
   } else if (scaleMode_ == CanvasScaleMode::ConstantPhysicalSize) {
+    // The screen's DPI is 0 if it is unknown.
     const float screenDpi = GetService<Screen>().dpi;
     const float dpi = screenDpi > 0 ? screenDpi : fallbackScreenDpi_;
     const float unitsPerInch = GetUnitsPerInch(physicalUnit_);
     scale = dpi / unitsPerInch;
+    // Make sprites as large as they would be on a screen with the default DPI.
     pixelsPerUnit *= unitsPerInch / defaultSpriteDpi_;
   }
   canvas->SetScaleFactor(scale);

@@ -98,6 +98,7 @@ void Image::PopulateMesh(UiMesh& mesh) {
   settings_.rectangle = GetPixelAdjustedRectangle();
   settings_.elementSize = element->GetRectangle().Size();
   settings_.pivot = element->GetPivot();
+  // With a multiplier of 0, borders and tiles would be infinitely large.
   settings_.pixelsPerUnit = GetPixelsPerUnit() * std::max(0.01f, GetPixelsPerUnitMultiplier());
   BuildSpriteMesh(*sprite, settings_, sprite->GetOuterUv(), mesh);
 }

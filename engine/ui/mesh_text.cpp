@@ -61,12 +61,14 @@ float MeshText::GetPreferredHeight() const {
   if (autoSizing_) {
     box.fontSize = layout_.FindFontSize(box, fontSizeMinimum_, fontSizeMaximum_);
   }
-  return layout_.Measure(box).y + margins_.y + margins_.w;
+  const float topAndBottomMargins = margins_.y + margins_.w;
+  return layout_.Measure(box).y + topAndBottomMargins;
 }
 
 TextPaint MeshText::GetPaint() const {
   const Rectangle whole = GetPixelAdjustedRectangle();
   TextPaint paint;
+  // The margins are in the order left, top, right, bottom.
   paint.area = Rectangle::FromEdges(whole.x + margins_.x, whole.y + margins_.w,
                                     whole.MaxX() - margins_.z, whole.MaxY() - margins_.y);
   paint.anchor = GetAlignment();

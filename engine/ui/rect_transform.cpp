@@ -78,6 +78,7 @@ void RectTransform::SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inse
   // Whether the edge is at the end of its axis, where the coordinates are higher.
   const bool isEnd = edge == RectangleEdge::Right || edge == RectangleEdge::Top;
   const float anchor = isEnd ? 1.0f : 0.0f;
+  // The pivot's distance from the edge, which is negative at the end of the axis.
   const float position = isEnd ? -inset - size * (1 - pivot_[axis]) : inset + size * pivot_[axis];
   if (anchorMin_[axis] != anchor || anchorMax_[axis] != anchor || sizeDelta_[axis] != size ||
       anchoredPosition_[axis] != position) {

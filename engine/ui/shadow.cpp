@@ -71,6 +71,7 @@ void Outline::Describe(TypeBuilder<Outline>& type) {
 ENGINE_REGISTER_TYPE(Outline);
 
 void Outline::ModifyMesh(UiMesh& mesh) {
+  // Draw four copies of the graphic, each moved in another diagonal direction.
   const glm::vec2& distance = GetEffectDistance();
   AddCopies(
       mesh,

@@ -79,6 +79,18 @@ void BuildSimple(const Sprite& sprite, const SpriteMeshSettings& settings, bool 
   mesh.AddQuad(Min(edges), Max(edges), settings.colour, Min(uv), Max(uv));
 }
 
+// Returns how much of the sprite's middle is visible in a room of this size between the borders, as
+// a fraction of the middle's width and height. If the middle doesn't fit, it is cropped instead of
+// squeezed, because squeezed textures are drawn from a smaller mipmap and look blurred.
+glm::vec2 GetVisibleMiddle(const Sprite& sprite, const SpriteMeshSettings& settings,
+                           const glm::vec2& room) {
+  const glm::vec2 middleSize =
+      (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
+  // A middle without a size must not cause a division by 0.
+  const glm::vec2 fraction = room / glm::max(middleSize, glm::vec2(1e-3f));
+  return glm::clamp(fraction, glm::vec2(0), glm::vec2(1));
+}
+
 // Draws the sprite in 3 by 3 parts, so that its corners keep their size in a larger rectangle.
 void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMesh& mesh) {
   const Rectangle& area = settings.rectangle;
@@ -91,15 +103,11 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
                                           corner + area.Size() - Max(border),
                                           corner + area.Size() - Max(margin)};
 
-  // If the sprite's middle doesn't fit between the borders, crop it instead of squeezing it.
-  // Squeezed textures are drawn from a smaller mipmap and look blurred.
-  const glm::vec2 middleSize =
-      (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
-  const glm::vec2 visibleFraction = glm::clamp(
-      (edges[2] - edges[1]) / glm::max(middleSize, glm::vec2(1e-3f)), glm::vec2(0), glm::vec2(1));
+  const glm::vec2 visibleMiddle = GetVisibleMiddle(sprite, settings, edges[2] - edges[1]);
   const glm::vec4 outer = sprite.GetOuterUv();
   const glm::vec4 inner = sprite.GetInnerUv();
-  const glm::vec2 cropped = (Max(inner) - Min(inner)) * (1.0f - visibleFraction) / 2.0f;
+  // Crop both sides of the middle equally.
+  const glm::vec2 cropped = (Max(inner) - Min(inner)) * (1.0f - visibleMiddle) / 2.0f;
   const std::array<glm::vec2, 3> uvFrom = {Min(outer), Min(inner) + cropped, Max(inner)};
   const std::array<glm::vec2, 3> uvTo = {Min(inner), Max(inner) - cropped, Max(outer)};
 
@@ -130,7 +138,7 @@ struct TileGrid {
 void ReduceTiles(TileGrid& grid, const glm::vec2& gridSize, bool fillCentre, double borderTiles) {
   double columns = 0;
   double rows = 0;
-  // In both cases, a wide grid gets more rows than columns, which distorts its tiles.
+  // Known flaw: in both cases, a wide grid gets more rows than columns, which distorts its tiles.
   if (fillCentre) {
     const double ratio = (grid.columns + borderTiles) / (grid.rows + borderTiles);
     const double allColumns = std::sqrt(maxTiledQuads / ratio);
@@ -354,43 +362,57 @@ float GetPartFill(const SpriteMeshSettings& settings, int partCount, int clockwi
   return std::clamp(filledParts - static_cast<float>(index), 0.0f, 1.0f);
 }
 
+// Adds the filled part of a quad. The line that limits the fill turns around the given corner.
+void AddRadialPart(SpriteQuad part, const SpriteMeshSettings& settings, float fill, int corner,
+                   UiMesh& mesh) {
+  if (CutRadially(part, fill, settings.fillClockwise, static_cast<std::size_t>(corner))) {
+    AddSpriteQuad(part, settings.colour, mesh);
+  }
+}
+
+// The line turns around the middle of the side where the fill starts.
+void BuildHalfTurnFill(const SpriteQuad& whole, const SpriteMeshSettings& settings, int origin,
+                       UiMesh& mesh) {
+  constexpr QuadPart left{{0, 0}, {0.5f, 1}};
+  constexpr QuadPart right{{0.5f, 0}, {1, 1}};
+  constexpr QuadPart lower{{0, 0}, {1, 0.5f}};
+  constexpr QuadPart upper{{0, 0.5f}, {1, 1}};
+  // For each origin, the halves in clockwise order.
+  constexpr QuadPart halves[4][2] = {{left, right}, {upper, lower}, {right, left}, {lower, upper}};
+  for (int half = 0; half < 2; ++half) {
+    // The middle of the side is a corner of both halves.
+    const int corner = (half + origin + 3) % 4;
+    const float fill = GetPartFill(settings, 2, half);
+    AddRadialPart(GetPart(whole, halves[origin][half]), settings, fill, corner, mesh);
+  }
+}
+
+// The line turns around the centre.
+void BuildFullTurnFill(const SpriteQuad& whole, const SpriteMeshSettings& settings, int origin,
+                       UiMesh& mesh) {
+  // In clockwise order, beginning at the lower left.
+  constexpr QuadPart quarters[4] = {{{0, 0}, {0.5f, 0.5f}},
+                                    {{0, 0.5f}, {0.5f, 1}},
+                                    {{0.5f, 0.5f}, {1, 1}},
+                                    {{0.5f, 0}, {1, 0.5f}}};
+  for (int quarter = 0; quarter < 4; ++quarter) {
+    // The centre is the corner opposite to the quarter's outer corner.
+    const int corner = (quarter + 2) % 4;
+    const float fill = GetPartFill(settings, 4, (quarter + origin) % 4);
+    AddRadialPart(GetPart(whole, quarters[quarter]), settings, fill, corner, mesh);
+  }
+}
+
 void BuildRadialFill(const SpriteQuad& whole, const SpriteMeshSettings& settings, int origin,
                      UiMesh& mesh) {
-  const auto addPart = [&](SpriteQuad part, float fill, int corner) {
-    if (CutRadially(part, fill, settings.fillClockwise, static_cast<std::size_t>(corner))) {
-      AddSpriteQuad(part, settings.colour, mesh);
-    }
-  };
   if (settings.fillAmount >= 1) {
     AddSpriteQuad(whole, settings.colour, mesh);
   } else if (settings.fillMethod == FillMethod::Radial90) {
-    addPart(whole, settings.fillAmount, origin);
+    AddRadialPart(whole, settings, settings.fillAmount, origin, mesh);
   } else if (settings.fillMethod == FillMethod::Radial180) {
-    constexpr QuadPart left{{0, 0}, {0.5f, 1}};
-    constexpr QuadPart right{{0.5f, 0}, {1, 1}};
-    constexpr QuadPart lower{{0, 0}, {1, 0.5f}};
-    constexpr QuadPart upper{{0, 0.5f}, {1, 1}};
-    // For each origin, the halves in clockwise order.
-    constexpr QuadPart halves[4][2] = {
-        {left, right}, {upper, lower}, {right, left}, {lower, upper}};
-    for (int half = 0; half < 2; ++half) {
-      // The line turns around the middle of the side where the fill starts. This is a corner of
-      // both halves.
-      const int corner = (half + origin + 3) % 4;
-      addPart(GetPart(whole, halves[origin][half]), GetPartFill(settings, 2, half), corner);
-    }
+    BuildHalfTurnFill(whole, settings, origin, mesh);
   } else {
-    // In clockwise order, beginning at the lower left.
-    constexpr QuadPart quarters[4] = {{{0, 0}, {0.5f, 0.5f}},
-                                      {{0, 0.5f}, {0.5f, 1}},
-                                      {{0.5f, 0.5f}, {1, 1}},
-                                      {{0.5f, 0}, {1, 0.5f}}};
-    for (int quarter = 0; quarter < 4; ++quarter) {
-      // The line turns around the centre, which is each quarter's inner corner.
-      const int corner = (quarter + 2) % 4;
-      const float fill = GetPartFill(settings, 4, (quarter + origin) % 4);
-      addPart(GetPart(whole, quarters[quarter]), fill, corner);
-    }
+    BuildFullTurnFill(whole, settings, origin, mesh);
   }
 }
 

@@ -142,6 +142,7 @@ void UiRebuilds::Run() {
   for (std::size_t index = 0; index < canvases_.size(); ++index) {
     canvases_[index]->FitToView();
   }
+  // Anything that is still dirty after the last pass is updated in the next frame.
   for (int pass = 0; pass < maxPasses && !(layouts_.empty() && graphics_.empty()); ++pass) {
     // Take over the list, because the updates may mark more elements as dirty.
     currentLayouts_.swap(layouts_);

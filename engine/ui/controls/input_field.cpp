@@ -143,10 +143,11 @@ void InputField::OnPointerClick(PointerEventData&) {
 }
 
 std::string InputField::RemoveForbiddenCharacters(const std::string& text) const {
-  std::string kept;
   if (!IsValidUtf8(text)) {
-    return kept;
+    // Such text can't be divided into characters.
+    return "";
   }
+  std::string kept;
   int characters = 0;
   int lines = 1;
   std::string_view rest = text;
@@ -196,6 +197,7 @@ void InputField::EndEditing(TypedText typedText) {
   // Clear the members first, because a handler may call this again.
   const std::shared_ptr<const KeyboardEntry> entry = std::exchange(keyboard_, nullptr);
   const RoutineHandle routine = std::exchange(editing_, nullptr);
+  // The keyboard is still open if the player has tapped elsewhere instead of closing it.
   OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
   if (service.GetOpenEntry() == entry.get()) {
     service.Confirm();

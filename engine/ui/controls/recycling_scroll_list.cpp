@@ -42,6 +42,7 @@ void RecyclingScrollList::ClearCells() {
   for (const auto& [index, cell] : shown) {
     ReleaseCell(cell);
   }
+  // Before OnCreated, the list has no view and is not scrolled.
   if (view_) {
     view_->SetVelocity({0, 0});
     MoveContent(-GetScrollOffset());
@@ -82,15 +83,17 @@ void RecyclingScrollList::MoveContent(float distance) {
   if (distance == 0) {
     return;
   }
+  // To show items further below or to the right, the content moves up or to the left.
   const glm::vec2 way =
       GetAxis() == LayoutAxis::Vertical ? glm::vec2(0, distance) : glm::vec2(-distance, 0);
   view_->GetContent()->SetAnchoredPosition(view_->GetContent()->GetAnchoredPosition() + way);
 }
 
 void RecyclingScrollList::ResizeContent() {
-  // Keep the scroll position, so that the content only grows or shrinks at its end.
+  // The steps below may move the content, so restore the scroll position afterwards.
   const float scrolled = GetScrollOffset();
   RectTransform& content = *view_->GetContent();
+  // With its pivot at the start of the list, the content grows towards the end.
   glm::vec2 pivot = content.GetPivot();
   pivot[static_cast<int>(GetAxis())] = GetAxis() == LayoutAxis::Vertical ? 1 : 0;
   content.SetPivot(pivot);
@@ -123,6 +126,18 @@ void RecyclingScrollList::ContinueScrolling(float seconds) {
   }
 }
 
+RecyclingScrollList::ItemRange RecyclingScrollList::FindVisibleItems() const {
+  const float viewStart = GetScrollOffset() - padding_;
+  const float viewLength = view_->GetViewport()->GetRectangle().Size()[static_cast<int>(GetAxis())];
+  const float cellDistance = std::max(GetCellLength() + spacing_, 1.0f);
+  const auto limitIndex = [this](float index) {
+    return static_cast<int>(std::clamp(index, 0.0f, static_cast<float>(itemCount_)));
+  };
+  // If only the spacing after an item is in view, the item is not visible.
+  return {.first = limitIndex(std::floor((viewStart + spacing_) / cellDistance)),
+          .end = limitIndex(std::ceil((viewStart + viewLength) / cellDistance))};
+}
+
 void RecyclingScrollList::OnLateFrame() {
   if (!view_) {
     return;
@@ -134,27 +149,18 @@ void RecyclingScrollList::OnLateFrame() {
   if (scrolling_) {
     ContinueScrolling(GetService<FrameTime>().unscaledDeltaTime);
   }
-  // Find the visible items, from `first` to the one before `end`. If only the spacing after an item
-  // is in view, the item is not visible.
-  const float viewStart = GetScrollOffset() - padding_;
-  const float viewLength = view_->GetViewport()->GetRectangle().Size()[static_cast<int>(GetAxis())];
-  const float cellDistance = std::max(GetCellLength() + spacing_, 1.0f);
-  const auto limitIndex = [this](float index) {
-    return static_cast<int>(std::clamp(index, 0.0f, static_cast<float>(itemCount_)));
-  };
-  const int first = limitIndex(std::floor((viewStart + spacing_) / cellDistance));
-  const int end = limitIndex(std::ceil((viewStart + viewLength) / cellDistance));
 
+  const ItemRange visible = FindVisibleItems();
   // Use a copy, because a cell may clear or refill the list in its callbacks.
   const std::map<int, Ref<SceneObject>> shown = cells_;
   for (const auto& [index, cell] : shown) {
-    if (index < first || index >= end) {
+    if (index < visible.first || index >= visible.end) {
       cells_.erase(index);
       ReleaseCell(cell);
     }
   }
   // Check the item count again in each step, because a callback may reduce it.
-  for (int index = first; index < end && index < itemCount_; ++index) {
+  for (int index = visible.first; index < visible.end && index < itemCount_; ++index) {
     if (refills || !FindCell(index)) {
       ShowCell(index);
     }
@@ -189,6 +195,7 @@ void RecyclingScrollList::ShowCell(int index) {
 }
 
 void RecyclingScrollList::ReleaseCell(const Ref<SceneObject>& cell) {
+  // Other code may have destroyed the cell.
   if (!cell) {
     return;
   }

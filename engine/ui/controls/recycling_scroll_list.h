@@ -56,12 +56,19 @@ class RecyclingScrollList final : public Component {
     std::optional<glm::vec2> position;
   };
 
+  // The items from `first` to the one before `end`.
+  struct ItemRange {
+    int first;
+    int end;
+  };
+
   LayoutAxis GetAxis() const;
   float GetCellLength() const;
   // The distance from the start of the content to the start of the item.
   float GetStart(int index) const;
   // How far the list is scrolled, measured from its start.
   float GetScrollOffset() const;
+  ItemRange FindVisibleItems() const;
   // Scrolls the list forwards by this distance.
   void MoveContent(float distance);
   // Makes the content long enough for all items.

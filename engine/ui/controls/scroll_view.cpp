@@ -22,6 +22,8 @@ namespace {
 constexpr float minSpeed = 1;
 // Content only needs scrolling if it is larger than the viewport by more than this.
 constexpr float sizeTolerance = 0.01f;
+constexpr int xAxis = 0;
+constexpr int yAxis = 1;
 
 // Returns how far content moves beyond its end when the finger pulls it by `excess`. The resistance
 // increases with the distance, so the content never moves by the whole length of the viewport.
@@ -89,7 +91,8 @@ void ScrollView::SetNormalisedPosition(const glm::vec2& position) {
   const Rectangle& view = GetViewport()->GetRectangle();
   const glm::vec2 hidden = content.Size() - view.Size();
   velocity_ = {0, 0};
-  const glm::vec2 way = view.Min() - position * hidden - content.Min();
+  const glm::vec2 newContentMin = view.Min() - position * hidden;
+  const glm::vec2 way = newContentMin - content.Min();
   if (way != glm::vec2(0)) {
     content_->SetAnchoredPosition(content_->GetAnchoredPosition() + way);
   }
@@ -104,11 +107,11 @@ void ScrollView::ScrollAlong(int axis, float normalisedPosition) {
 void ScrollView::OnEnabled() {
   if (horizontalScrollbar_) {
     horizontalBarMoved_ = horizontalScrollbar_->ValueChanged().Subscribe(
-        [this](float value) { ScrollAlong(0, value); });
+        [this](float value) { ScrollAlong(xAxis, value); });
   }
   if (verticalScrollbar_) {
     verticalBarMoved_ = verticalScrollbar_->ValueChanged().Subscribe(
-        [this](float value) { ScrollAlong(1, value); });
+        [this](float value) { ScrollAlong(yAxis, value); });
   }
   previousPosition_ = content_ ? content_->GetAnchoredPosition() : glm::vec2(0);
 }
@@ -194,6 +197,7 @@ void ScrollView::OnLateFrame() {
     // If the finger was lifted during this frame, the measured speed may be too low, so don't let
     // it reduce the speed.
     if (isDragging_ || glm::dot(velocity - velocity_, velocity) > 0) {
+      // Average the speed over about a tenth of a second.
       velocity_ = Lerp(velocity_, velocity, seconds * 10);
     }
   }
@@ -288,8 +292,8 @@ void ScrollView::UpdateScrollbars() const {
       bar->Show(position[axis], contentSize[axis] > 0 ? viewSize[axis] / contentSize[axis] : 1);
     }
   };
-  show(horizontalScrollbar_, 0);
-  show(verticalScrollbar_, 1);
+  show(horizontalScrollbar_, xAxis);
+  show(verticalScrollbar_, yAxis);
 }
 
 }  // namespace engine

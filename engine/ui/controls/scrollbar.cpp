@@ -25,6 +25,7 @@ void Scrollbar::Show(float value, float size) {
   value = Clamp01(value);
   size = Clamp01(size);
   if (value_ != value || size_ != size) {
+    // Don't raise ValueChanged, because the scroll view has already moved to this position.
     value_ = value;
     size_ = size;
     PlaceHandle();

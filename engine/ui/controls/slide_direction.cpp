@@ -50,6 +50,7 @@ glm::vec2 GetGrip(const RectTransform& element, const PointerEventData& data) {
   const std::optional<glm::vec2> point =
       ScreenPointToLocalPoint(element, data.position, data.GetPressCamera());
   if (!point || !element.GetRectangle().Contains(*point)) {
+    // The pointer is beside the element, so it takes hold of the element's centre.
     return {0, 0};
   }
   return *point - element.GetRectangle().Centre();

@@ -30,6 +30,7 @@ void Slider::SetMaximum(float maximum) {
 }
 
 void Slider::SetValue(float value) {
+  // Don't use std::clamp here, because the minimum can be above the maximum while both are changed.
   value = std::max(minimum_, std::min(value, maximum_));
   if (wholeNumbers_) {
     value = std::round(value);

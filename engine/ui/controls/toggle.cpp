@@ -43,6 +43,7 @@ void Toggle::SetGroup(const Ref<ToggleGroup>& group) {
     group_->Remove(*this);
   }
   group_ = group;
+  // If the toggle is on, the new group keeps it on and turns the others off.
   RecordTurnOn();
   if (group_ && isActive) {
     group_->Add(*this);

@@ -18,6 +18,7 @@ void ToggleGroup::TurnAllOff() {
   // Use a copy, because event handlers may remove toggles.
   for (const Ref<Toggle>& toggle : std::vector(toggles_)) {
     if (toggle && toggle->IsOn()) {
+      // SetOn would refuse to turn off the last toggle.
       toggle->Change(false);
     }
   }

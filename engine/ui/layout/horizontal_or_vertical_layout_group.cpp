@@ -80,6 +80,7 @@ void HorizontalOrVerticalLayoutGroup::PlaceAcrossStack(LayoutAxis axis) {
   const float room = size - GetPadding().GetSum(axis);
   for (const Ref<RectTransform>& child : GetLayoutChildren()) {
     const LayoutSizes sizes = GetChildSizes(*child, axis);
+    // A flexible child fills the group's whole room. Others don't become larger than they prefer.
     const float maxSize = sizes.flexible > 0 ? size : sizes.preferred;
     const float cellSize = std::max(sizes.minimum, std::min(room, maxSize));
     const float scale = GetChildScale(*child, axis);
@@ -114,6 +115,7 @@ void HorizontalOrVerticalLayoutGroup::PlaceInCell(RectTransform& child, LayoutAx
   if (controlChildSize_.Has(axis)) {
     PlaceChild(child, axis, position, cellSize, scale);
   } else {
+    // The child keeps its own size, and is aligned within the cell.
     const float ownSize = child.GetSizeDelta()[static_cast<int>(axis)];
     PlaceChild(child, axis, position + (cellSize - ownSize) * GetAlignment(axis), ownSize, scale);
   }

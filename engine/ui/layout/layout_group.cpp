@@ -39,6 +39,7 @@ void LayoutGroup::Describe(TypeBuilder<LayoutGroup>& type) {
 }
 
 void LayoutGroup::CalculateLayoutInputHorizontal() {
+  // This is the first step of each rebuild. The later steps use the same list of children.
   children_.clear();
   const SceneObject& object = *GetSceneObject();
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {

@@ -42,6 +42,7 @@ void EventSystem::RaycastAll(const PointerEventData& data,
   for (const Ref<BaseRaycaster>& raycaster : GetService<EventSystems>().raycasters) {
     raycaster->Raycast(data, results);
   }
+  // Sort in descending order, so that the topmost object comes first.
   const auto getSortingKey = [](const RaycastResult& result) {
     return std::tie(result.isOverlay, result.sortingOrder, result.canvasId, result.depth);
   };
@@ -82,6 +83,7 @@ void EventSystem::RecordPress(const Ref<SceneObject>& object, const glm::vec2& p
 }
 
 void EventSystem::SetSelected(const Ref<SceneObject>& object) {
+  // Ignore calls from the handlers below.
   if (isChangingSelection_ || selected_ == object) {
     return;
   }

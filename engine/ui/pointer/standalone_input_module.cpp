@@ -74,6 +74,7 @@ void StandaloneInputModule::ProcessTouch(const Touch& touch) {
       Drag(*pointer);
     }
     Release(*pointer);
+    // The lifted finger is no longer above any object.
     Hover(*pointer, nullptr);
     pointers_.erase(touch.fingerId);
     return;
@@ -92,6 +93,7 @@ void StandaloneInputModule::ProcessMouse() {
       input.GetMouseScroll() != glm::vec2(0)) {
     mouseInUse_ = true;
   }
+  // Until the mouse is used, it must not hover over anything, because the device may have none.
   if (!mouseInUse_) {
     return;
   }

@@ -51,7 +51,7 @@ class TextLayoutTest : public tests::ApplicationFixture {
 TEST_F(TextLayoutTest, TextSizeScalesWithTheFontSize) {
   layout_.SetText("Home run", {});
   const glm::vec2 size = layout_.Measure({.fontSize = 10});
-  // The 8 characters are about half as wide as the font size.
+  // The 8 characters are about half as wide as the font size, which makes 40.
   EXPECT_GT(size.x, 30);
   EXPECT_LT(size.x, 60);
   // Noto Sans has a line height of 1.362 times the font size.
@@ -84,16 +84,20 @@ TEST_F(TextLayoutTest, BreaksLinesWithoutSpacesByTheRulesOfTheLanguage) {
 }
 
 TEST_F(TextLayoutTest, CutsOffTextThatDoesNotFit) {
-  const float width = GetWidth("first base") + 1;
   const std::string text = "first base second base";
   // The box is high enough for one line of the default font size, but not for two.
-  TextBox box{.width = width, .height = 25, .overflow = TextOverflow::Truncate};
+  const TextBox box{
+      .width = GetWidth("first base") + 1, .height = 25, .overflow = TextOverflow::Truncate};
   EXPECT_EQ(Arrange(text, box), Lines{"first base"});
-  const int secondWord = static_cast<int>(text.find("second"));
-  EXPECT_EQ(layout_.GetVisibleCharacterCount(), secondWord);
+  const int hiddenStart = static_cast<int>(text.find("second"));
+  EXPECT_EQ(layout_.GetVisibleCharacterCount(), hiddenStart);
+}
 
-  box.overflow = TextOverflow::Ellipsis;
-  const Lines lines = Arrange(text, box);
+TEST_F(TextLayoutTest, EllipsisReplacesTheEndOfTextThatDoesNotFit) {
+  const float width = GetWidth("first base") + 1;
+  // The box is high enough for one line of the default font size, but not for two.
+  const TextBox box{.width = width, .height = 25, .overflow = TextOverflow::Ellipsis};
+  const Lines lines = Arrange("first base second base", box);
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_TRUE(lines[0].starts_with("first b") && lines[0].ends_with("…")) << lines[0];
   EXPECT_LE(layout_.GetSize().x, width);
@@ -151,9 +155,11 @@ TEST_F(TextLayoutTest, MarkupGivesStretchesOfTextTheirOwnLooks) {
   const TextLook& lookOfC = marked.stretches[3].look;
   EXPECT_EQ(lookOfC.scale, 1);
   EXPECT_FALSE(lookOfC.sprite);
+}
 
+TEST_F(TextLayoutTest, PlainTextHasNoTags) {
   const MarkedText plain = ReadMarkup("<b>x</b>", TextStyles::UpperCase, TextMarkup::Plain);
-  EXPECT_EQ(plain.text, u"<B>X</B>") << "Plain text has no tags.";
+  EXPECT_EQ(plain.text, u"<B>X</B>");
 }
 
 TEST_F(TextLayoutTest, TagsChangeTheWidthOfText) {
@@ -170,6 +176,7 @@ TEST_F(TextLayoutTest, FindsTheLargestFontSizeThatFits) {
   TextBox found = box;
   found.fontSize = layout_.FindFontSize(box, 5, 100);
   EXPECT_TRUE(layout_.Fits(found));
+  // FindFontSize only tries multiples of this step.
   constexpr float step = 0.125f;
   found.fontSize += step;
   EXPECT_FALSE(layout_.Fits(found));

@@ -66,7 +66,7 @@ TEST_F(CanvasTest, RootCanvasCoversTheScaledScreen) {
   EXPECT_EQ(image->GetMesh().vertices[upperRight].position, glm::vec3(100, 125, 0));
 }
 
-TEST_F(CanvasTest, DrawsItemsInTreeOrder) {
+TEST_F(CanvasTest, DrawsVisibleItemsInTreeOrder) {
   const Ref<SceneObject> root = canvas_->GetSceneObject();
   const Ref<Image> panel = Add<Image>("panel", root);
   const Ref<Image> button = Add<Image>("button", root);
@@ -84,10 +84,11 @@ TEST_F(CanvasTest, DrawsItemsInTreeOrder) {
 TEST_F(CanvasTest, ItemsInheritFadingAndClipping) {
   const Ref<Image> panel = Add<Image>("panel", canvas_->GetSceneObject());
   Add<Image>("icon", panel->GetSceneObject());
-  // Draw the list once, because the changes below must also update it.
+  // Let the canvas list its items now, so that the changes below have to update the list.
   EXPECT_EQ(GetDrawnNames(), (Names{"panel", "icon"}));
   panel->GetSceneObject()->AddComponent<CanvasGroup>()->SetAlpha(0.5f);
   const Ref<RectMask> mask = canvas_->GetSceneObject()->AddComponent<RectMask>();
+  ASSERT_EQ(canvas_->GetItems().size(), 2u);
   for (const CanvasItem& item : canvas_->GetItems()) {
     EXPECT_EQ(item.groupAlpha, 0.5f);
     EXPECT_EQ(item.clip, &*mask);
@@ -106,7 +107,7 @@ TEST_F(CanvasTest, DisabledInnerCanvasHidesItsChildren) {
   EXPECT_EQ(GetDrawnNames(), (Names{"inner", "outer"}));
 }
 
-TEST_F(CanvasTest, ForgetsRemovedGraphicsBelowPlainObjects) {
+TEST_F(CanvasTest, NoticesAddedAndRemovedGraphicsBelowPlainObjects) {
   // An object without a RectTransform doesn't tell the canvas that its children have changed.
   const Ref<SceneObject> plain = GetService<Scenes>().CreateObject("Plain");
   plain->SetParent(canvas_->GetSceneObject(), KeepPose::Local);
@@ -133,7 +134,8 @@ TEST_F(CanvasTest, MaskIsClippedByTheEnabledMaskAbove) {
   EXPECT_EQ(inner->GetClipRectangle().width, middleWidth);
   middle->SetEnabled(false);
   EXPECT_EQ(inner->GetClipRectangle().width, outerWidth);
-  // Outer masks don't clip a canvas that overrides its sorting.
+  // The outer mask doesn't clip a canvas that overrides its sorting, so only the inner mask's own
+  // size counts.
   middle->GetSceneObject()->AddComponent<Canvas>()->SetOverridesSorting(true);
   EXPECT_EQ(inner->GetClipRectangle().width, innerWidth);
 }

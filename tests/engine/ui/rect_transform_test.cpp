@@ -55,8 +55,10 @@ TEST_F(RectTransformTest, KeepsItsDistanceFromTheAnchors) {
   // The panel reaches from (-200, -100) to (200, 100). The bar is 30 units high and at its upper
   // edge, 10 units from the left and 20 from the right. The icon is at the right end of the bar.
   EXPECT_EQ(bar->GetRectangle().Size(), glm::vec2(400 - 10 - 20, 30));
-  EXPECT_EQ(bar->GetWorldCorners()[0], glm::vec3(-200 + 10, 100 - 30, 0));
-  EXPECT_EQ(bar->GetWorldCorners()[2], glm::vec3(200 - 20, 100, 0));
+  constexpr std::size_t lowerLeft = 0;
+  constexpr std::size_t upperRight = 2;
+  EXPECT_EQ(bar->GetWorldCorners()[lowerLeft], glm::vec3(-200 + 10, 100 - 30, 0));
+  EXPECT_EQ(bar->GetWorldCorners()[upperRight], glm::vec3(200 - 20, 100, 0));
   EXPECT_EQ(icon->GetPosition(), glm::vec3(180, 85, 0));
 
   // Now the panel reaches from (-300, -50) to (300, 50).
@@ -91,11 +93,23 @@ TEST_F(RectTransformTest, NotifiesComponentsOncePerSizeChange) {
   EXPECT_EQ(barListener->heard, 1);
   EXPECT_EQ(barListener->width, 100);
   EXPECT_EQ(iconListener->heard, 0);
+}
 
-  // A hook may destroy an object whose own hook has not been called yet.
+TEST_F(RectTransformTest, HookCanDestroyAnObjectBeforeThatObjectIsNotified) {
+  const Ref<RectTransform> panel = Create("Panel", nullptr);
+  const Ref<RectTransform> bar = Create("Bar", panel);
+  bar->SetAnchorMin({0, 0});
+  bar->SetAnchorMax({1, 1});
+  const auto panelListener = panel->GetSceneObject()->AddComponent<SizeListener>();
+  const auto barListener = bar->GetSceneObject()->AddComponent<SizeListener>();
+  panel->SetSizeDelta({100, 50});
+  EXPECT_EQ(panelListener->heard, 1);
+  EXPECT_EQ(barListener->heard, 1);
+
   panelListener->onChange = [&] { GetService<ObjectHeap>().DestroyNow(bar->GetSceneObject()); };
   panel->SetSizeDelta({200, 50});
   EXPECT_EQ(panelListener->heard, 2);
+  // The members of a destroyed object can still be read in the same frame.
   EXPECT_EQ(barListener->heard, 1);
 }
 
@@ -114,7 +128,7 @@ TEST_F(RectTransformTest, NewParentCanChangeTheSizeButNotThePosition) {
   EXPECT_EQ(bar->GetPosition(), glm::vec3(0));
 }
 
-TEST_F(RectTransformTest, ReplacesTheTransform) {
+TEST_F(RectTransformTest, AddedRectTransformReplacesTheTransform) {
   const Ref<SceneObject> object = GetService<Scenes>().CreateObject("Object");
   const Ref<SceneObject> child = GetService<Scenes>().CreateObject("Child");
   child->SetParent(object);
@@ -132,9 +146,9 @@ TEST_F(RectTransformTest, ReplacesTheTransform) {
   EXPECT_EQ(object->AddComponent<RectTransform>(), element);
   EXPECT_EQ(object->AddComponent<Transform>(), element);
 
-  // The child follows the new transform.
+  // The child follows the new transform, which has kept its scale and its z coordinate.
   element->SetAnchoredPosition({0, 0});
-  EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(2, 0, 3));
+  EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(0 + 2, 0, 3));
 }
 
 TEST_F(RectTransformTest, LoadsAndCopiesAllItsValues) {

@@ -35,11 +35,12 @@ class SpriteMeshTest : public tests::ApplicationFixture {
 
   // Builds the mesh for both directions of a fill, and checks how many quads it has and which
   // fraction of the rectangle they cover.
-  void ExpectQuads(const Ref<Sprite>& sprite, std::size_t quads, float coveredFraction) {
+  void ExpectQuadsAndCoverage(const Ref<Sprite>& sprite, std::size_t quads, float coveredFraction) {
     for (const bool clockwise : {true, false}) {
       settings_.fillClockwise = clockwise;
       EXPECT_EQ(Build(sprite), TileCount::Exact);
-      EXPECT_EQ(mesh_.vertices.size(), quads * 4) << GetEnumerationName(settings_.type);
+      EXPECT_EQ(mesh_.vertices.size(), quads * verticesPerQuad)
+          << GetEnumerationName(settings_.type);
       EXPECT_NEAR(GetCoveredFraction(), coveredFraction, 1e-5f)
           << GetEnumerationName(settings_.type);
     }
@@ -59,6 +60,11 @@ class SpriteMeshTest : public tests::ApplicationFixture {
     return area / (settings_.rectangle.width * settings_.rectangle.height);
   }
 
+  static constexpr std::size_t verticesPerQuad = 4;
+  // The first and the third vertex of each quad.
+  static constexpr std::size_t lowerLeft = 0;
+  static constexpr std::size_t upperRight = 2;
+
   SpriteMeshSettings settings_;
   UiMesh mesh_;
 };
@@ -72,21 +78,21 @@ TEST(AdjustBorders, ShrinksBordersEvenlyInSmallRectangles) {
 TEST_F(SpriteMeshTest, BordersAndTilesHaveTheirOwnQuads) {
   const Ref<Sprite> sprite = MakeSprite("Framed");
   settings_.type = ImageType::Simple;
-  ExpectQuads(sprite, 1, 1);
+  ExpectQuadsAndCoverage(sprite, 1, 1);
 
   settings_.type = ImageType::Sliced;
-  ExpectQuads(sprite, 3 * 3, 1);
+  ExpectQuadsAndCoverage(sprite, 3 * 3, 1);
   // Between the borders of 10 units, there are 80 by 30 of the 100 by 50 units.
   constexpr float centre = 0.8f * 0.6f;
   settings_.fillCentre = false;
-  ExpectQuads(sprite, 3 * 3 - 1, 1 - centre);
+  ExpectQuadsAndCoverage(sprite, 3 * 3 - 1, 1 - centre);
 
   // The tiles are 10 by 10 units, so there are 8 by 3 in the centre and 22 at the edges.
   settings_.type = ImageType::Tiled;
   constexpr std::size_t edgesAndCorners = 2 * (8 + 3) + 4;
-  ExpectQuads(sprite, edgesAndCorners, 1 - centre);
+  ExpectQuadsAndCoverage(sprite, edgesAndCorners, 1 - centre);
   settings_.fillCentre = true;
-  ExpectQuads(sprite, 8 * 3 + edgesAndCorners, 1);
+  ExpectQuadsAndCoverage(sprite, 8 * 3 + edgesAndCorners, 1);
 }
 
 TEST_F(SpriteMeshTest, FillCoversItsFractionOfTheArea) {
@@ -108,6 +114,7 @@ TEST_F(SpriteMeshTest, FillCoversItsFractionOfTheArea) {
       {FillMethod::Radial360, int(Origin360::Bottom), 0.25f, 1},
       {FillMethod::Radial360, int(Origin360::Right), 0.625f, 3},
       {FillMethod::Radial360, int(Origin360::Left), 0.875f, 4},
+      // A complete fill is not divided.
       {FillMethod::Radial360, int(Origin360::Bottom), 1, 1},
   };
   const Ref<Sprite> sprite = MakeSprite("Framed");
@@ -117,18 +124,18 @@ TEST_F(SpriteMeshTest, FillCoversItsFractionOfTheArea) {
     settings_.fillMethod = each.method;
     settings_.fillOrigin = each.origin;
     settings_.fillAmount = each.fill;
-    ExpectQuads(sprite, each.quads, each.fill);
+    ExpectQuadsAndCoverage(sprite, each.quads, each.fill);
   }
 
   // Such a small part is not drawn.
   settings_.fillAmount = 0.0005f;
-  ExpectQuads(sprite, 0, 0);
+  ExpectQuadsAndCoverage(sprite, 0, 0);
 
   // Data files may contain an invalid origin.
   settings_.fillMethod = FillMethod::Radial90;
   settings_.fillOrigin = -7;
   settings_.fillAmount = 0.5f;
-  ExpectQuads(sprite, 1, 0.5f);
+  ExpectQuadsAndCoverage(sprite, 1, 0.5f);
 }
 
 TEST_F(SpriteMeshTest, SlicedCentreIsCroppedInsteadOfSqueezed) {
@@ -137,8 +144,9 @@ TEST_F(SpriteMeshTest, SlicedCentreIsCroppedInsteadOfSqueezed) {
   settings_.elementSize = {100, 25};
   Build(MakeSprite("Framed"));
   // The centre is the fifth of nine quads.
-  constexpr std::size_t centre = 4 * 4;
-  const glm::vec2 shown = mesh_.vertices[centre + 2].uv - mesh_.vertices[centre].uv;
+  constexpr std::size_t centre = 4 * verticesPerQuad;
+  const glm::vec2 shown =
+      mesh_.vertices[centre + upperRight].uv - mesh_.vertices[centre + lowerLeft].uv;
   // The sprite's centre has 10 by 10 of its 30 by 30 pixels. Between the upper and lower borders,
   // there is only room for 5.
   EXPECT_NEAR(shown.x, 10.0f / 30, 1e-5f);
@@ -149,8 +157,6 @@ TEST_F(SpriteMeshTest, RadialFillFollowsItsDirection) {
   const Ref<Sprite> sprite = MakeSprite("Plain");
   settings_.type = ImageType::Filled;
   settings_.fillAmount = 0.25f;
-  constexpr std::size_t lowerLeft = 0;
-  constexpr std::size_t upperRight = 2;
   // A quarter that is filled clockwise from the bottom is the lower left one.
   Build(sprite);
   EXPECT_EQ(mesh_.vertices[lowerLeft].position, glm::vec3(-50, -25, 0));
@@ -189,8 +195,9 @@ TEST_F(SpriteMeshTest, FillStartsAtItsOrigin) {
     settings_.fillOrigin = row.origin;
     settings_.fillAmount = row.fill;
     Build(sprite);
-    ASSERT_EQ(mesh_.vertices.size(), 4u);
-    const glm::vec3 centre = (mesh_.vertices[0].position + mesh_.vertices[2].position) / 2.0f;
+    ASSERT_EQ(mesh_.vertices.size(), verticesPerQuad);
+    const glm::vec3 centre =
+        (mesh_.vertices[lowerLeft].position + mesh_.vertices[upperRight].position) / 2.0f;
     EXPECT_EQ(glm::vec2(centre), row.centre) << GetEnumerationName(row.method) << row.origin;
   }
 }
@@ -202,11 +209,12 @@ TEST_F(SpriteMeshTest, CropsTheLastTileAtTheEdge) {
   Build(MakeSprite("Framed"));
   // Between the borders, there are 75 units for tiles of 10. So each row has eight tiles, and only
   // half of the last one fits.
-  constexpr std::size_t lastTileOfFirstRow = 7 * 4;
-  const UiVertex& upperRight = mesh_.vertices[lastTileOfFirstRow + 2];
-  EXPECT_EQ(upperRight.position, glm::vec3(95 - 10, 10 + 10, 0));
-  EXPECT_NEAR(upperRight.uv.x, 15 / 30.0f, 1e-6f);
-  EXPECT_NEAR(upperRight.uv.y, 20 / 30.0f, 1e-6f);
+  constexpr std::size_t lastTileOfFirstRow = 7 * verticesPerQuad;
+  const UiVertex& corner = mesh_.vertices[lastTileOfFirstRow + upperRight];
+  EXPECT_EQ(corner.position, glm::vec3(95 - 10, 10 + 10, 0));
+  // The tile shows the sprite's centre, from 10 to 20 of its 30 pixels. Its right half is cut off.
+  EXPECT_NEAR(corner.uv.x, 15 / 30.0f, 1e-6f);
+  EXPECT_NEAR(corner.uv.y, 20 / 30.0f, 1e-6f);
 }
 
 TEST_F(SpriteMeshTest, RepeatingTextureNeedsOnlyOneQuad) {
@@ -216,11 +224,11 @@ TEST_F(SpriteMeshTest, RepeatingTextureNeedsOnlyOneQuad) {
   const Ref<Sprite> plain = MakeSprite("Plain");
   Build(plain);
   // Tiles of 30 by 30 units fill the rectangle in 4 columns and 2 rows.
-  EXPECT_EQ(mesh_.vertices.size(), 4u * 4 * 2);
+  EXPECT_EQ(mesh_.vertices.size(), 4 * 2 * verticesPerQuad);
   plain->GetTexture()->wrap = TextureWrap::Repeat;
   Build(plain);
-  ASSERT_EQ(mesh_.vertices.size(), 4u);
-  EXPECT_NEAR(mesh_.vertices[2].uv.x, 95 / 30.0f, 1e-5f);
+  ASSERT_EQ(mesh_.vertices.size(), verticesPerQuad);
+  EXPECT_NEAR(mesh_.vertices[upperRight].uv.x, 95 / 30.0f, 1e-5f);
 }
 
 TEST_F(SpriteMeshTest, UsesLargerTilesIfThereAreTooMany) {
@@ -236,7 +244,7 @@ TEST_F(SpriteMeshTest, UsesLargerTilesIfThereAreTooMany) {
       settings_.fillCentre = fillCentre;
       EXPECT_EQ(Build(framed), TileCount::Reduced);
       EXPECT_LE(mesh_.vertices.size(), maxVertices) << size.x;
-      EXPECT_GT(mesh_.vertices.size(), 1000u) << size.x;
+      EXPECT_GT(mesh_.vertices.size(), 1000u) << "There are far fewer tiles than allowed.";
     }
     settings_.fillCentre = true;
     EXPECT_EQ(Build(plain), TileCount::Reduced);

@@ -82,7 +82,8 @@ TEST_F(TextGraphicTest, PreferredSizeIncludesTheMargins) {
   const float lineHeight = text->GetPreferredHeight() / 2;
   EXPECT_NEAR(lineHeight, 1.362f * 20, 0.01f);
   const float width = text->GetPreferredWidth();
-  // With these margins, only half of the width remains, so that the text needs another line.
+  // The margins are on the left, top, right and bottom. Only half of the width remains, so that the
+  // text needs another line.
   text->SetMargins({50, 1, 50, 2});
   EXPECT_EQ(text->GetPreferredWidth(), width + 50 + 50);
   EXPECT_GT(text->GetPreferredHeight(), 3 * lineHeight);
@@ -131,14 +132,9 @@ TEST_F(TextGraphicTest, ShowsSpritesWithinTheText) {
 TEST_F(TextGraphicTest, LoadsFontsAsResources) {
   WriteData("resources/title.json",
             R"({"type": "Font", "file": "NotoSans-Bold.ttf", "nativeSize": 24})");
-  WriteData("resources/wrong.json", R"({"type": "Font", "file": "Nowhere.ttf"})");
-  WriteData("resources/damaged.ttf", "no font");
-  ResourceLibrary& library = GetService<ResourceLibrary>();
-  const Ref<Font> font = library.Load<Font>("title");
+  const Ref<Font> font = GetService<ResourceLibrary>().Load<Font>("title");
   ASSERT_TRUE(font);
   EXPECT_EQ(font->GetNativeSize(), 24);
-  EXPECT_THROW(library.Load<Font>("wrong"), Error);
-  EXPECT_THROW(library.Load<Font>("damaged"), FormatError);
 
   // The bold font is wider than the default font.
   const Ref<MeshText> text = Add<MeshText>({500, 100});
@@ -146,6 +142,14 @@ TEST_F(TextGraphicTest, LoadsFontsAsResources) {
   const float defaultWidth = text->GetPreferredWidth();
   text->SetFont(font);
   EXPECT_GT(text->GetPreferredWidth(), defaultWidth);
+}
+
+TEST_F(TextGraphicTest, ReportsMissingAndDamagedFontFiles) {
+  WriteData("resources/missing.json", R"({"type": "Font", "file": "Nowhere.ttf"})");
+  WriteData("resources/damaged.ttf", "no font");
+  ResourceLibrary& library = GetService<ResourceLibrary>();
+  EXPECT_THROW(library.Load<Font>("missing"), Error);
+  EXPECT_THROW(library.Load<Font>("damaged"), FormatError);
 }
 
 TEST_F(TextGraphicTest, WorldTextRebuildsItsMeshOnlyAfterChanges) {

@@ -46,10 +46,11 @@ TEST_F(ControlsTest, ButtonFadesToItsPressedColour) {
   const Ref<Image> image = button->GetComponent<Image>();
   const SelectableColours colours;
   Down({10, 10});
+  // The fading begins in the next frame.
   EXPECT_EQ(image->GetTint(), colours.normal);
   RunFrames(1, colours.fadeDuration / 2);
   EXPECT_NEAR(image->GetTint().red, (colours.normal.red + colours.pressed.red) / 2, 0.02f);
-  RunFrames(2, colours.fadeDuration / 2);
+  RunFrames(1, colours.fadeDuration / 2);
   EXPECT_EQ(image->GetTint().red, colours.pressed.red);
 }
 
@@ -60,6 +61,8 @@ TEST_F(ControlsTest, ButtonIsClickedWhenTheFingerIsLiftedOnIt) {
 
   Down({10, 10});
   EXPECT_EQ(button->GetState(), SelectionState::Pressed);
+  // Beside the button, the finger no longer presses it. But the button stays selected until the
+  // player presses something else.
   Move({200, 200});
   EXPECT_EQ(button->GetState(), SelectionState::Selected);
   Up();
@@ -74,7 +77,6 @@ TEST_F(ControlsTest, ButtonIsClickedWhenTheFingerIsLiftedOnIt) {
 
 TEST_F(ControlsTest, ButtonIgnoresTapsUnlessItAndItsGroupAreInteractable) {
   const Ref<Button> button = AddButton();
-  const Ref<Image> image = button->GetComponent<Image>();
   int clicks = 0;
   button->Clicked().Add([&clicks] { ++clicks; });
 
@@ -85,11 +87,20 @@ TEST_F(ControlsTest, ButtonIgnoresTapsUnlessItAndItsGroupAreInteractable) {
   EXPECT_EQ(clicks, 0);
 
   group->SetInteractable(true);
+  Tap({10, 10});
+  EXPECT_EQ(clicks, 1);
   button->SetInteractable(false);
   Tap({10, 10});
-  EXPECT_EQ(clicks, 0);
-  RunFrames(3);
-  EXPECT_EQ(image->GetTint().alpha, SelectableColours().disabled.alpha);
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, ButtonIsTintedWhileItIsNotInteractable) {
+  const Ref<Button> button = AddButton();
+  const Ref<Image> image = button->GetComponent<Image>();
+  const SelectableColours colours;
+  button->SetInteractable(false);
+  RunFrames(1, colours.fadeDuration);
+  EXPECT_EQ(image->GetTint().alpha, colours.disabled.alpha);
 
   // Without the button component, the image has its own colour again.
   button->SetEnabled(false);
@@ -110,6 +121,19 @@ class ToggleGroupTest : public ControlsTest {
     third_ = panel_->GetChild(2)->GetComponent<Toggle>();
   }
 
+  enum class Hiding { DeactivatesPanel, DisablesGroup };
+  void Hide(Hiding hiding) {
+    if (hiding == Hiding::DeactivatesPanel) {
+      panel_->SetActive(false);
+    } else {
+      group_->SetEnabled(false);
+    }
+  }
+  void ShowAgain() {
+    panel_->SetActive(true);
+    group_->SetEnabled(true);
+  }
+
   Ref<SceneObject> panel_;
   Ref<ToggleGroup> group_;
   Ref<Toggle> first_;
@@ -126,30 +150,35 @@ TEST_F(ToggleGroupTest, KeepsExactlyOneToggleOn) {
   // The only toggle that is on can't be turned off.
   second_->OnPointerClick(click);
   EXPECT_TRUE(second_->IsOn());
+}
 
-  // A toggle outside of the group doesn't affect the others until it joins the group.
-  first_->SetOn(true);
+TEST_F(ToggleGroupTest, ToggleTurnsTheOthersOffWhenItJoinsTheGroup) {
+  ASSERT_TRUE(first_->IsOn());
   second_->SetGroup(nullptr);
   second_->SetOn(true);
   EXPECT_TRUE(first_->IsOn());
   second_->SetGroup(group_);
   EXPECT_FALSE(first_->IsOn());
+}
 
-  // While the group is hidden, several toggles can be on. The latest one stays on.
+TEST_F(ToggleGroupTest, SeveralTogglesCanBeOnWhileTheGroupIsHidden) {
+  second_->SetOn(true);
   panel_->SetActive(false);
   first_->SetOn(true);
   EXPECT_TRUE(second_->IsOn());
+  // When the group is shown again, only the latest one stays on.
   panel_->SetActive(true);
   EXPECT_TRUE(first_->IsOn());
   EXPECT_FALSE(second_->IsOn());
 }
 
-TEST_F(ToggleGroupTest, ReportsThatTheSameToggleIsTurnedOnAgain) {
+TEST_F(ToggleGroupTest, OnlyTheToggleThatIsTurnedOffAndOnAgainReportsIt) {
   std::vector<bool> firstChanges;
   int otherChanges = 0;
   first_->ValueChanged().Add([&](bool isOn) { firstChanges.push_back(isOn); });
   second_->ValueChanged().Add([&](bool) { ++otherChanges; });
   ASSERT_TRUE(first_->IsOn());
+  // This also turns off the last toggle that is on, which the player can't do.
   group_->TurnAllOff();
   first_->SetOn(true);
   EXPECT_EQ(firstChanges, (std::vector<bool>{false, true}));
@@ -165,6 +194,8 @@ TEST_F(ToggleGroupTest, KeepsTheLatestToggleOnWhenShownAgain) {
     // The only toggle that is on afterwards. Empty if all are off.
     Ref<Toggle> expected;
   };
+  // Each case begins with the toggle that the previous case has left on. If all toggles were turned
+  // off, the group turns on its first one, unless it allows that all are off.
   const std::vector<Case> cases = {
       {.turnedOn = {second_, third_, first_}, .expected = first_},
       {.turnedOn = {first_, third_, second_}, .expected = second_},
@@ -176,23 +207,20 @@ TEST_F(ToggleGroupTest, KeepsTheLatestToggleOnWhenShownAgain) {
   for (std::size_t index = 0; index < cases.size(); ++index) {
     const Case& each = cases[index];
     group_->SetAllowsSwitchOff(each.allowsSwitchOff);
-    // Hide the whole panel, then only disable the group.
-    for (const bool hidesPanel : {true, false}) {
-      const auto setShown = [&](bool isShown) {
-        hidesPanel ? panel_->SetActive(isShown) : group_->SetEnabled(isShown);
-      };
-      setShown(false);
+    for (const Hiding hiding : {Hiding::DeactivatesPanel, Hiding::DisablesGroup}) {
+      Hide(hiding);
       for (const Ref<Toggle>& toggle : each.turnedOn) {
         toggle->SetOn(true);
       }
       for (const Ref<Toggle>& toggle : each.turnedOff) {
         toggle->SetOn(false);
       }
-      setShown(true);
+      ShowAgain();
       RunFrames(1);
       for (const Ref<Toggle>& toggle : {first_, second_, third_}) {
         EXPECT_EQ(toggle->IsOn(), toggle == each.expected)
-            << toggle->GetName() << " in case " << index << (hidesPanel ? ", panel" : ", group");
+            << toggle->GetName() << " in case " << index
+            << (hiding == Hiding::DeactivatesPanel ? ", panel" : ", group");
       }
     }
   }
@@ -213,26 +241,27 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   Move({255, 200});
   Move({500, 200});
   Up();
-  // (255 - 100) / 200 * 10 is 7.75, which is rounded to 8.
+  // The first press is in the middle, at 5. (255 - 100) / 200 * 10 is 7.75, which is rounded to 8.
+  // The last point is beyond the slider's end.
   EXPECT_EQ(values, (std::vector<float>{5, 8, 10}));
   EXPECT_EQ(object->GetChild(0)->GetTransform()->GetPosition().x, 300);
 }
 
 class ScrollViewTest : public ControlsTest {
  protected:
-  // A view of 100 by 100 pixels, with content of 100 by 300. The content's y position is -200 while
-  // the view shows its upper end, as at first, and 0 while the view shows its lower end.
+  // A view of 100 by 100 pixels, with content of 100 by 300. At first, the view shows the content's
+  // upper end.
   ScrollViewTest() {
     const Ref<SceneObject> object = AddImage("View", canvas_, {0, 0, 100, 100});
-    content_ =
-        AddElement("Content", object, {0, -200, 100, 300})->GetTransform().As<RectTransform>();
+    content_ = AddElement("Content", object, {0, yAtUpperEnd, 100, 300})
+                   ->GetTransform()
+                   .As<RectTransform>();
     view_ = object->AddComponent<ScrollView>();
     view_->SetContent(content_);
     RunFrames(1);
   }
 
-  // Turns the mouse wheel, and returns the content's new position.
-  glm::vec2 TurnWheel(const glm::vec2& steps) {
+  glm::vec2 TurnWheelAndGetPosition(const glm::vec2& steps) {
     Input& input = GetService<Input>();
     input.Queue(MouseMoveEvent{{50, 50}});
     input.Queue(MouseScrollEvent{steps});
@@ -240,6 +269,9 @@ class ScrollViewTest : public ControlsTest {
     return content_->GetAnchoredPosition();
   }
 
+  // The content's y position while the view shows its upper or lower end.
+  static constexpr float yAtUpperEnd = 100 - 300;
+  static constexpr float yAtLowerEnd = 0;
   // The finger has to move this far before the content follows, because it might still be a tap.
   static constexpr float dragThreshold = 10;
   // The default distance that the content moves for each step of the wheel.
@@ -249,17 +281,19 @@ class ScrollViewTest : public ControlsTest {
   Ref<RectTransform> content_;
 };
 
-TEST_F(ScrollViewTest, FlingKeepsScrollingAndStopsAtTheLimit) {
+TEST_F(ScrollViewTest, FlungContentKeepsScrollingUntilItStops) {
   EXPECT_EQ(view_->GetNormalisedPosition(), glm::vec2(0, 1));
+  // Swipe upwards, and a little to the right.
   Down({50, 10});
   Move({50, 30});
   Move({50, 50});
   Move({80, 70});
-  EXPECT_EQ(content_->GetAnchoredPosition().y, -200 + (70 - 10) - dragThreshold);
+  EXPECT_EQ(content_->GetAnchoredPosition().y, yAtUpperEnd + (70 - 10) - dragThreshold);
   Up();
   const float released = content_->GetAnchoredPosition().y;
   RunFrames(10, 0.01);
   EXPECT_GT(content_->GetAnchoredPosition().y, released + 10);
+  // After 5 seconds, the content has come to rest.
   RunFrames(500, 0.01);
   EXPECT_EQ(view_->GetVelocity(), glm::vec2(0));
   // The content is as wide as the view, so it has moved back after the finger pulled it sideways.
@@ -270,9 +304,9 @@ TEST_F(ScrollViewTest, ContentSpringsBackAfterItWasPulledBeyondItsEnd) {
   Down({50, 90});
   Move({50, 80});
   Move({50, 20});
-  // The content follows the finger less and less.
-  constexpr float withoutResistance = -200 - (90 - 20) + dragThreshold;
-  EXPECT_LT(content_->GetAnchoredPosition().y, -210);
+  // The content moves beyond its end, but not as far as the finger.
+  constexpr float withoutResistance = yAtUpperEnd - (90 - 20) + dragThreshold;
+  EXPECT_LT(content_->GetAnchoredPosition().y, yAtUpperEnd - 10);
   EXPECT_GT(content_->GetAnchoredPosition().y, withoutResistance);
   EXPECT_GT(view_->GetNormalisedPosition().y, 1);
   Up();
@@ -283,6 +317,7 @@ TEST_F(ScrollViewTest, ContentSpringsBackAfterItWasPulledBeyondItsEnd) {
 TEST_F(ScrollViewTest, SwipeDistanceIsIndependentOfTheFrameRate) {
   constexpr float start = 10;
   constexpr float distance = 60;
+  // At a lower frame rate, the same swipe consists of fewer and longer moves.
   for (const int moves : {1, 2, 5}) {
     view_->SetNormalisedPosition({0, 1});
     Down({50, start});
@@ -290,7 +325,9 @@ TEST_F(ScrollViewTest, SwipeDistanceIsIndependentOfTheFrameRate) {
       Move({50, start + distance * static_cast<float>(move) / static_cast<float>(moves)});
     }
     MoveAndLift({50, start + distance});
-    EXPECT_NEAR(content_->GetAnchoredPosition().y, -200 + distance - dragThreshold, 1e-3) << moves;
+    EXPECT_NEAR(content_->GetAnchoredPosition().y, yAtUpperEnd + distance - dragThreshold, 1e-3)
+        << moves;
+    // The content must keep moving, even if the finger has moved in a single frame.
     const float released = content_->GetAnchoredPosition().y;
     RunFrames(10, 0.01);
     EXPECT_GT(content_->GetAnchoredPosition().y, released + 5) << moves;
@@ -298,19 +335,21 @@ TEST_F(ScrollViewTest, SwipeDistanceIsIndependentOfTheFrameRate) {
 }
 
 TEST_F(ScrollViewTest, WheelScrollsNoFurtherThanTheEnd) {
-  EXPECT_EQ(TurnWheel({0, -1}), glm::vec2(0, -200 + wheelStep));
-  EXPECT_EQ(TurnWheel({0, -1}), glm::vec2(0, 0));
-  EXPECT_EQ(TurnWheel({0, 1}), glm::vec2(0, -wheelStep));
-  EXPECT_EQ(TurnWheel({0, 5}), glm::vec2(0, -200));
+  EXPECT_EQ(TurnWheelAndGetPosition({0, -1}), glm::vec2(0, yAtUpperEnd + wheelStep));
+  EXPECT_EQ(TurnWheelAndGetPosition({0, -1}), glm::vec2(0, yAtLowerEnd));
+  EXPECT_EQ(TurnWheelAndGetPosition({0, 1}), glm::vec2(0, yAtLowerEnd - wheelStep));
+  EXPECT_EQ(TurnWheelAndGetPosition({0, 5}), glm::vec2(0, yAtUpperEnd));
 }
 
 TEST_F(ScrollViewTest, WheelScrollsSidewaysIfTheViewCannotScrollUpAndDown) {
   view_->SetVertical(false);
   content_->SetSizeDelta({400, 100});
   content_->SetAnchoredPosition({0, 0});
-  EXPECT_EQ(TurnWheel({0, -1}), glm::vec2(-wheelStep, 0));
-  EXPECT_EQ(TurnWheel({1, 0}), glm::vec2(-2 * wheelStep, 0));
-  EXPECT_EQ(TurnWheel({0, 1}), glm::vec2(-wheelStep, 0));
+  // Turning the wheel down or to the right moves the content to the left, and turning it up moves
+  // the content back.
+  EXPECT_EQ(TurnWheelAndGetPosition({0, -1}), glm::vec2(-wheelStep, 0));
+  EXPECT_EQ(TurnWheelAndGetPosition({1, 0}), glm::vec2(-2 * wheelStep, 0));
+  EXPECT_EQ(TurnWheelAndGetPosition({0, 1}), glm::vec2(-wheelStep, 0));
 }
 
 TEST_F(ControlsTest, ScrollbarShowsAndMovesTheContent) {
@@ -384,10 +423,12 @@ TEST_F(ControlsTest, PasswordFieldShowsAsterisksAndACaret) {
   Tap({200, 200});
   ASSERT_NE(keyboard.GetOpenEntry(), nullptr);
   EXPECT_TRUE(keyboard.GetOpenEntry()->options.secure);
+  // The field accepts only three characters.
   keyboard.SetText("a\u00e9cd");
   RunFrames(1);
   EXPECT_EQ(object->GetComponent<InputField>()->GetText(), "a\u00e9c");
   EXPECT_EQ(text->GetText(), "***|");
+  // The caret disappears when the player has finished.
   keyboard.Confirm();
   RunFrames(1);
   EXPECT_EQ(text->GetText(), "***");

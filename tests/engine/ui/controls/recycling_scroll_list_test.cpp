@@ -59,24 +59,28 @@ class RecyclingScrollListTest : public tests::PointerFixture {
     list_ = GetService<Scenes>().FindComponent<RecyclingScrollList>();
     view_ = list_->GetComponent<ScrollView>();
   }
+  void ScrollDown(float distance) {
+    const Ref<RectTransform>& content = view_->GetContent();
+    content->SetAnchoredPosition(content->GetAnchoredPosition() + glm::vec2(0, distance));
+    RunFrames(1);
+  }
   std::size_t CountCells() const { return view_->GetContent()->GetSceneObject()->GetChildCount(); }
 
   Ref<RecyclingScrollList> list_;
   Ref<ScrollView> view_;
 };
 
-TEST_F(RecyclingScrollListTest, CreatesAndRefillsOnlyVisibleCells) {
+TEST_F(RecyclingScrollListTest, CreatesOnlyVisibleCells) {
   LoadList(LayoutAxis::Vertical);
   list_->SetItemCount(1000);
   EXPECT_TRUE(shownItems.empty());
   RunFrames(1);
   EXPECT_EQ(shownItems, (std::set{0, 1, 2, 3}));
+  // There is no gap after the last cell.
   EXPECT_EQ(view_->GetContent()->GetRectangle().height, 1000 * 25 - 5);
 
   // The view now reaches from 1010, within cell 40, to 1110, within cell 44.
-  view_->GetContent()->SetAnchoredPosition(view_->GetContent()->GetAnchoredPosition() +
-                                           glm::vec2(0, 1010));
-  RunFrames(1);
+  ScrollDown(1010);
   EXPECT_EQ(shownItems, (std::set{40, 41, 42, 43, 44}));
   EXPECT_EQ(CountCells(), 5u);
 
@@ -85,6 +89,14 @@ TEST_F(RecyclingScrollListTest, CreatesAndRefillsOnlyVisibleCells) {
   const Ref<SceneObject> cell = list_->FindCell(41);
   EXPECT_NEAR(cell->GetTransform()->GetPosition().y - list_->GetTransform()->GetPosition().y,
               50 - 15 - 10, 0.01);
+}
+
+TEST_F(RecyclingScrollListTest, NewItemCountRefillsOnlyVisibleCells) {
+  LoadList(LayoutAxis::Vertical);
+  list_->SetItemCount(1000);
+  RunFrames(1);
+  ScrollDown(1010);
+  ASSERT_EQ(shownItems, (std::set{40, 41, 42, 43, 44}));
 
   // The remaining cells are filled again, and those beyond the new end are cleared.
   fillCount = 0;
@@ -92,8 +104,15 @@ TEST_F(RecyclingScrollListTest, CreatesAndRefillsOnlyVisibleCells) {
   RunFrames(1);
   EXPECT_EQ(shownItems, (std::set{40, 41, 42}));
   EXPECT_EQ(fillCount, 3);
+}
 
-  // After the list was cleared, it uses the same cells again.
+TEST_F(RecyclingScrollListTest, ReusesItsCellsAfterItWasCleared) {
+  LoadList(LayoutAxis::Vertical);
+  list_->SetItemCount(1000);
+  RunFrames(1);
+  ScrollDown(1010);
+  ASSERT_EQ(CountCells(), 5u);
+
   list_->ClearCells();
   EXPECT_TRUE(shownItems.empty());
   list_->SetItemCount(2);
@@ -102,7 +121,7 @@ TEST_F(RecyclingScrollListTest, CreatesAndRefillsOnlyVisibleCells) {
   EXPECT_EQ(CountCells(), 5u);
 }
 
-TEST_F(RecyclingScrollListTest, ScrollsToACellUntilTheListIsMoved) {
+TEST_F(RecyclingScrollListTest, ScrollsToACellAtTheGivenSpeed) {
   LoadList(LayoutAxis::Horizontal);
   list_->SetItemCount(20);
   // Each frame takes 0.1 seconds, so the list moves by 50 units, or two cells.
@@ -112,15 +131,20 @@ TEST_F(RecyclingScrollListTest, ScrollsToACellUntilTheListIsMoved) {
   RunFrames(3);
   EXPECT_EQ(shownItems, (std::set{4, 5, 6, 7}));
 
+  // Without a speed, the list jumps there at once. It can't scroll beyond its last cell.
   constexpr float jumpsAtOnce = 0;
   list_->ScrollToCell(19, jumpsAtOnce);
   RunFrames(1);
   EXPECT_TRUE(shownItems.contains(19));
   EXPECT_EQ(view_->GetNormalisedPosition().x, 1);
+}
 
-  // If other code moves the list, the scrolling ends.
-  list_->ScrollToCell(0, 100);
+TEST_F(RecyclingScrollListTest, StopsScrollingToACellWhenOtherCodeMovesTheList) {
+  LoadList(LayoutAxis::Horizontal);
+  list_->SetItemCount(20);
+  list_->ScrollToCell(19, 100);
   RunFrames(1);
+  EXPECT_GT(view_->GetNormalisedPosition().x, 0);
   view_->SetNormalisedPosition({0.5f, 0});
   RunFrames(5);
   EXPECT_NEAR(view_->GetNormalisedPosition().x, 0.5f, 1e-3);

@@ -55,12 +55,11 @@ class LayoutTest : public tests::ApplicationFixture {
     return object->AddComponent<Class>();
   }
 
-  static Ref<LayoutElement> AddElement(const Ref<Component>& parent, float minimum, float preferred,
-                                       float flexible) {
+  static Ref<LayoutElement> AddElement(const Ref<Component>& parent, const LayoutSizes& widths) {
     const Ref<LayoutElement> element = Add<LayoutElement>(parent);
-    element->SetMinimumWidth(minimum);
-    element->SetPreferredWidth(preferred);
-    element->SetFlexibleWidth(flexible);
+    element->SetMinimumWidth(widths.minimum);
+    element->SetPreferredWidth(widths.preferred);
+    element->SetFlexibleWidth(widths.flexible);
     return element;
   }
 
@@ -82,11 +81,11 @@ TEST_F(LayoutTest, DistributesSpaceByRequestedSizes) {
   group->SetExpandsChildren({false, true});
   group->SetPadding({10, 10, 5, 5});
   group->SetSpacing(10);
-  const Ref<LayoutElement> first = AddElement(group, 20, 60, 0);
-  const Ref<LayoutElement> second = AddElement(group, 40, 100, 0);
+  const Ref<LayoutElement> first = AddElement(group, {.minimum = 20, .preferred = 60});
+  const Ref<LayoutElement> second = AddElement(group, {.minimum = 40, .preferred = 100});
   // These two must not take any space.
-  AddElement(group, 500, 500, 0)->SetIgnoresLayout(true);
-  AddElement(group, 500, 500, 0)->GetSceneObject()->SetActive(false);
+  AddElement(group, {.minimum = 500})->SetIgnoresLayout(true);
+  AddElement(group, {.minimum = 500})->GetSceneObject()->SetActive(false);
   // With padding and spacing, the group needs at least 30 + 20 + 40 = 90, and prefers
   // 30 + 60 + 100 = 190.
   struct Case {
@@ -205,7 +204,7 @@ TEST_F(LayoutTest, OneChangedLabelDoesNotRebuildTheOthers) {
   const Ref<VerticalLayoutGroup> otherList = Add<VerticalLayoutGroup>(canvas_, {100, 100});
   const Ref<Label> labelInOtherList = Add<Label>(otherList);
   RunFrames(2);
-  // Each label is 10 high.
+  // Each label is 20 wide and 10 high.
   EXPECT_EQ(list->GetRectTransform()->GetRectangle().height, 20);
   EXPECT_EQ(GetPlace(neighbour), (Rectangle{0, 10, 20, 10}));
 
@@ -238,7 +237,14 @@ TEST_F(LayoutTest, FitterKeepsTheAspectRatio) {
   EXPECT_EQ(getSize(), glm::vec2(10, 20));
   fitter->SetAspectMode(AspectMode::HeightControlsWidth);
   EXPECT_EQ(getSize(), glm::vec2(10, 20));
+}
 
+TEST_F(LayoutTest, FitterFitsTheElementIntoItsParentOrCoversIt) {
+  const Ref<Image> parent = Add<Image>(canvas_, {200, 100});
+  const Ref<AspectRatioFitter> fitter = Add<AspectRatioFitter>(parent, {60, 60});
+  // Twice as high as wide.
+  fitter->SetAspectRatio(0.5f);
+  const auto getSize = [&fitter] { return fitter->GetRectTransform()->GetRectangle().Size(); };
   fitter->SetAspectMode(AspectMode::FitInParent);
   EXPECT_EQ(getSize(), glm::vec2(50, 100));
   fitter->SetAspectMode(AspectMode::EnvelopeParent);
@@ -258,11 +264,13 @@ TEST_F(LayoutTest, CanvasScalerFollowsTheScreen) {
     EXPECT_NEAR(canvas_->GetScaleFactor(), scale, 1e-5f);
   };
   expectScale(1);
-  // The screen is 4 times as wide as the reference resolution and 8 times as high.
+  // The screen has 400 by 800 pixels, so it is 4 times as wide as the reference resolution and 8
+  // times as high.
   scaler->SetScaleMode(CanvasScaleMode::ScaleWithScreenSize);
   expectScale(4);
   scaler->SetMatchWidthOrHeight(1);
   expectScale(8);
+  // Halfway between 4 and 8 is their geometric mean.
   scaler->SetMatchWidthOrHeight(0.5f);
   expectScale(std::sqrt(4.0f * 8));
   scaler->SetScreenMatchMode(ScreenMatchMode::Shrink);
@@ -273,14 +281,19 @@ TEST_F(LayoutTest, CanvasScalerFollowsTheScreen) {
   expectScale(2);
   EXPECT_EQ(canvas_->GetTransform().As<RectTransform>()->GetRectangle().Size(),
             glm::vec2(200 / 2, 800 / 2));
+}
 
+TEST_F(LayoutTest, CanvasScalerKeepsThePhysicalSizeUntilItIsDisabled) {
+  const Ref<CanvasScaler> scaler = canvas_->GetSceneObject()->AddComponent<CanvasScaler>();
   // By default, the unit is a point: 1/72 inch.
   scaler->SetScaleMode(CanvasScaleMode::ConstantPhysicalSize);
   GetService<Screen>().dpi = 144;
-  expectScale(2);
+  RunFrames(1);
+  EXPECT_EQ(canvas_->GetScaleFactor(), 144 / 72);
 
   scaler->SetEnabled(false);
-  expectScale(1);
+  RunFrames(1);
+  EXPECT_EQ(canvas_->GetScaleFactor(), 1);
 }
 
 TEST_F(LayoutTest, OutlineIsDrawnBehindItsGraphic) {
@@ -298,6 +311,7 @@ TEST_F(LayoutTest, OutlineIsDrawnBehindItsGraphic) {
   // The image's lower left corner is at (-5, -5).
   const UiVertex& firstCopy = mesh.vertices[mesh.indices[0]];
   EXPECT_EQ(firstCopy.position, glm::vec3(-5 + 2, -5 + 3, 0));
+  // The outline is as transparent as the image.
   EXPECT_EQ(firstCopy.colour, (ByteColour{255, 0, 0, mesh.vertices[0].colour.alpha}));
   outline->SetEnabled(false);
   RunFrames(1);

@@ -134,14 +134,16 @@ TEST_F(EventSystemTest, ClicksOnlyWhenReleasedOnThePressedObject) {
   AddImage("Label", button->GetSceneObject(), {0, 0, 50, 50});
   Down({10, 10});
   EXPECT_EQ(TakeEvents(), (Strings{"button enter", "button down"}));
-  EXPECT_TRUE(system_->IsPointerOver(0));
-  EXPECT_FALSE(system_->IsPointerOver(1));
+  constexpr int finger = 0;
+  constexpr int otherFinger = 1;
+  EXPECT_TRUE(system_->IsPointerOver(finger));
+  EXPECT_FALSE(system_->IsPointerOver(otherFinger));
   // Moving from the button's label to the button itself must raise no events.
   Move({80, 80});
   EXPECT_EQ(TakeEvents(), Strings());
   Up();
   EXPECT_EQ(TakeEvents(), (Strings{"button up", "button click", "button exit"}));
-  EXPECT_FALSE(system_->IsPointerOver(0));
+  EXPECT_FALSE(system_->IsPointerOver(finger));
 
   // Releasing the finger beside the button must not click it.
   Down({10, 10});
@@ -161,7 +163,8 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
   AddButton("old", {0, 0, 100, 100});
   Tap({50, 50});
   EXPECT_EQ(TakeEvents(), GetTapEvents("old"));
-  // The first click has opened a window with a new button in the same place.
+  // The first click has opened a window with a new button in the same place. A click that follows
+  // within 0.7 seconds is probably the second half of a double click on the old button.
   AddButton("new", {0, 0, 100, 100});
   RunFrames(1, 0.4);
   Tap({52, 50});
@@ -175,8 +178,8 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
 TEST_F(EventSystemTest, QuickClicksInDifferentPlacesCount) {
   AddButton("old", {0, 0, 100, 100});
   Tap({50, 50});
+  EXPECT_EQ(TakeEvents(), GetTapEvents("old"));
   AddButton("new", {0, 0, 100, 100});
-  TakeEvents();
   Tap({90, 50});
   EXPECT_EQ(TakeEvents(), GetTapEvents("new"))
       << "This click is too far from the first one for a double click.";
@@ -210,6 +213,8 @@ TEST_F(EventSystemTest, QuickTapAfterATapOnNothingCounts) {
 }
 
 TEST_F(EventSystemTest, DoubleClickOnTheWorldDoesNotPressANewElement) {
+  // The canvas has nothing here. The code that finds the house at this point of the world records
+  // the press itself.
   Tap({50, 50});
   const Ref<SceneObject> house = GetService<Scenes>().CreateObject("House");
   system_->RecordPress(house, {50, 50});
@@ -226,6 +231,7 @@ TEST_F(EventSystemTest, ListDisabledByThePressGetsNoDrag) {
       AddImage("button", list, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   button->onDown = [drag] { drag->SetEnabled(false); };
   Down({10, 10});
+  // This is far enough to begin a drag.
   Move({60, 60});
   EXPECT_EQ(TakeEvents(), (Strings{"button enter", "button down"}));
   Up();
@@ -251,18 +257,19 @@ TEST_F(EventSystemTest, MouseHoversClicksAndScrolls) {
   AddButton("button", {0, 0, 100, 100});
   AddImage("list", canvas_, {100, 0, 100, 100})->AddComponent<DragRecorder>();
   Input& input = GetService<Input>();
-  const auto run = [this, &input](InputEvent event) {
+  const auto getEventsAfter = [this, &input](InputEvent event) {
     input.Queue(event);
     RunFrames(1);
     return TakeEvents();
   };
-  EXPECT_EQ(run(MouseMoveEvent{{10, 10}}), Strings{"button enter"});
+  EXPECT_EQ(getEventsAfter(MouseMoveEvent{{10, 10}}), Strings{"button enter"});
   EXPECT_TRUE(system_->IsPointerOver());
-  EXPECT_EQ(run(ButtonEvent{InputButton::MouseLeft, true}), Strings{"button down"});
-  EXPECT_EQ(run(ButtonEvent{InputButton::MouseLeft, false}),
+  EXPECT_EQ(getEventsAfter(ButtonEvent{.button = InputButton::MouseLeft, .down = true}),
+            Strings{"button down"});
+  EXPECT_EQ(getEventsAfter(ButtonEvent{.button = InputButton::MouseLeft, .down = false}),
             (Strings{"button up", "button click"}));
-  EXPECT_EQ(run(MouseMoveEvent{{110, 10}}), Strings{"button exit"});
-  EXPECT_EQ(run(MouseScrollEvent{{0, 1}}), Strings{"list scroll"});
+  EXPECT_EQ(getEventsAfter(MouseMoveEvent{{110, 10}}), Strings{"button exit"});
+  EXPECT_EQ(getEventsAfter(MouseScrollEvent{{0, 1}}), Strings{"list scroll"});
 }
 
 TEST_F(EventSystemTest, FingerReplacesTheMouse) {
@@ -297,6 +304,7 @@ TEST_F(EventSystemTest, HandlerCanDisableTheInputModule) {
 
 TEST_F(EventSystemTest, FirstEventSystemStaysCurrent) {
   const Ref<EventSystem> first = system_;
+  // Replaces `system_` with a second event system.
   StartEventSystem();
   AddButton("button", {0, 0, 100, 100});
   EXPECT_EQ(EventSystem::GetCurrent(), first);
