@@ -140,7 +140,7 @@ void AdvertManager::StartPlatform() {
   if (available_) {
     availabilityEvents_ =
         platform_->AvailabilityEvent().Subscribe(OnMainThread(std::function<void(AdType, bool)>(
-            [this](AdType type, bool available) { OnAvailablityEvent(type, available); })));
+            [this](AdType type, bool available) { OnAvailabilityEvent(type, available); })));
   }
 }
 
@@ -333,7 +333,7 @@ bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction o
   return true;
 }
 
-void AdvertManager::OnAvailablityEvent(AdType type, bool available) {
+void AdvertManager::OnAvailabilityEvent(AdType type, bool available) {
   // Tell the platform again whether banners are hidden, because HideBannerAdvert only does so while
   // a banner is loaded.
   if (type == AdType::Banner && available) {
@@ -365,7 +365,7 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
   }
   AdvertDisplay display;
   display.visible = OnMainThreadInThisGame(std::function<void(bool)>(
-      [this](bool visible) { advertVisiblityHasChanged_.Raise(visible); }));
+      [this](bool visible) { advertVisibilityHasChanged_.Raise(visible); }));
   display.fullyWatched =
       OnMainThreadInThisGame(Action([this, type, complete = std::move(actions.complete)] {
         OnAdvertFullyWatched(type, complete);

@@ -120,7 +120,7 @@ class AdvertManager : public Manager {
   engine::Event<AdType, bool>& AdvertHasBecomeAvailable() { return advertHasBecomeAvailable_; }
   engine::Event<bool>& BannerAdvertHasToggled() { return bannerAdvertHasToggled_; }
   engine::Event<AdType>& AdvertHasCompleted() { return advertHasCompleted_; }
-  engine::Event<bool>& AdvertVisiblityHasChanged() { return advertVisiblityHasChanged_; }
+  engine::Event<bool>& AdvertVisiblityHasChanged() { return advertVisibilityHasChanged_; }
 
   // Requests the device's advertising identifier again. This also happens whenever the game
   // resumes.
@@ -202,7 +202,7 @@ class AdvertManager : public Manager {
 
   void StartPlatform();
   void OnPlatformActivated(bool result);
-  void OnAvailablityEvent(AdType type, bool available);
+  void OnAvailabilityEvent(AdType type, bool available);
   void OnAdvertFullyWatched(AdType type, const Action& onComplete);
   void RequireAvailable(const char* operation) const;
   void RunAndClear(std::vector<Action>& actions);
@@ -241,7 +241,7 @@ class AdvertManager : public Manager {
   engine::EventSource<AdType, bool> advertHasBecomeAvailable_;
   engine::EventSource<bool> bannerAdvertHasToggled_;
   engine::EventSource<AdType> advertHasCompleted_;
-  engine::EventSource<bool> advertVisiblityHasChanged_;
+  engine::EventSource<bool> advertVisibilityHasChanged_;
 
   bool identifierReady_ = false;
   bool identifierSupported_ = false;

@@ -160,6 +160,7 @@ void AnalyticsManager::LogAdvertRevenue(const RevenueData& revenueData) {
   } else {
     CacheUnlessRefused(cachedAdvertRevenue_, revenueData);
   }
+  // This total stays in the saved game, so it needs no consent.
   AccumulateAdvertRevenue(revenueData.advertType, revenueData.currency, revenueData.revenue);
 }
 

@@ -52,7 +52,7 @@ std::optional<Enumeration> GetEventDataEnumeration(const EventData& eventData,
   return engine::ParseEnumeration<Enumeration>(GetEventDataString(eventData, key).value_or(""));
 }
 
-void AddEventDataParamater(const EventData& eventData, std::string_view key,
+void AddEventDataParameter(const EventData& eventData, std::string_view key,
                            std::vector<std::string>& parameterList) {
   if (std::optional<std::string> text = GetEventDataString(eventData, key)) {
     parameterList.push_back(std::move(*text));
@@ -143,14 +143,14 @@ void GameAnalyticsController::LogCustomEvent(const std::string& eventName,
   } else if (eventName == designEventName) {
     std::vector<std::string> parameterList;
     for (int index = 0; eventData.contains(std::to_string(index)); ++index) {
-      AddEventDataParamater(eventData, std::to_string(index), parameterList);
+      AddEventDataParameter(eventData, std::to_string(index), parameterList);
     }
     SendDesign(parameterList, eventData);
   } else if (eventName == monetisationEventName) {
     // The service has no monetisation events, so send a design event such as "Monetisation:RV_x5".
     std::vector<std::string> parameterList = {std::string(monetisationEventName)};
     for (const char* key : {firstParameterKey, secondParameterKey, currencyParameterKey}) {
-      AddEventDataParamater(eventData, key, parameterList);
+      AddEventDataParameter(eventData, key, parameterList);
     }
     SendDesign(parameterList, eventData);
   } else if (eventName == debugEventName) {

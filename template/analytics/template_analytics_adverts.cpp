@@ -125,6 +125,7 @@ void TemplateAnalyticsManager::LogAdvertRequested(AdType type) {
 }
 
 void TemplateAnalyticsManager::LogAdvertLoaded(AdType type) {
+  // Otherwise, AddRequestDetails would warn about an earlier failure.
   advertFailedSet_.erase(type);
   EventData eventData;
   AddRequestDetails(type, eventData);

@@ -47,6 +47,7 @@ std::string Experiment::GetHash() const {
   if (!GetMode()) {
     return {};
   }
+  // Use only a part of the MD5 hash, because the IDs of remote settings must be short.
   constexpr std::size_t length = 6;
   const std::string md5 =
       engine::EncodeHex(engine::ComputeMd5(engine::AsBytes(modeString)), engine::HexCase::Upper);

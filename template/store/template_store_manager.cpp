@@ -296,6 +296,7 @@ bool TemplateStoreManager::Product::IsSelected() const {
 
 void TemplateStoreManager::Product::SetSelected(bool selected) {
   Brumbold::SaveGameManager& saves = manager_->GetSaveGameManager();
+  // Ignore the selection of a product that cannot be selected, but always allow deselecting it.
   if (!selected || IsSelectable()) {
     saves.SetBoolean(GetSelectedKey(), selected);
   }

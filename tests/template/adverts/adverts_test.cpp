@@ -299,7 +299,8 @@ TEST_F(AdvertsTest, RewardedVideosAreCountedByTheHour) {
   const std::map<int, int> countsByDay = {{0, 1}, {1, 2}};
   EXPECT_EQ(adverts.GetDailyVideoRewardCount(), countsByDay);
   constexpr double startTime = startHour * secondsInHour;
-  EXPECT_EQ(adverts.GetVideoRewardCount(startTime, startTime + secondsInHour), 2);
+  EXPECT_EQ(adverts.GetVideoRewardCount(startTime, startTime + secondsInHour), 2)
+      << "Only the first two videos are from this time.";
 }
 
 TEST_F(AdvertsTest, VideoCountsAreRemovedAfterAWeekEvenIfTheDateWasSetBack) {
