@@ -27,6 +27,7 @@ CameraView::CameraView(const Camera& camera) : orthographic(camera.orthographic)
   const glm::mat4 projection =
       orthographic ? glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, near, far)
                    : glm::frustumLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, near, far);
+  // In a perspective view, this is the size at distance 1.
   pixelsPerUnit = camera.GetPixelRectangle().height / (2 * camera.GetHalfHeight(1));
   worldToClip = projection * glm::mat4_cast(glm::conjugate(place.GetRotation())) *
                 glm::translate(glm::mat4(1), -position);

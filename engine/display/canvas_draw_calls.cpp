@@ -20,6 +20,7 @@ void CanvasDrawCalls::Add(const Look& look, const Rectangle& bounds,
     indices_.push_back(index + firstVertex);
   }
   if (Call* const earlier = FindCall(look, bounds)) {
+    // Append the graphic to the linked list of this call's graphics.
     graphics_[earlier->lastGraphic].next = number;
     earlier->lastGraphic = number;
     return;
@@ -29,6 +30,7 @@ void CanvasDrawCalls::Add(const Look& look, const Rectangle& bounds,
   call.firstGraphic = number;
   call.lastGraphic = number;
   if (look.stencil == Stencil::Open) {
+    // CloseMasks draws the same shape again.
     openMasks_.push_back(call);
   }
 }
@@ -75,6 +77,8 @@ void CanvasDrawCalls::CloseMasks(int depth) {
 
 void CanvasDrawCalls::Arrange() {
   arranged_.clear();
+  // Put the indices of each call's graphics next to each other, because a call can only draw a
+  // contiguous range.
   for (Call& call : calls_) {
     call.firstIndex = arranged_.size();
     for (std::size_t number = call.firstGraphic;; number = graphics_[number].next) {

@@ -90,15 +90,18 @@ constexpr Rectangle unlimitedArea{-1e9f, -1e9f, 2e9f, 2e9f};
 // Tints the vertices with a vertical gradient. This needs no shader of its own, because the
 // graphics card interpolates colours between vertices anyway.
 void ColourByGradient(const Material& material, const glm::vec2& elementPosition,
-                      const UiMesh& mesh, UiVertex* vertices) {
+                      const UiMesh& mesh, std::span<UiVertex> vertices) {
+  // The x, y, width and height of the gradient.
   const glm::vec4 rectangle = material.GetVector("_Rectangle");
+  const float gradientBottom = rectangle.y;
+  const float gradientHeight = rectangle.w;
   const Colour top = material.GetColour();
   const Colour bottom = material.GetColour("_SecondaryColor");
   for (std::size_t index = 0; index < mesh.vertices.size(); ++index) {
     const float y = mesh.vertices[index].position.y + elementPosition.y;
-    // 0 at the bottom of the rectangle, 1 at its top.
-    const float height = rectangle.w > 0 ? (y - rectangle.y) / rectangle.w : 1;
-    const Colour tint = Lerp(bottom, top, height);
+    // 0 at the bottom of the gradient, 1 at its top.
+    const float level = gradientHeight > 0 ? (y - gradientBottom) / gradientHeight : 1;
+    const Colour tint = Lerp(bottom, top, level);
     const Colour own = FromBytes(vertices[index].colour);
     vertices[index].colour = ToBytes(
         {own.red * tint.red, own.green * tint.green, own.blue * tint.blue, own.alpha * tint.alpha});
@@ -172,10 +175,12 @@ CanvasPainter::CanvasPainter(TextureStore& textures)
   glBindVertexArray(vertexArray_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Get());
-  const auto addAttribute = [](GLuint place, GLint count, GLenum type, GLboolean fraction,
+  // `location` is the attribute's number in the vertex shader. `normalises` tells whether to turn
+  // bytes into numbers from 0 to 1.
+  const auto addAttribute = [](GLuint location, GLint count, GLenum type, GLboolean normalises,
                                std::size_t offset) {
-    glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, fraction, sizeof(UiVertex),
+    glEnableVertexAttribArray(location);
+    glVertexAttribPointer(location, count, type, normalises, sizeof(UiVertex),
                           reinterpret_cast<const void*>(offset));
   };
   addAttribute(0, 3, GL_FLOAT, GL_FALSE, offsetof(UiVertex, position));
@@ -268,18 +273,17 @@ void CanvasPainter::Append(const CanvasItem& item, const glm::mat4& toRoot, cons
   const std::size_t firstVertex = vertices_.size();
   const float alpha = std::clamp(graphic.GetAlpha() * item.groupAlpha, 0.0f, 1.0f);
   for (const UiVertex& vertex : mesh.vertices) {
-    UiVertex& added = vertices_.emplace_back(vertex);
-    added.position = glm::vec3(toRoot * glm::vec4(vertex.position, 1));
-    added.colour.alpha = static_cast<std::uint8_t>(float(vertex.colour.alpha) * alpha + 0.5f);
+    UiVertex& copy = vertices_.emplace_back(vertex);
+    copy.position = glm::vec3(toRoot * glm::vec4(vertex.position, 1));
+    copy.colour.alpha = static_cast<std::uint8_t>(float(vertex.colour.alpha) * alpha + 0.5f);
   }
+  const std::span<UiVertex> added = std::span(vertices_).subspan(firstVertex);
   if (HasGradient(graphic.GetRenderedMaterial())) {
     const Ref<RectTransform> element = graphic.GetRectTransform();
     ColourByGradient(*graphic.GetRenderedMaterial(),
-                     element ? element->GetAnchoredPosition() : glm::vec2(0), mesh,
-                     &vertices_[firstVertex]);
+                     element ? element->GetAnchoredPosition() : glm::vec2(0), mesh, added);
   }
-  calls_.Add(look, GetBounds({vertices_.begin() + std::ptrdiff_t(firstVertex), vertices_.end()}),
-             mesh.indices, static_cast<std::uint32_t>(firstVertex));
+  calls_.Add(look, GetBounds(added), mesh.indices, static_cast<std::uint32_t>(firstVertex));
 }
 
 const CanvasPainter::Program& CanvasPainter::GetProgram(const Look& look) const {

@@ -17,6 +17,7 @@ void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh) {
   if (startDepth < 0 && endDepth < 0) {
     return;
   }
+  // Only used if the line crosses the plane. Otherwise, this may be a division by 0.
   const glm::vec3 crossing =
       line.start + (line.end - line.start) * (startDepth / (startDepth - endDepth));
   const glm::vec3 start = startDepth < 0 ? crossing : line.start;

@@ -32,6 +32,7 @@ void MeshBatches::Join() {
     ++batch.instanceCount;
     instances_.push_back(copy->instance);
   }
+  // Draw small meshes first, because the parts of large ones that they hide needn't be shaded then.
   std::ranges::stable_sort(batches_, {}, &MeshBatch::radius);
 }
 

@@ -23,11 +23,12 @@ MeshStore::Copy::Copy()
   glBindVertexArray(vertexArray.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Get());
-  const auto addAttribute = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
+  // `location` is the attribute's number in the vertex shader.
+  const auto addAttribute = [](GLuint location, GLint count, GLenum type, std::size_t offset) {
     // Turns the bytes of a colour into numbers from 0 to 1.
     const GLboolean normalises = type == GL_UNSIGNED_BYTE ? GL_TRUE : GL_FALSE;
-    glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, normalises, sizeof(MeshVertex), AsOffset(offset));
+    glEnableVertexAttribArray(location);
+    glVertexAttribPointer(location, count, type, normalises, sizeof(MeshVertex), AsOffset(offset));
   };
   addAttribute(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
   addAttribute(1, 3, GL_FLOAT, offsetof(MeshVertex, normal));

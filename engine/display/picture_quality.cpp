@@ -9,6 +9,7 @@ namespace engine {
 PictureQuality ChooseQualityForDriver() {
   const GLubyte* const name = glGetString(GL_RENDERER);
   const std::string_view renderer = name != nullptr ? reinterpret_cast<const char*>(name) : "";
+  // These drivers draw with the processor, which is slow.
   for (const std::string_view software : {"llvmpipe", "softpipe", "SwiftShader", "Software"}) {
     if (renderer.find(software) != std::string_view::npos) {
       return PictureQuality::Fast;

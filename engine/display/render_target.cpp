@@ -35,6 +35,12 @@ GlHandle AttachTexture(GLint format, GLenum order, GLenum type, GLenum attachmen
   return storage;
 }
 
+void ThrowIfFramebufferIsIncomplete() {
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+    throw InvalidOperationError("The graphics driver cannot draw pictures of this size.");
+  }
+}
+
 }  // namespace
 
 void RenderTarget::Begin(const glm::ivec2& size) {
@@ -78,41 +84,44 @@ void RenderTarget::BindDepths(GLenum unit) const {
 }
 
 void RenderTarget::Create(const glm::ivec2& size) {
-  GLint maximumSamples = 0;
-  glGetIntegerv(GL_MAX_SAMPLES, &maximumSamples);
+  GLint maxSamples = 0;
+  glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
+  const int samples = quality_ == PictureQuality::Fine ? std::min(fineSamples, maxSamples) : 0;
   drawn_ = GlHandle::MakeFramebuffer();
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Get());
-  const int samples = quality_ == PictureQuality::Fine ? std::min(fineSamples, maximumSamples) : 0;
-  const bool isAntialiased = samples > 0;
-  if (isAntialiased) {
-    drawnColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
-    drawnDepth_ =
-        AttachRenderbuffer(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
+  if (samples > 0) {
+    CreateAntialiased(size, samples);
   } else {
-    // Use BGRA, the channel order of windows, so that PictureCopier is fast.
-    drawnColour_ = AttachTexture(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
-    drawnDepth_ = AttachTexture(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
-                                GL_DEPTH_STENCIL_ATTACHMENT, size);
-    // A second framebuffer with the same colours but without depths, for PictureCopier.
-    colours_ = GlHandle::MakeFramebuffer();
-    glBindFramebuffer(GL_FRAMEBUFFER, colours_.Get());
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, drawnColour_.Get(),
-                           0);
-    if (!copier_) {
-      copier_.emplace();
-    }
-  }
-  const GLenum drawnState = glCheckFramebufferStatus(GL_FRAMEBUFFER);
-  if (isAntialiased) {
-    finished_ = GlHandle::MakeFramebuffer();
-    glBindFramebuffer(GL_FRAMEBUFFER, finished_.Get());
-    finishedColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, 0);
-  }
-  if (drawnState != GL_FRAMEBUFFER_COMPLETE ||
-      glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-    throw InvalidOperationError("The graphics driver cannot draw pictures of this size.");
+    CreateWithoutAntialiasing(size);
   }
   size_ = size;
+}
+
+void RenderTarget::CreateAntialiased(const glm::ivec2& size, int samples) {
+  drawnColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
+  drawnDepth_ = AttachRenderbuffer(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
+  ThrowIfFramebufferIsIncomplete();
+  finished_ = GlHandle::MakeFramebuffer();
+  glBindFramebuffer(GL_FRAMEBUFFER, finished_.Get());
+  constexpr int withoutAntialiasing = 0;
+  finishedColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, withoutAntialiasing);
+  ThrowIfFramebufferIsIncomplete();
+}
+
+void RenderTarget::CreateWithoutAntialiasing(const glm::ivec2& size) {
+  // Use BGRA, the channel order of windows, so that PictureCopier is fast.
+  drawnColour_ = AttachTexture(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
+  drawnDepth_ = AttachTexture(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
+                              GL_DEPTH_STENCIL_ATTACHMENT, size);
+  // A second framebuffer with the same colours but without depths, for PictureCopier.
+  colours_ = GlHandle::MakeFramebuffer();
+  glBindFramebuffer(GL_FRAMEBUFFER, colours_.Get());
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, drawnColour_.Get(),
+                         0);
+  ThrowIfFramebufferIsIncomplete();
+  if (!copier_) {
+    copier_.emplace();
+  }
 }
 
 GLuint RenderTarget::Resolve() const {

@@ -42,6 +42,8 @@ class RenderTarget {
 
  private:
   void Create(const glm::ivec2& size);
+  void CreateAntialiased(const glm::ivec2& size, int samples);
+  void CreateWithoutAntialiasing(const glm::ivec2& size);
   // Returns a framebuffer with one sample for each pixel. With antialiasing, merges the samples
   // first.
   GLuint Resolve() const;

@@ -82,6 +82,8 @@ Rectangle GetSeenArea(const Canvas& canvas, const Rectangle& view, const glm::ma
   for (const CanvasItem& item : canvas.GetItems()) {
     const glm::mat4 toClip = worldToClip * item.graphic->GetTransform()->GetLocalToWorld();
     for (const UiVertex& vertex : item.graphic->GetMesh().vertices) {
+      // Behind the camera, `clip.w` is negative. The lower limit then moves the vertex far out of
+      // the view, on the side to which its triangle extends.
       const glm::vec4 clip = toClip * glm::vec4(vertex.position, 1);
       // The position in the view, from (0, 0) in the lower left corner to (1, 1).
       const glm::vec2 part = glm::vec2(clip) / std::max(clip.w, 0.001f) * 0.5f + 0.5f;
@@ -149,6 +151,7 @@ void ScenePainter::Draw() {
   const Screen& screen = GetService<Screen>();
   size_ = glm::max(glm::ivec2(screen.width, screen.height), glm::ivec2(1));
   if (!changes_.Detect(size_) && dataErrors_.empty()) {
+    // The last picture is still up to date.
     return;
   }
   isNew_ = true;
@@ -249,6 +252,8 @@ std::optional<glm::ivec2> ScenePainter::DrawWorld(const Camera& camera, const Ca
   // The scaled sizes of the whole target and of the camera's area in it.
   const glm::ivec2 smallSize = glm::ceil(glm::vec2(size) * scale);
   const glm::ivec2 smallArea = glm::ceil(area.Size() * scale);
+  // The static layer is copied over the whole target, so only use it if the camera's area fills
+  // that.
   std::optional<glm::ivec2> staticLayerSize;
   if (canDrawSmaller && smallArea == smallSize) {
     staticLayerSize = smallSize;

@@ -11,7 +11,8 @@ namespace {
 GlHandle Compile(GLenum kind, std::string_view source) {
   GlHandle shader(glCreateShader(kind), [](GLuint old) { glDeleteShader(old); });
   const char* const parts[] = {"#version 330 core\n", source.data()};
-  const GLint lengths[] = {-1, static_cast<GLint>(source.size())};
+  constexpr GLint untilNull = -1;
+  const GLint lengths[] = {untilNull, static_cast<GLint>(source.size())};
   glShaderSource(shader.Get(), 2, parts, lengths);
   glCompileShader(shader.Get());
   GLint compiled = 0;

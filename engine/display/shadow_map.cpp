@@ -94,7 +94,7 @@ void ShadowMap::BeginStaticLayer() {
 }
 
 void ShadowMap::BeginMovingLayer() {
-  // Prefer the function that copies the texture directly, which not every driver has.
+  // Copy the texture directly if the driver can do that. This needs OpenGL 4.3 or an extension.
   if (epoxy_gl_version() >= 43 || epoxy_has_gl_extension("GL_ARB_copy_image")) {
     glCopyImageSubData(static_.depth.Get(), GL_TEXTURE_2D, 0, 0, 0, 0, staticAndMoving_.depth.Get(),
                        GL_TEXTURE_2D, 0, 0, 0, 0, side_, side_, 1);

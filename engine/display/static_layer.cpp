@@ -35,6 +35,7 @@ uniform vec3 towardsSun;
 uniform float pixelSize;
 out vec4 result;
 void main() {
+  // Find the place in the world that this pixel shows.
   vec3 seen = vec3(gl_FragCoord.xy / vec2(textureSize(depths, 0)), texelFetch(depths, ivec2(gl_FragCoord.xy), 0).r);
   vec4 world = clipToWorld * vec4(seen * 2 - 1, 1);
   vec3 place = world.xyz / world.w;
@@ -42,12 +43,15 @@ void main() {
   vec3 up = dFdy(place);
   // At the edge between two surfaces, the computed normal would be meaningless, so use a normal
   // that points up.
-  vec3 normal = max(length(right), length(up)) * world.w < 4 * pixelSize ? normalize(cross(up, right)) : vec3(0, 1, 0);
+  bool isOneSurface = max(length(right), length(up)) * world.w < 4 * pixelSize;
+  vec3 normal = isOneSurface ? normalize(cross(up, right)) : vec3(0, 1, 0);
   vec3 spot = (worldToMap * vec4(place + normal * (2 * shadowPixel), 1)).xyz;
   float sky = 0.8 + 0.2 * normal.y;
   float sun = max(dot(normal, towardsSun), 0);
-  // There is nothing to shade in the background.
-  result = seen.z < 1 ? vec4(MixLight(sky, sun * texture(shadows, spot)) / MixLight(sky, sun * texture(stillShadows, spot)), 1) : vec4(1);
+  vec3 lightInLayer = MixLight(sky, sun * texture(stillShadows, spot));
+  vec3 lightWithAllShadows = MixLight(sky, sun * texture(shadows, spot));
+  // There is nothing to shade in the background, which has the largest depth.
+  result = seen.z < 1 ? vec4(lightWithAllShadows / lightInLayer, 1) : vec4(1);
 }
 )";
 

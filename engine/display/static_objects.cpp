@@ -11,12 +11,14 @@ bool StaticObjects::Add(const MeshRenderer& owner, const MeshCopy& copy) {
   const auto [entry, isNew] = things_.try_emplace(&owner);
   Thing& thing = entry->second;
   const bool wasStatic = IsStatic(thing);
-  if (!isNew && thing.copy == copy) {
+  if (isNew) {
+    thing.copy = copy;
+  } else if (thing.copy == copy) {
     ++thing.unchangedPictures;
   } else {
     thing.copy = copy;
     thing.unchangedPictures = 0;
-    thing.hasChanged = !isNew;
+    thing.hasChanged = true;
   }
   thing.lastPicture = picture_;
   ++count_;

@@ -16,6 +16,7 @@ void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter 
   } else {
     glBindTexture(GL_TEXTURE_2D, copy.handle.Get());
   }
+  // All filters show the same if the texture is replaced by a single white pixel.
   if (usable && filter != copy.filter &&
       epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
     constexpr float samples = 16;

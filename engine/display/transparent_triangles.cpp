@@ -90,9 +90,9 @@ void TransparentTriangles::Add(const SpriteRenderer& renderer) {
   const glm::vec2 max =
       (size - glm::vec2(margins.z, margins.w) - origin) / sprite->GetPixelsPerUnit();
   const glm::mat4& toWorld = renderer.GetTransform()->GetLocalToWorld();
-  const float side = renderer.flipX ? -1.0f : 1.0f;
-  AddRectangle(glm::vec3(toWorld * glm::vec4(min.x * side, min.y, 0, 1)),
-               glm::vec3(toWorld[0]) * ((max.x - min.x) * side),
+  const float mirror = renderer.flipX ? -1.0f : 1.0f;
+  AddRectangle(glm::vec3(toWorld * glm::vec4(min.x * mirror, min.y, 0, 1)),
+               glm::vec3(toWorld[0]) * ((max.x - min.x) * mirror),
                glm::vec3(toWorld[1]) * (max.y - min.y), sprite->GetOuterUv(), renderer.colour);
 }
 
@@ -145,6 +145,7 @@ void TransparentTriangles::Add(const TrailRenderer& trail, const CameraView& vie
     const glm::vec3 away = view.orthographic ? view.forward : point.position - view.position;
     // At a right angle to the line of sight, so that the camera sees the trail's full width.
     const glm::vec3 aside = Normalised(glm::cross(away, along)) * (trail.GetWidth(point) / 2);
+    // From 0 at the end of the trail to 1 at the object. A trail always has at least two points.
     const float part = static_cast<float>(index) / static_cast<float>(points.size() - 1);
     const ByteColour colour = ToBytes(trail.GetColour(point));
     vertices_.push_back({point.position - aside, glm::vec3(0), {part, 0}, colour});

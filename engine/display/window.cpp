@@ -106,8 +106,9 @@ ErrorHandler SetErrorHandler(ErrorHandler handler) {
 }
 
 glm::ivec2 FitToDisplay(const glm::ivec2& size) {
+  constexpr int mainDisplay = 0;
   SDL_Rect usable;
-  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) {
+  if (SDL_GetDisplayUsableBounds(mainDisplay, &usable) != 0) {
     return size;
   }
   const float scale = std::min({1.0f, maxDisplayFraction * float(usable.w) / float(size.x),
@@ -156,6 +157,15 @@ void ConnectToDisplay(WindowKind kind) {
   }
 }
 
+// Sets what SDL_CreateWindow and SDL_GL_CreateContext must provide.
+void RequestOpenGl() {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  // The window needs no depth buffer, because it only shows copies of a RenderTarget.
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
 }  // namespace
 
 Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize) {
@@ -163,11 +173,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   NameForDesktop(application);
   SetSdlHints(kind);
   ConnectToDisplay(kind);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-  // The window needs no depth buffer, because it only shows copies of a RenderTarget.
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  RequestOpenGl();
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
@@ -296,7 +302,9 @@ void Window::Show(const std::function<void()>& draw) {
     const bool isSlow = Clock::now() - start >= slowPictureTime;
     slowPictures_ = isSlow ? slowPictures_ + 1 : 0;
     if (slowPictures_ >= maxSlowPictures) {
-      isVsyncOn_ = SDL_GL_SetSwapInterval(0) != 0;
+      constexpr int withoutVsync = 0;
+      const bool isSwitchedOff = SDL_GL_SetSwapInterval(withoutVsync) == 0;
+      isVsyncOn_ = !isSwitchedOff;
     }
   }
 }
@@ -306,6 +314,7 @@ void Window::WaitForDisplay() {
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
   int displayRate = mode.refresh_rate > 0 ? mode.refresh_rate : defaultRefreshRate;
   if (isVsyncOn_) {
+    // Wait slightly less than necessary, because the driver then waits for the exact time.
     displayRate += rateMargin;
   }
   const int rate = std::min(displayRate, maxPicturesPerSecond_);

@@ -154,6 +154,8 @@ void WindowInput::UpdateTextInput() {
 
 void WindowInput::HandleKey(const SDL_Event& event) {
   const bool down = event.type == SDL_KEYDOWN;
+  // The game always gets the release of a key, because the key may have been pressed before the
+  // text entry was opened.
   if (down && GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr) {
     HandleTextEntryKey(event);
     return;
@@ -216,6 +218,7 @@ void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm
 void WindowInput::CancelTouches() {
   for (const std::int64_t contact : contacts_) {
     if (contact != noContact) {
+      // This only replaces the list's entry by `noContact`, so the loop can go on.
       QueueTouch(contact, TouchAction::Cancel, {});
     }
   }

@@ -84,6 +84,7 @@ float GetSunlight(vec3 spot) {
 #ifdef FAST
   return texture(shadowMap, spot);
 #else
+  // Take the average of four places around the spot.
   vec2 step = 0.75 / vec2(textureSize(shadowMap, 0));
   return (texture(shadowMap, spot + vec3(-step.x, -step.y, 0)) + texture(shadowMap, spot + vec3(step.x, -step.y, 0)) +
           texture(shadowMap, spot + vec3(-step.x, step.y, 0)) + texture(shadowMap, spot + vec3(step.x, step.y, 0))) / 4;
@@ -127,15 +128,20 @@ void main() {
   }
 #endif
   if (lit > 0 && dot(normal, normal) > 0) {
+    // Both sides of an open surface are visible. Use the normal of the side that the camera sees.
     vec3 facing = normalize(normal);
     if (dot(facing, eye.xyz - place * eye.w) < 0) {
       facing = -facing;
     }
+    // Read the shadow map slightly above the surface, so that the surface doesn't shade itself.
     vec3 spot = (worldToMap * vec4(place + facing * (2 * shadowPixel), 1)).xyz;
     result.rgb *= GetLight(0.8 + 0.2 * facing.y, dot(facing, towardsSun), spot);
   }
 }
 )";
+
+// Closed meshes have plain colours, so closedFragmentShader doesn't call Shade.
+constexpr const char* withoutShade = nullptr;
 
 constexpr const char* shadeColour = R"(
 vec4 Shade() {
@@ -235,7 +241,7 @@ MeshCopy MakeMeshCopy(const MeshRenderer& renderer, const Ref<Mesh>& mesh) {
 WorldPainter::Program::Program(const std::string& defines, const char* shade)
     : shader(defines + worldVertexShader,
              defines + lightShading + worldFragmentShaderHead +
-                 (shade == nullptr
+                 (shade == withoutShade
                       ? closedFragmentShader
                       : std::string(openFragmentShader) + pictureShading + textShading + shade)),
       worldToClip(shader.Find("worldToClip")),
@@ -257,7 +263,7 @@ WorldPainter::Program::Program(const std::string& defines, const char* shade)
 WorldPainter::WorldPainter(TextureStore& textures, PictureQuality quality)
     : textures_(textures),
       quality_(quality),
-      closed_(GetQualityDefine(quality) + "#define CLOSED\n", nullptr),
+      closed_(GetQualityDefine(quality) + "#define CLOSED\n", withoutShade),
       open_(GetQualityDefine(quality), shadeColour),
       textured_(GetQualityDefine(quality) + "#define PICTURED\n", shadePicture),
       text_(GetQualityDefine(quality) + "#define PICTURED\n", shadeWorldText) {
@@ -288,6 +294,7 @@ StaticLayer* WorldPainter::FindStaticLayer(CameraCache& cache, const CameraView&
   if (!cache.layer) {
     cache.layer.emplace();
   }
+  // While the camera moves, the layer would have to be redrawn in every frame.
   const bool isCameraUnchanged = cache.layer->TrackCamera(view.worldToClip, size);
   return isCameraUnchanged ? &*cache.layer : nullptr;
 }
@@ -406,8 +413,9 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   if (!isSeen) {
     return;
   }
-  const float coarsePixels = quality_ == PictureQuality::Fast ? 40 : 18;
-  if (view.GetPixels(copy.centre, copy.radius) < coarsePixels) {
+  // Draw things with fewer triangles if they look smaller than this.
+  const float minDetailedPixels = quality_ == PictureQuality::Fast ? 40 : 18;
+  if (view.GetPixels(copy.centre, copy.radius) < minDetailedPixels) {
     copy.detail = MeshDetail::Coarse;
   }
   // Leave the crowd out of the static layer, because the vertex shader makes it jump. Leave out
@@ -484,6 +492,7 @@ void WorldPainter::DrawSolids(const MeshBatches& solids, const CameraView& view)
       used = &program;
       BeginProgram(program, view);
       SetUniform(program.cutOff, cutOff);
+      // The back faces of closed meshes are never visible.
       if (&program == &closed_) {
         glEnable(GL_CULL_FACE);
       } else {

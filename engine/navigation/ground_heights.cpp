@@ -12,6 +12,8 @@ void GroundHeights::Clear() {
 }
 
 void GroundHeights::Add(const GroundBox& surface) {
+  // A surface has no height, so the corners 0, 1, 4 and 5 are enough. See GetCorners for their
+  // order.
   const std::array<glm::vec3, 8> corners = surface.GetCorners();
   const glm::vec3& origin = corners[0];
   const glm::vec3& opposite = corners[5];

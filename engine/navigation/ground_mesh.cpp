@@ -91,10 +91,11 @@ bool GroundMesh::CanWalkStraight(const Place& from, const Place& to, AreaMask ar
   const dtStatus status =
       query_->raycast(from.polygon, &from.position.x, &to.position.x, &filter, &reached,
                       normal.data(), polygons.data(), &count, static_cast<int>(polygons.size()));
+  // The library's value for a ray that hits no wall.
+  const bool isFree = reached == FLT_MAX;
   // Also compare the polygons. The ray ignores heights, so it may have ended above or below the
   // destination.
-  return dtStatusSucceed(status) && reached == FLT_MAX && count > 0 &&
-         polygons[count - 1] == to.polygon;
+  return dtStatusSucceed(status) && isFree && count > 0 && polygons[count - 1] == to.polygon;
 }
 
 NavigationPath::Status GroundMesh::FindPath(const Place& from, const Place& to, AreaMask areas,

@@ -8,6 +8,7 @@ namespace engine {
 
 std::array<glm::vec3, 8> GroundBox::GetCorners() const {
   std::array<glm::vec3, 8> corners;
+  // Each bit of the index selects one of the two sides on an axis.
   for (int index = 0; index < 8; ++index) {
     const glm::vec3 side(index & 1 ? 0.5f : -0.5f, index & 2 ? 0.5f : -0.5f,
                          index & 4 ? 0.5f : -0.5f);

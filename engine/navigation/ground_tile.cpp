@@ -71,7 +71,8 @@ std::vector<glm::vec3> FindOutline(const GroundBox& box) {
 }
 
 void AddSurface(rcContext& context, const GroundBox& box, rcHeightfield& field) {
-  // A surface has no height, so four of the box's corners are enough.
+  // A surface has no height, so the corners 0, 1, 4 and 5 are enough. See GetCorners for their
+  // order.
   const std::array<glm::vec3, 8> corners = box.GetCorners();
   const glm::vec3& origin = corners[0];
   const glm::vec3& right = corners[1];

@@ -29,6 +29,17 @@ float GetHorizontalDistance(const glm::vec3& first, const glm::vec3& second) {
   return glm::distance(ToHorizontal(first), ToHorizontal(second));
 }
 
+// The path never leaves the ground. If the destination is just beyond the edge of the ground, for
+// example right beside a wall, extends the path to it.
+void ExtendBeyondEdge(NavigationPath& path, const glm::vec3& destination) {
+  glm::vec3& end = path.corners.back();
+  const float missing = GetHorizontalDistance(end, destination);
+  if (path.status == NavigationPath::Status::Complete && missing > 0 &&
+      missing <= maxDistanceBeyondEdge) {
+    end = GetService<NavigationGround>().SnapToSurface({destination.x, end.y, destination.z});
+  }
+}
+
 }  // namespace
 
 void NavigationAgent::Describe(TypeBuilder<NavigationAgent>& type) {
@@ -128,19 +139,11 @@ bool NavigationAgent::FindPathTo(const glm::vec3& destination) {
     return false;
   }
   std::swap(path_, found);
-  std::vector<glm::vec3>& corners = path_.corners;
-
-  // The path never leaves the ground. If the destination is just beyond the edge of the ground, for
-  // example right beside a wall, extend the path to it.
-  glm::vec3& end = corners.back();
-  const float missing = GetHorizontalDistance(end, destination);
-  if (path_.status == NavigationPath::Status::Complete && missing > 0 &&
-      missing <= maxDistanceBeyondEdge) {
-    end = ground.SnapToSurface({destination.x, end.y, destination.z});
-  }
+  ExtendBeyondEdge(path_, destination);
 
   // The first corner is the start of the path. Only an agent that is far from the ground has to
   // walk there first; the others skip it.
+  const std::vector<glm::vec3>& corners = path_.corners;
   const bool isAtStart = GetHorizontalDistance(corners.front(), position_) <= maxDistanceBeyondEdge;
   nextCorner_ = isAtStart && corners.size() > 1 ? 1 : 0;
   lengthAfterNextCorner_ = 0;
@@ -178,33 +181,19 @@ void NavigationAgent::UpdatePath(float seconds) {
 }
 
 void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
-  const glm::vec2 start = ToHorizontal(position_);
-  float toCorner = glm::distance(start, GetNextCorner());
+  const float toCorner = glm::distance(ToHorizontal(position_), GetNextCorner());
   const float distanceToStop = toCorner + lengthAfterNextCorner_ - GetHaltDistance();
   const bool arrives = distance >= distanceToStop;
   // Near the corner, the agent must not be kept on the ground, because the destination may be
   // slightly beyond the edge.
   const bool mustStayOnGround = hasLeftPath_ && toCorner > maxDistanceBeyondEdge;
 
-  float distanceLeft = std::min(distance, distanceToStop);
-  glm::vec2 position = start;
-  glm::vec2 direction = heading;
-  if (distanceLeft >= toCorner) {
-    // Pass all corners that are within reach, then walk straight towards the next one.
-    while (distanceLeft >= toCorner && nextCorner_ + 1 < path_.corners.size()) {
-      distanceLeft -= toCorner;
-      position = GetNextCorner();
-      ++nextCorner_;
-      toCorner = glm::distance(position, GetNextCorner());
-      lengthAfterNextCorner_ -= toCorner;
-    }
-    direction = toCorner > 0 ? (GetNextCorner() - position) / toCorner : heading;
-  }
-  position += direction * distanceLeft;
-
+  const Step step = FollowPath(std::min(distance, distanceToStop), heading);
+  glm::vec2 position = step.position;
   if (mustStayOnGround) {
     position = SlideOverGround(position, distance);
   } else {
+    // Forget the polygon, because it isn't updated here. SlideOverGround will look it up again.
     place_.polygon = 0;
   }
   position_ = GetService<NavigationGround>().SnapToSurface({position.x, position_.y, position.y});
@@ -213,8 +202,26 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
     hasPath_ = false;
     Stand();
   } else {
-    velocity_ = glm::vec3(direction.x, 0, direction.y) * glm::length(velocity_);
+    velocity_ = glm::vec3(step.direction.x, 0, step.direction.y) * glm::length(velocity_);
   }
+}
+
+NavigationAgent::Step NavigationAgent::FollowPath(float distance, const glm::vec2& heading) {
+  glm::vec2 position = ToHorizontal(position_);
+  float toCorner = glm::distance(position, GetNextCorner());
+  if (distance < toCorner) {
+    return {position + heading * distance, heading};
+  }
+  // Pass all corners that are within reach, then walk straight towards the next one.
+  while (distance >= toCorner && nextCorner_ + 1 < path_.corners.size()) {
+    distance -= toCorner;
+    position = GetNextCorner();
+    ++nextCorner_;
+    toCorner = glm::distance(position, GetNextCorner());
+    lengthAfterNextCorner_ -= toCorner;
+  }
+  const glm::vec2 direction = toCorner > 0 ? (GetNextCorner() - position) / toCorner : heading;
+  return {position + direction * distance, direction};
 }
 
 glm::vec2 NavigationAgent::SlideOverGround(const glm::vec2& target, float maxDistance) {

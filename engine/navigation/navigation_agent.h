@@ -83,6 +83,13 @@ class NavigationAgent final : public Component {
   // Follows the path for this distance. `heading` is the direction to the next corner, adjusted to
   // avoid other agents. Its length is 1.
   void Walk(float distance, const glm::vec2& heading);
+  struct Step {
+    glm::vec2 position;
+    // The direction in which the agent walks at the end of the step. Its length is 1.
+    glm::vec2 direction;
+  };
+  // Returns where the agent gets if it walks this distance, and counts the corners that it passes.
+  Step FollowPath(float distance, const glm::vec2& heading);
   // Returns the position that the agent reaches on its way to the target. It slides along walls and
   // walks at most `maxDistance`.
   glm::vec2 SlideOverGround(const glm::vec2& target, float maxDistance);

@@ -47,6 +47,7 @@ std::optional<Impact> FindImpact(const glm::vec3& centre, float radius, const gl
       return std::nullopt;
     }
   }
+  // The last steps were tiny, so this is close enough.
   return impact;
 }
 
@@ -59,6 +60,7 @@ RigidBody* FindPushedBody(const Collider& collider) {
 
 }  // namespace
 
+// Treats each solid collider of the body as a ball.
 void BodyMovement::FindBalls(const RigidBody& body) {
   balls_.clear();
   const glm::vec3 place = body.GetTransform()->GetPosition();
@@ -101,7 +103,7 @@ void BodyMovement::ForEachObstacle(const RigidBody& body, const glm::vec3& posit
   }
 }
 
-glm::vec3 BodyMovement::PushOut(const RigidBody& body, glm::vec3 position) {
+glm::vec3 BodyMovement::ResolveOverlaps(const RigidBody& body, glm::vec3 position) {
   const glm::vec3 start = position;
   ForEachObstacle(body, start, glm::vec3(0),
                   [&](const Ball& ball, Collider& other, const Collider::Solid& solid) {
@@ -139,10 +141,18 @@ void BodyMovement::Move(RigidBody& body) {
 
   Transform& transform = *body.GetTransform();
   const glm::vec3 start = transform.GetPosition();
-  glm::vec3 position = PushOut(body, start);
+  const glm::vec3 freeStart = ResolveOverlaps(body, start);
   // Use the mean of the old and the new velocity, so that a thrown object follows its curve
   // exactly.
-  glm::vec3 movement = (oldVelocity + body.velocity_) * 0.5f * seconds_;
+  const glm::vec3 movement = (oldVelocity + body.velocity_) * 0.5f * seconds_;
+  const glm::vec3 end = Travel(body, freeStart, movement, velocityFromGravity);
+  transform.SetPosition(end);
+  body.lastMovement_ = end - start;
+  Rotate(body);
+}
+
+glm::vec3 BodyMovement::Travel(RigidBody& body, glm::vec3 position, glm::vec3 movement,
+                               const glm::vec3& velocityFromGravity) {
   // The fraction of the physics step that is still to come.
   float remaining = 1;
   // Limits the bounces in one physics step. A body that is caught in a corner continues in the next
@@ -151,8 +161,7 @@ void BodyMovement::Move(RigidBody& body) {
   for (int hits = 0; hits < maxHits; ++hits) {
     const std::optional<Hit> hit = FindHit(body, position, movement);
     if (!hit) {
-      position += movement;
-      break;
+      return position + movement;
     }
     position += movement * hit->part;
     remaining *= 1 - hit->part;
@@ -160,11 +169,13 @@ void BodyMovement::Move(RigidBody& body) {
     Bounce(body, *hit, velocityFromGravity * remaining);
     movement = body.velocity_ * seconds_ * remaining;
   }
-  transform.SetPosition(position);
-  body.lastMovement_ = position - start;
+  return position;
+}
 
+void BodyMovement::Rotate(RigidBody& body) const {
   const float angularSpeed = glm::length(body.angularVelocity_);
   if (angularSpeed > 0) {
+    Transform& transform = *body.GetTransform();
     const glm::quat turn =
         AngleAxis(angularSpeed * seconds_ * radiansToDegrees, body.angularVelocity_ / angularSpeed);
     transform.SetRotation(glm::normalize(turn * transform.GetRotation()));

@@ -47,9 +47,14 @@ class BodyMovement {
   template <typename Function>
   void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& movement,
                        const Function& function);
-  // Returns the position after pushing the body out of all colliders that it overlaps. For example,
-  // code may have moved the body into a wall.
-  glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
+  // Returns the position after pushing the body out of all colliders that it overlaps, and records
+  // the contacts with them. For example, code may have moved the body into a wall.
+  glm::vec3 ResolveOverlaps(const RigidBody& body, glm::vec3 position);
+  // Returns where the body gets in this physics step, and changes its velocity when it bounces off
+  // something on the way. `movement` is how far it gets if nothing is in the way.
+  glm::vec3 Travel(RigidBody& body, glm::vec3 position, glm::vec3 movement,
+                   const glm::vec3& velocityFromGravity);
+  void Rotate(RigidBody& body) const;
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& movement);
   // Changes the velocities when the body hits something. body.velocity_ must already include the

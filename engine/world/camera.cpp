@@ -124,7 +124,9 @@ bool Camera::Sees(const Bounds& bounds) const {
   const glm::mat3 axes = glm::mat3_cast(toView);
   // Returns how far the box extends from its centre in this direction.
   const auto getReach = [&](const glm::vec3& direction) {
-    return glm::dot(glm::abs(direction * axes), bounds.extents);
+    // With the vector on the left, the matrix turns it from the view back into the world.
+    const glm::vec3 worldDirection = direction * axes;
+    return glm::dot(glm::abs(worldDirection), bounds.extents);
   };
   const float depthReach = getReach(forwardAxis);
   if (centre.z + depthReach < nearClipPlane || centre.z - depthReach > farClipPlane) {

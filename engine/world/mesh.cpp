@@ -33,6 +33,7 @@ ENGINE_REGISTER_TYPE(Mesh);
 
 Ref<Mesh> Mesh::GetShape(MeshShape shape) {
   if (shape == MeshShape::None || shape == MeshShape::Lathe) {
+    // A lathe has no shape without a profile.
     return {};
   }
   Ref<Mesh>& mesh = GetService<ShapeMeshes>().meshes[static_cast<std::size_t>(shape)];

@@ -350,6 +350,7 @@ Colour GetFootColour(const MeshPart& part) {
   if (part.footColour != transparent) {
     return part.footColour;
   }
+  // By default, the part gets slightly darker towards its foot.
   constexpr float shade = 0.88f;
   const Colour& colour = part.colour;
   return {colour.red * shade, colour.green * shade, colour.blue * shade, colour.alpha};
@@ -422,6 +423,7 @@ void MeshPart::AddTo(MeshTriangles& mesh, MeshDetail detail) const {
 bool MeshPart::CanCullBackFaces() const {
   switch (shape) {
     case MeshShape::Quad:
+      // A quad stands upright, so both of its sides may be visible. A plane lies on the ground.
       return false;
     case MeshShape::Lathe:
       // Unless the profile closes the top and the bottom, the inside is visible.

@@ -75,6 +75,7 @@ void ParticleSystem::OnFrame() {
   if (!IsEmitting()) {
     return;
   }
+  // Each round lasts for `duration` and starts with a burst.
   const std::int64_t round =
       duration > 0 ? static_cast<std::int64_t>((time.preciseTime - startTime_) / duration) : 0;
   if (round != burstRound_) {

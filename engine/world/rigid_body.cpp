@@ -27,6 +27,7 @@ void RigidBody::SetKinematic(bool kinematic) {
     velocity_ = glm::vec3(0);
     angularVelocity_ = glm::vec3(0);
   }
+  // From now on, the body is where the player sees it.
   StopInterpolating();
 }
 
@@ -50,6 +51,7 @@ void RigidBody::MoveToRealPosition() {
     transform.SetPosition(transform.GetPosition() + offsetToBody_);
     offsetToBody_ = glm::vec3(0);
   } else {
+    // Code has moved the object, so the body continues from there.
     StopInterpolating();
   }
 }

@@ -21,7 +21,9 @@ TextBox MakeBox(TextLayout& layout, const TextRenderer& text) {
   TextBox scaledBox;
   scaledBox.width = box.width * pixelsPerUnit;
   scaledBox.height = limit(text.room.y) * pixelsPerUnit;
-  box.fontSize = layout.FindFontSize(scaledBox, 1, text.fontSize * pixelsPerUnit) / pixelsPerUnit;
+  constexpr float minFontSize = 1;
+  const float maxFontSize = text.fontSize * pixelsPerUnit;
+  box.fontSize = layout.FindFontSize(scaledBox, minFontSize, maxFontSize) / pixelsPerUnit;
   return box;
 }
 

@@ -16,6 +16,7 @@ ENGINE_REGISTER_TYPE(VideoPlayer);
 
 void VideoPlayer::SetUrl(const std::string& url) {
   url_ = url;
+  // Clearing the URL doesn't switch back to the clip.
   if (!url.empty()) {
     playsUrl_ = true;
     Rewind();
@@ -47,6 +48,7 @@ void VideoPlayer::OnEnabled() {
 }
 
 void VideoPlayer::OnFrame() {
+  // The length of a video from a URL is unknown, so such a video never starts.
   const float length = !playsUrl_ && clip_ ? clip_->GetLength() : 0;
   if (!playing_ || length <= 0) {
     return;
