@@ -210,6 +210,7 @@ TEST_F(PictureTest, DrawsTheWorldWithUpToDateShadowsOnTheScreenAndInATexture) {
   EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{196, 0, 0, 255}));
 }
 
+// The shadow map only covers the ground near the camera, but the sea reaches to the horizon.
 TEST_F(PictureTest, GroundBeyondTheShadowMapIsLit) {
   WriteData("scenes/First.json", R"({ "objects": [
     { "name": "Camera", "transform": { "position": [0, 8, -16], "rotation": [25, 0, 0] },
@@ -219,7 +220,9 @@ TEST_F(PictureTest, GroundBeyondTheShadowMapIsLit) {
       "components": [ { "type": "MeshRenderer", "shape": "Plane" } ] } ] })");
   application_.Start("First");
   Draw("sea.png");
+  // The picture is 200 pixels wide and 100 high. Its lower part shows the nearest ground.
   const std::string nearGround = GetColour(100, 10);
+  EXPECT_NE(nearGround, black);
   constexpr int rowOfFarGround = 80;
   for (const int x : {2, 100, 197}) {
     EXPECT_EQ(GetColour(x, rowOfFarGround), nearGround) << "x is " << x;
@@ -228,7 +231,8 @@ TEST_F(PictureTest, GroundBeyondTheShadowMapIsLit) {
 
 // PictureQuality::Fast enlarges the picture of the world, but not the canvases. The camera sees a
 // blue wall on the left and the cyan background on the right. A yellow sign stands behind the wall
-// and sticks out on the right. A red dot of 11 x 11 pixels covers the lower left corner.
+// and sticks out on the right. A red dot of 11 x 11 pixels covers the lower left corner. The second
+// camera, "Effects", sees nothing, and must not erase what the first one has drawn.
 TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
   picture_.emplace(PictureQuality::Fast);
   WriteData("scenes/First.json", R"({ "objects": [
@@ -240,7 +244,7 @@ TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
       "components": [ { "type": "MeshRenderer", "shape": "Cube", "material": "Paint" } ] },
     { "name": "Signs", "transform": { "type": "RectTransform", "position": [0, 20, 60] },
       "components": [ { "type": "Canvas", "renderMode": "WorldSpace" } ], "children": [
-        { "name": "Hidden", "transform": { "type": "RectTransform", "sizeDelta": [60, 10] },
+        { "name": "Sign", "transform": { "type": "RectTransform", "sizeDelta": [60, 10] },
           "components": [ { "type": "Image", "colour": [1, 1, 0, 1] } ] } ] },
     { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
       "children": [ { "name": "Dot", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
@@ -257,7 +261,8 @@ TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
     screen.height = size.y;
     Draw("fast.png");
     const int middle = size.x / 2;
-    const int signHeight = size.y * 7 / 10;
+    // The view is 100 units high, and the sign hangs 20 units above its middle.
+    const int signHeight = size.y * (50 + 20) / 100;
     EXPECT_EQ(drawn_.width, size.x);
     EXPECT_EQ(GetColour(middle - 3, 30), blue);
     EXPECT_EQ(GetColour(middle + 3, 30), cyan);
@@ -418,6 +423,8 @@ TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
   // The wall covers the middle of the picture.
   const int besideWall = 60;
   const int atWall = 100;
+  // On the right, the blue line comes from behind the camera.
+  const int besideCamera = 185;
   Draw("no_lines.png");
   EXPECT_EQ(GetColour(besideWall, redHeight), black);
   lines.visible = true;
@@ -426,8 +433,9 @@ TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
   EXPECT_NE(GetColour(atWall, redHeight), red);
   EXPECT_EQ(GetColour(besideWall, greenHeight), green);
   EXPECT_EQ(GetColour(atWall, greenHeight), green);
-  EXPECT_EQ(GetColour(185, 29), blue);
-  EXPECT_EQ(GetColour(185, 36), black) << "The blue line must be thin, even close to the camera.";
+  EXPECT_EQ(GetColour(besideCamera, 29), blue);
+  EXPECT_EQ(GetColour(besideCamera, 36), black)
+      << "The blue line must be thin, even close to the camera.";
 }
 
 TEST_F(PictureTest, DrawsImmediateGuiOnlyWhenSwitchedOn) {
@@ -435,7 +443,7 @@ TEST_F(PictureTest, DrawsImmediateGuiOnlyWhenSwitchedOn) {
   ImmediateGui& gui = GetService<ImmediateGui>();
   const auto draw = [&](const char* name) {
     RunFrames(1);
-    EXPECT_TRUE(gui.GetControls().empty());
+    EXPECT_TRUE(gui.GetControls().empty()) << "Each frame must start without controls.";
     gui.Box({10, 10, 90, 30}, GuiContent::FromText("Wide WWW\nlines"), gui.skin.box);
     gui.Toggle({110, 10, 80, 20}, true, GuiContent::FromText("Toggle"), gui.skin.toggle);
     picture_->Draw();

@@ -5,6 +5,7 @@
 
 #include <cstring>
 #include <optional>
+#include <vector>
 
 #include "engine/base/errors.h"
 #include "engine/platform/application_facts.h"
@@ -66,6 +67,21 @@ class WindowInputTest : public tests::ApplicationFixture {
     input_->Handle(event);
   }
 
+  // Returns the IDs of all touches in the order in which they began.
+  static std::vector<int> GetFingerIds() {
+    std::vector<int> fingers;
+    for (const Touch& touch : GetService<Input>().GetTouches()) {
+      fingers.push_back(touch.fingerId);
+    }
+    return fingers;
+  }
+
+  static void ExpectSingleTouch(TouchPhase phase) {
+    const auto& touches = GetService<Input>().GetTouches();
+    ASSERT_EQ(touches.size(), 1u);
+    EXPECT_EQ(touches[0].phase, phase);
+  }
+
   void TypeText(const char* text) {
     SDL_Event event{};
     event.type = SDL_TEXTINPUT;
@@ -87,7 +103,7 @@ TEST_F(WindowInputTest, ScreenTakesSizeAndDpiFromTheWindow) {
   EXPECT_EQ(screen.dpi, defaultDpi) << "An offscreen display doesn't know its size.";
 }
 
-TEST_F(WindowInputTest, MouseActsAsAFingerWithAWheel) {
+TEST_F(WindowInputTest, MouseButtonActsAsAFinger) {
   const Input& input = GetService<Input>();
   SendLeftButton(SDL_MOUSEBUTTONDOWN, {30, 10});
   RunFrame();
@@ -99,38 +115,44 @@ TEST_F(WindowInputTest, MouseActsAsAFingerWithAWheel) {
   RunFrame();
   RunFrame();
   EXPECT_TRUE(input.GetTouches().empty());
+}
 
+TEST_F(WindowInputTest, MouseWheelScrolls) {
   SDL_Event event{};
   event.type = SDL_MOUSEWHEEL;
   event.wheel.preciseY = 2;
   input_->Handle(event);
   RunFrame();
-  EXPECT_EQ(input.GetMouseScroll(), glm::vec2(0, 2));
+  EXPECT_EQ(GetService<Input>().GetMouseScroll(), glm::vec2(0, 2));
 }
 
-TEST_F(WindowInputTest, FingersGetTheLowestFreeNumber) {
-  // Runs a frame, and returns the IDs of all touches in the order in which they began.
-  const auto getFingers = [this] {
-    RunFrame();
-    std::vector<int> fingers;
-    for (const Touch& found : GetService<Input>().GetTouches()) {
-      fingers.push_back(found.fingerId);
-    }
-    return fingers;
-  };
+TEST_F(WindowInputTest, FingersGetTheLowestFreeId) {
+  // SDL's own IDs can be any numbers.
+  constexpr SDL_FingerID first = 70;
+  constexpr SDL_FingerID second = 71;
+  constexpr SDL_FingerID third = 72;
+  SendFinger(SDL_FINGERDOWN, first);
+  SendFinger(SDL_FINGERDOWN, second);
+  RunFrame();
+  EXPECT_EQ(GetFingerIds(), (std::vector<int>{0, 1}));
+  SendFinger(SDL_FINGERUP, first);
+  RunFrame();
+  SendFinger(SDL_FINGERDOWN, third);
+  RunFrame();
+  EXPECT_EQ(GetFingerIds(), (std::vector<int>{1, 0})) << "The third finger must get the free 0.";
+}
+
+// X11 may not report that fingers are lifted during a click.
+TEST_F(WindowInputTest, ClickEndsTheTouchesOfAllFingers) {
   SendFinger(SDL_FINGERDOWN, 70);
   SendFinger(SDL_FINGERDOWN, 71);
-  EXPECT_EQ(getFingers(), (std::vector<int>{0, 1}));
-  SendFinger(SDL_FINGERUP, 70);
   RunFrame();
-  SendFinger(SDL_FINGERDOWN, 72);
-  EXPECT_EQ(getFingers(), (std::vector<int>{1, 0})) << "The new finger must get the free 0.";
-
-  // A click also lifts all fingers, because X11 may not report when fingers are lifted during a
-  // click. Only the mouse's touch is left.
+  EXPECT_EQ(GetFingerIds(), (std::vector<int>{0, 1}));
   SendLeftButton(SDL_MOUSEBUTTONDOWN);
+  // The touches end in the first frame and are gone in the second.
   RunFrame();
-  EXPECT_EQ(getFingers(), (std::vector<int>{0}));
+  RunFrame();
+  EXPECT_EQ(GetFingerIds(), (std::vector<int>{0})) << "Only the mouse's touch must be left.";
 }
 
 TEST_F(WindowInputTest, IsInBackgroundOnlyWhenHiddenOrMinimised) {
@@ -147,47 +169,48 @@ TEST_F(WindowInputTest, IsInBackgroundOnlyWhenHiddenOrMinimised) {
 }
 
 TEST_F(WindowInputTest, LosingFocusOrMinimisingCancelsTouches) {
-  const auto expectSingleTouch = [](TouchPhase phase) {
-    const auto& touches = GetService<Input>().GetTouches();
-    ASSERT_EQ(touches.size(), 1u);
-    EXPECT_EQ(touches[0].phase, phase);
-  };
   for (const SDL_WindowEventID what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_FOCUS_LOST}) {
     SendLeftButton(SDL_MOUSEBUTTONDOWN);
     RunFrame();
-    expectSingleTouch(TouchPhase::Began);
+    ExpectSingleTouch(TouchPhase::Began);
     SendWindowEvent(what);
     RunFrame();
-    expectSingleTouch(TouchPhase::Cancelled);
+    ExpectSingleTouch(TouchPhase::Cancelled);
 
     // The button may be released later, and the next press works again.
     SendLeftButton(SDL_MOUSEBUTTONUP);
     RunFrame();
     EXPECT_TRUE(GetService<Input>().GetTouches().empty());
   }
+}
 
-  // A finger that moves on after its touch was cancelled doesn't start a new one.
+TEST_F(WindowInputTest, MovingAFingerDoesNotRenewItsCancelledTouch) {
   constexpr SDL_FingerID finger = 0;
   SendFinger(SDL_FINGERDOWN, finger);
   RunFrame();
+  ExpectSingleTouch(TouchPhase::Began);
   SendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
   SendFinger(SDL_FINGERMOTION, finger);
   RunFrame();
-  expectSingleTouch(TouchPhase::Cancelled);
+  ExpectSingleTouch(TouchPhase::Cancelled);
 }
 
-TEST_F(WindowInputTest, EscapeGoesBackAndOtherKeysEditTheOpenTextEntry) {
+TEST_F(WindowInputTest, EscapeGoesBack) {
   SendKey(SDL_KEYDOWN, SDLK_ESCAPE);
   RunFrame();
   EXPECT_TRUE(GetService<Input>().WentDown(InputButton::Back));
-  SendKey(SDL_KEYUP, SDLK_ESCAPE);
-  RunFrame();
+}
 
-  // The old text is selected at first, so typing replaces it.
+TEST_F(WindowInputTest, OpeningATextEntrySwitchesTextInputOn) {
   EXPECT_FALSE(SDL_IsTextInputActive());
   const auto entry = GetService<OnScreenKeyboard>().Open({"guest_1"});
   RunFrame();
   EXPECT_TRUE(SDL_IsTextInputActive());
+}
+
+TEST_F(WindowInputTest, KeysEditAndConfirmTheOpenTextEntry) {
+  // The old text is selected at first, so typing replaces it.
+  const auto entry = GetService<OnScreenKeyboard>().Open({"guest_1"});
   TypeText("é");
   TypeText("é");
   SendKey(SDL_KEYDOWN, SDLK_BACKSPACE);
@@ -195,29 +218,37 @@ TEST_F(WindowInputTest, EscapeGoesBackAndOtherKeysEditTheOpenTextEntry) {
   RunFrame();
   EXPECT_EQ(entry->text, "é");
   EXPECT_EQ(entry->status, KeyboardStatus::Done);
+}
 
-  // A text that the game sets isn't selected, so typing adds to it.
-  const auto second = GetService<OnScreenKeyboard>().Open({"Jo"});
+TEST_F(WindowInputTest, TypingAddsToATextThatTheGameHasSet) {
+  const auto entry = GetService<OnScreenKeyboard>().Open({"Jo"});
   GetService<OnScreenKeyboard>().SetText("Zo");
   TypeText("é");
   RunFrame();
-  EXPECT_EQ(second->text, "Zoé");
+  EXPECT_EQ(entry->text, "Zoé");
+}
 
-  // Ctrl+A selects everything.
+TEST_F(WindowInputTest, CtrlASelectsTheWholeText) {
+  const auto entry = GetService<OnScreenKeyboard>().Open({"Jo"});
+  // A text that the game sets isn't selected.
+  GetService<OnScreenKeyboard>().SetText("Zoé");
   SendKey(SDL_KEYDOWN, SDLK_a, KMOD_LCTRL);
   SendKey(SDL_KEYDOWN, SDLK_BACKSPACE);
   RunFrame();
-  EXPECT_EQ(second->text, "");
+  EXPECT_EQ(entry->text, "");
 }
 
-TEST_F(WindowInputTest, ClosingTheWindowIsNotAQuitRequest) {
+TEST_F(WindowInputTest, ClosingTheWindowIsReportedOnceAndIsNotAQuitRequest) {
   SendWindowEvent(SDL_WINDOWEVENT_CLOSE);
   RunFrame();
   EXPECT_TRUE(input_->TakeCloseRequest());
   EXPECT_FALSE(input_->TakeCloseRequest()) << "The request must be reported only once.";
   EXPECT_FALSE(GetService<ApplicationFacts>().quitRequested);
+}
 
-  // SDL sends SDL_QUIT when the display goes away.
+TEST_F(WindowInputTest, LostDisplayIsAQuitRequest) {
+  EXPECT_FALSE(GetService<ApplicationFacts>().quitRequested);
+  // SDL sends this event when the display goes away.
   SDL_Event event{};
   event.type = SDL_QUIT;
   input_->Handle(event);

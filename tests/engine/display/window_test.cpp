@@ -24,6 +24,7 @@ TEST(WindowTest, StalledDisplayDisablesVsyncUntilThePointerMoves) {
   try {
     window.emplace(WindowKind::Shown, ApplicationFacts(), glm::ivec2(200, 100));
   } catch (const Error&) {
+    // Without a window, the test is skipped below.
   }
   unsetenv("SDL_VIDEODRIVER");
   const auto isVsyncOn = [] { return SDL_GL_GetSwapInterval() == 1; };
@@ -31,6 +32,7 @@ TEST(WindowTest, StalledDisplayDisablesVsyncUntilThePointerMoves) {
     GTEST_SKIP() << "Cannot create a window with vsync on this machine.";
   }
   const auto showSlowFrame = [&window] {
+    // From 100 ms on, a frame counts as slow.
     window->Show([] { std::this_thread::sleep_for(std::chrono::milliseconds(100)); });
   };
   showSlowFrame();

@@ -104,34 +104,49 @@ class NavigationTest : public tests::ApplicationFixture {
   NavigationGround& ground_ = engine::GetService<NavigationGround>();
 };
 
-TEST_F(NavigationTest, WalksStraightAndStopsWithinTheStoppingDistance) {
-  const glm::vec3 start(-20, 1, 0);
-  const glm::vec3 destination(20, 1, 10);
-  const float distance = glm::distance(start, destination);
-  AddSurface({0, 1, 0}, {50, 28});
+TEST_F(NavigationTest, FindsAPathAtOnce) {
+  const glm::vec3 start(-20, 0, 0);
+  const glm::vec3 destination(20, 0, 10);
+  AddSurface({0, 0, 0}, {50, 28});
   const auto agent = Add<NavigationAgent>(start);
-  agent->speed = 5;
-  agent->stoppingDistance = 0.2f;
   EXPECT_FALSE(agent->HasPath());
   EXPECT_EQ(agent->GetDestination(), start);
   ASSERT_TRUE(agent->SetDestination(destination));
+  EXPECT_TRUE(agent->HasPath());
+  EXPECT_EQ(agent->GetDestination(), destination);
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Complete);
-  EXPECT_NEAR(agent->GetRemainingDistance(), distance, 1e-3);
+  EXPECT_NEAR(agent->GetRemainingDistance(), glm::distance(start, destination), 1e-3);
+}
 
-  // After one second, the agent walks at full speed and looks ahead.
+TEST_F(NavigationTest, WalksStraightAndLooksAhead) {
+  const glm::vec3 start(-20, 1, 0);
+  AddSurface({0, 1, 0}, {50, 28});
+  const auto agent = Add<NavigationAgent>(start);
+  ASSERT_TRUE(agent->SetDestination({20, 1, 10}));
+  // After one second, the agent walks at full speed.
   RunFrames(30, 1 / 30.0);
   EXPECT_NEAR(glm::length(agent->GetVelocity()), agent->speed, 1e-3);
   EXPECT_GT(glm::dot(agent->GetTransform()->GetForward(), glm::normalize(agent->GetVelocity())),
             0.999f);
 
-  const std::optional<float> seconds = WalkUntilRest(agent, [&](const glm::vec3& position) {
+  ASSERT_TRUE(WalkUntilRest(agent, [&](const glm::vec3& position) {
     // The straight line leads 10 m forward on 40 m to the right.
     EXPECT_NEAR(position.z, (position.x - start.x) / 4, 1e-3);
-    EXPECT_EQ(position.y, 1);
-  });
+    EXPECT_EQ(position.y, 1) << "The agent must stay at the height of the ground.";
+  }));
+}
+
+TEST_F(NavigationTest, StopsWithinTheStoppingDistance) {
+  const glm::vec3 destination(20, 0, 0);
+  AddSurface({0, 0, 0}, {50, 28});
+  const auto agent = Add<NavigationAgent>({-20, 0, 0});
+  agent->speed = 5;
+  agent->stoppingDistance = 0.2f;
+  ASSERT_TRUE(agent->SetDestination(destination));
+  const std::optional<float> seconds = WalkUntilRest(agent);
   ASSERT_TRUE(seconds);
-  const float secondsAlreadyWalked = 1;
-  EXPECT_NEAR(*seconds, distance / agent->speed - secondsAlreadyWalked, 1);
+  // The agent needs a little longer, because it starts slowly.
+  EXPECT_NEAR(*seconds, 40 / agent->speed, 1);
   EXPECT_LT(glm::distance(GetPosition(agent), destination), agent->stoppingDistance);
   EXPECT_EQ(agent->GetVelocity(), glm::vec3(0));
   EXPECT_EQ(agent->GetRemainingDistance(), 0);
@@ -164,12 +179,13 @@ TEST_F(NavigationTest, WalksAroundObstaclesIncludingNewOnes) {
   const auto expectOutside = [&size](const glm::vec3& position, const glm::vec3& obstacle) {
     EXPECT_FALSE(IsInside(position, obstacle, size)) << position.x << ' ' << position.z;
   };
-  for (int frame = 0; frame < 60; ++frame) {
+  constexpr int framesInTwoSeconds = 60;
+  for (int frame = 0; frame < framesInTwoSeconds; ++frame) {
     RunFrames(1, 1 / 30.0);
     expectOutside(GetPosition(agent), first);
   }
 
-  // Block the way while the agent is walking.
+  // Block the way behind the first obstacle while the agent is walking.
   AddObstacle(second, size);
   ASSERT_TRUE(WalkUntilRest(agent, [&](const glm::vec3& position) {
     expectOutside(position, first);
@@ -187,6 +203,8 @@ TEST_F(NavigationTest, ChangingAnObstacleUpdatesTheGround) {
   constexpr float tolerance = 0.4f;
   EXPECT_NEAR(findGround(3), 8 / 2 + margin, tolerance);
 
+  // Removing or adding an obstacle has an effect at once. Other changes are noticed in the next
+  // frame.
   obstacle->GetSceneObject()->SetActive(false);
   EXPECT_NEAR(findGround(3), 3, 1e-3);
   obstacle->GetSceneObject()->SetActive(true);
@@ -213,86 +231,109 @@ TEST_F(NavigationTest, FindsTheNearestGroundWithinTheRadius) {
   EXPECT_NEAR(ground_.FindNearest({0, 0, 60}, 100)->z, 20 / 2 - margin, 0.3f);
 }
 
-TEST_F(NavigationTest, AgentsAndSearchesRespectTheAreaMask) {
-  AddSurface({0, 0, 0}, {60, 40});
-  // A strip of another ground type, from x = -2 to 2 and from z = -20 to 10.
-  const glm::vec3 strip(0, 0, -5);
-  constexpr int stripArea = 3;
-  AddSurface(strip, {4, 30}, stripArea);
-  constexpr AreaMask withoutStrip = 1 << 0;  // Only ground type 0.
-  EXPECT_NEAR(ground_.FindNearest({0.5f, 0, 0}, 10)->x, 0.5f, 1e-3);
-  EXPECT_NEAR(ground_.FindNearest({0.5f, 0, 0}, 10, withoutStrip)->x, 2, 0.3f);
-  EXPECT_FALSE(ground_.FindNearest({0.5f, 0, 0}, 1, withoutStrip));
+// The ground has a strip of another ground type, from x = -2 to 2 and from z = -20 to 10.
+class AreaMaskTest : public NavigationTest {
+ protected:
+  AreaMaskTest() {
+    AddSurface({0, 0, 0}, {60, 40});
+    constexpr int stripArea = 3;
+    AddSurface(strip, {stripSize.x, stripSize.z}, stripArea);
+  }
 
+  const glm::vec3 strip{0, 0, -5};
+  const glm::vec3 stripSize{4, 0, 30};
+  static constexpr AreaMask withoutStrip = 1 << 0;  // Only ground type 0.
+};
+
+TEST_F(AreaMaskTest, SearchesIgnoreOtherGroundTypes) {
+  // The strip of another ground type reaches from x = -2 to 2.
+  const glm::vec3 onStrip(0.5f, 0, 0);
+  constexpr float radius = 10;
+  EXPECT_NEAR(ground_.FindNearest(onStrip, radius)->x, onStrip.x, 1e-3);
+  EXPECT_NEAR(ground_.FindNearest(onStrip, radius, withoutStrip)->x, stripSize.x / 2, 0.3f);
+  constexpr float radiusWithinStrip = 1;
+  EXPECT_FALSE(ground_.FindNearest(onStrip, radiusWithinStrip, withoutStrip));
+}
+
+TEST_F(AreaMaskTest, AgentsWalkAroundOtherGroundTypes) {
+  // The strip of another ground type lies across the direct way.
   const auto agent = Add<NavigationAgent>({-10, 0, -10});
   agent->SetDestination({10, 0, -10});
-  EXPECT_NEAR(agent->GetRemainingDistance(), 20, 1e-3) << "The agent must walk across the strip.";
+  EXPECT_NEAR(agent->GetRemainingDistance(), 20, 1e-3)
+      << "Without a mask, the agent must walk straight across the strip.";
   agent->ResetPath();
   agent->areaMask = withoutStrip;
   ASSERT_TRUE(agent->SetDestination({10, 0, -10}));
-  ASSERT_TRUE(WalkUntilRest(agent, [&strip](const glm::vec3& position) {
-    // The borders between ground types are only accurate to about 0.3 m.
-    EXPECT_FALSE(IsInside(position, strip, {4 - 0.6f, 0, 30 - 0.6f}));
+  ASSERT_TRUE(WalkUntilRest(agent, [this](const glm::vec3& position) {
+    // The borders between ground types are only accurate to about 0.3 m, on each side.
+    EXPECT_FALSE(IsInside(position, strip, stripSize - 2 * 0.3f));
   }));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(10, 0, -10)), 0.01f);
 }
 
-TEST_F(NavigationTest, WalksAsCloseAsPossibleToUnreachableDestinations) {
+TEST_F(NavigationTest, StopsAtTheEdgeIfAGapSeparatesItFromTheDestination) {
+  AddSurface({0, 0, 0}, {40, 40});
+  AddSurface({60, 0, 0}, {20, 20});
+  const auto agent = Add<NavigationAgent>({0, 0, 0});
+  ASSERT_TRUE(agent->SetDestination({60, 0, 5}));
+  EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Partial);
+  ASSERT_TRUE(WalkUntilRest(agent));
+  EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(40 / 2 - margin, 0, 5)), 0.5f);
+}
+
+TEST_F(NavigationTest, WalksUpToTheWallOfABuildingButNotInside) {
   AddSurface({0, 0, 0}, {40, 40});
   const glm::vec3 building(0, 0, 15);
   const glm::vec3 buildingSize(6, 4, 6);
   AddObstacle(building, buildingSize);
   const auto agent = Add<NavigationAgent>({0, 0, 0});
 
-  // A gap separates this surface from the agent's. The agent stops at the edge.
-  AddSurface({60, 0, 0}, {20, 20});
-  ASSERT_TRUE(agent->SetDestination({60, 0, 5}));
-  EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Partial);
-  ASSERT_TRUE(WalkUntilRest(agent));
-  EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(40 / 2 - margin, 0, 5)), 0.5f);
-
-  // If the destination is inside a building, the agent stops at the wall.
+  // This destination is inside the building. The path is complete, because it leads to the ground
+  // that is nearest to the destination.
   ASSERT_TRUE(agent->SetDestination({0, 0, 14}));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Complete);
   ASSERT_TRUE(WalkUntilRest(agent));
   EXPECT_FALSE(IsInside(GetPosition(agent), building, buildingSize));
 
-  // It can reach a destination right beside the wall, which is at z = 12.
+  // The agent can reach a destination right beside the wall, which is at z = 12.
   ASSERT_TRUE(agent->SetDestination({0, 0, 11.9f}));
   ASSERT_TRUE(WalkUntilRest(agent));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(0, 0, 11.9f)), 0.01f);
 }
 
-TEST_F(NavigationTest, RefusesDestinationsWithoutGroundOrWithInvalidCoordinates) {
+TEST_F(NavigationTest, RejectsDestinationsWithInvalidCoordinates) {
   AddSurface({0, 0, 0}, {20, 20});
   const auto agent = Add<NavigationAgent>({0, 0, 0});
   EXPECT_FALSE(agent->SetDestination({NAN, 0, 0}));
+  EXPECT_FALSE(agent->HasPath());
+}
 
-  const auto agentFarFromGround = Add<NavigationAgent>({5000, 0, 0});
-  EXPECT_FALSE(agentFarFromGround->SetDestination({0, 0, 0}));
-  EXPECT_FALSE(agentFarFromGround->HasPath());
-  EXPECT_FALSE(agentFarFromGround->IsOnNavMesh());
+TEST_F(NavigationTest, AgentsFarFromTheGroundFindNoPath) {
+  AddSurface({0, 0, 0}, {20, 20});
+  const auto agent = Add<NavigationAgent>({5000, 0, 0});
+  EXPECT_FALSE(agent->SetDestination({0, 0, 0}));
+  EXPECT_FALSE(agent->HasPath());
+  EXPECT_FALSE(agent->IsOnNavMesh());
 }
 
 TEST_F(NavigationTest, AgentsAvoidEachOtherWithoutPushingStandingOnes) {
   AddSurface({0, 0, 0}, {60, 40});
-  const auto east = Add<NavigationAgent>({-10, 0, 0});
-  const auto west = Add<NavigationAgent>({10, 0, 0});
+  // Two agents walk towards each other on the same line. A third one stands in their way.
+  const auto eastbound = Add<NavigationAgent>({-10, 0, 0});
+  const auto westbound = Add<NavigationAgent>({10, 0, 0});
   const auto standing = Add<NavigationAgent>({5, 0, 0});
-  east->SetDestination({10, 0, 0});
-  west->SetDestination({-10, 0, 0});
+  eastbound->SetDestination({10, 0, 0});
+  westbound->SetDestination({-10, 0, 0});
   // Agents that touch are 1 m apart, the sum of their radii. They may overlap slightly.
   constexpr float minDistance = 0.85f;
-  float nearest = 100;
-  ASSERT_TRUE(WalkUntilRest(east, [&](const glm::vec3& position) {
-    nearest = std::min({nearest, glm::distance(position, GetPosition(west)),
-                        glm::distance(position, GetPosition(standing))});
+  ASSERT_TRUE(WalkUntilRest(eastbound, [&](const glm::vec3& position) {
+    EXPECT_GT(glm::distance(position, GetPosition(westbound)), minDistance);
+    EXPECT_GT(glm::distance(position, GetPosition(standing)), minDistance);
   }));
-  EXPECT_GT(nearest, minDistance);
   EXPECT_EQ(GetPosition(standing), glm::vec3(5, 0, 0));
-  EXPECT_LT(glm::distance(GetPosition(east), glm::vec3(10, 0, 0)), 0.01f);
-  ASSERT_TRUE(WalkUntilRest(west));
-  EXPECT_LT(glm::distance(GetPosition(west), glm::vec3(-10, 0, 0)), 0.01f);
+  EXPECT_LT(glm::distance(GetPosition(eastbound), glm::vec3(10, 0, 0)), 0.01f);
+  ASSERT_TRUE(WalkUntilRest(westbound));
+  EXPECT_LT(glm::distance(GetPosition(westbound), glm::vec3(-10, 0, 0)), 0.01f);
 }
 
 // A crowd walks between random buildings to a few shared destinations. Every agent must arrive, and
@@ -344,7 +385,11 @@ TEST_F(NavigationTest, StoppedAgentsStandStillButKeepTheirPath) {
 
   agent->isStopped = false;
   RunFrames(10);
-  EXPECT_GT(glm::length(agent->GetVelocity()), 3);
+  EXPECT_GT(glm::length(agent->GetVelocity()), 3) << "The agent must walk on.";
+}
+
+TEST_F(NavigationTest, AgentsDoNotWalkWhileOtherCodeUpdatesTheirPosition) {
+  const auto agent = AddWalkingAgent();
   agent->updatePosition = false;
   ExpectStandsStill(agent);
   EXPECT_TRUE(agent->HasPath());

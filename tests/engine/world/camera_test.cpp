@@ -19,6 +19,7 @@ class CameraTest : public tests::ApplicationFixture {
  protected:
   CameraTest() {
     StartEmptyScene();
+    // Twice as high as wide, like a phone.
     GetService<Screen>().width = 1000;
     GetService<Screen>().height = 2000;
     camera_ = CreateCamera();
@@ -28,27 +29,47 @@ class CameraTest : public tests::ApplicationFixture {
     return GetService<Scenes>().CreateObject("Camera")->AddComponent<Camera>();
   }
 
+  // Looks along the x axis, and sees things at distances from 1 to 100.
+  void LookAlongX() {
+    camera_->GetTransform()->SetRotation(RotationFromEuler({0, 90, 0}));
+    camera_->nearClipPlane = 1;
+    camera_->farClipPlane = 100;
+  }
+  bool SeesCube(const glm::vec3& centre, float size = 1) const {
+    return camera_->Sees({centre, glm::vec3(size / 2)});
+  }
+
   Ref<Camera> camera_;
 };
 
-TEST_F(CameraTest, ProjectsWorldPointsToTheScreen) {
+TEST_F(CameraTest, PerspectiveProjectsWorldPointsToTheScreen) {
   camera_->fieldOfView = 90;
   camera_->GetTransform()->SetPosition({0, 0, -10});
-  // At distance 10, the view is 20 high and 10 wide.
+  // The screen is 1000 pixels wide and 2000 high. At distance 10, the view is 10 wide and 20 high.
   ExpectNear(camera_->WorldToViewport({5, 10, 0}), {1, 1, 10});
   ExpectNear(camera_->WorldToScreen({0, 0, 0}), {500, 1000, 10});
   ExpectNear(camera_->WorldToScreen({2.5f, -5, 0}), {750, 500, 10});
   EXPECT_LT(camera_->WorldToViewport({0, 0, -20}).z, 0) << "This point is behind the camera.";
+}
 
-  // An orthographic view has the same size at any distance: here, 8 high and 4 wide.
+TEST_F(CameraTest, OrthographicViewHasTheSameSizeAtAnyDistance) {
   camera_->orthographic = true;
+  // This is half the height of the view. The screen is half as wide as high, so the view reaches
+  // from -2 to 2 along x and from -4 to 4 along y.
   camera_->orthographicSize = 4;
-  ExpectNear(camera_->WorldToViewport({2, -4, 90}), {1, 0, 100});
+  ExpectNear(camera_->WorldToViewport({2, -4, 10}), {1, 0, 10});
+  ExpectNear(camera_->WorldToViewport({2, -4, 100}), {1, 0, 100});
+}
 
-  // The object's scale changes nothing, and the view only fills the camera's part of the screen.
-  camera_->GetTransform()->SetLocalScale({3, 3, 3});
+TEST_F(CameraTest, ViewOnlyFillsTheCamerasPartOfTheScreen) {
+  // The lower right quarter of the screen, which is 1000 pixels wide and 2000 high.
   camera_->viewport = {0.5f, 0, 0.5f, 0.5f};
-  ExpectNear(camera_->WorldToScreen({0, 0, 0}), {750, 500, 10});
+  ExpectNear(camera_->WorldToScreen({0, 0, 10}), {750, 500, 10});
+}
+
+TEST_F(CameraTest, ScaleOfTheObjectDoesNotAffectTheView) {
+  camera_->GetTransform()->SetLocalScale({3, 3, 3});
+  ExpectNear(camera_->WorldToViewport({0, 0, 10}), {0.5f, 0.5f, 10});
 }
 
 TEST_F(CameraTest, NarrowScreenShowsMoreAboveAndBelow) {
@@ -98,29 +119,28 @@ TEST_F(CameraTest, MainCameraIsTheFirstActiveTaggedOne) {
   EXPECT_FALSE(Camera::GetMain());
 }
 
-TEST_F(CameraTest, KnowsWhichBoundsAreInView) {
-  // The camera looks along x, from 1 to 100. At x = 10, its view is 20 high and 10 wide.
+TEST_F(CameraTest, PerspectiveCameraKnowsWhatIsInView) {
+  LookAlongX();
+  // At x = 10, the view reaches from -10 to 10 along y and from -5 to 5 along z.
   camera_->fieldOfView = 90;
-  camera_->nearClipPlane = 1;
-  camera_->farClipPlane = 100;
-  camera_->GetTransform()->SetRotation(RotationFromEuler({0, 90, 0}));
-  const auto sees = [&](const glm::vec3& centre, float extent = 0.5f) {
-    return camera_->Sees({centre, glm::vec3(extent)});
-  };
-  EXPECT_TRUE(sees({10, 0, 0}));
-  EXPECT_TRUE(sees({10, 10, 5})) << "A part of the box is still in view.";
-  EXPECT_FALSE(sees({10, 12, 0})) << "above";
-  EXPECT_FALSE(sees({10, 0, -6})) << "beside";
-  EXPECT_TRUE(sees({10, 0, -6}, 2)) << "This box is larger, so a part of it is in view.";
-  EXPECT_FALSE(sees({0, 0, 0})) << "before the near clip plane";
-  EXPECT_FALSE(sees({101, 0, 0})) << "behind the far clip plane";
+  EXPECT_TRUE(SeesCube({10, 0, 0}));
+  EXPECT_TRUE(SeesCube({10, 10, 5})) << "A part of the cube is still in view.";
+  EXPECT_FALSE(SeesCube({10, 12, 0})) << "above";
+  EXPECT_FALSE(SeesCube({10, 0, -6})) << "beside";
+  constexpr float largeSize = 4;
+  EXPECT_TRUE(SeesCube({10, 0, -6}, largeSize)) << "A part of the large cube is in view.";
+  EXPECT_FALSE(SeesCube({0, 0, 0})) << "before the near clip plane";
+  EXPECT_FALSE(SeesCube({101, 0, 0})) << "behind the far clip plane";
+}
 
-  // This view is 8 high and 4 wide at any distance.
+TEST_F(CameraTest, OrthographicCameraKnowsWhatIsInView) {
+  LookAlongX();
+  // At any distance, the view reaches from -4 to 4 along y and from -2 to 2 along z.
   camera_->orthographic = true;
   camera_->orthographicSize = 4;
-  EXPECT_TRUE(sees({50, 4.2f, -2.2f})) << "A part of the box is still in view.";
-  EXPECT_FALSE(sees({50, 4.6f, 0})) << "above";
-  EXPECT_FALSE(sees({50, 0, 2.6f})) << "beside";
+  EXPECT_TRUE(SeesCube({50, 4.2f, -2.2f})) << "A part of the cube is still in view.";
+  EXPECT_FALSE(SeesCube({50, 4.6f, 0})) << "above";
+  EXPECT_FALSE(SeesCube({50, 0, 2.6f})) << "beside";
 }
 
 TEST_F(CameraTest, RendererKnowsWhetherItIsOnScreen) {
@@ -129,7 +149,7 @@ TEST_F(CameraTest, RendererKnowsWhetherItIsOnScreen) {
   cube->shape = MeshShape::Cube;
   cube->GetTransform()->SetPosition({0, 0, 10});
   EXPECT_TRUE(cube->IsOnScreen());
-  const LayerMask layerOfCube = 1 << 0;
+  const LayerMask layerOfCube = 1 << 0;  // New objects are on layer 0.
   camera_->cullingMask = allLayers & ~layerOfCube;
   EXPECT_FALSE(cube->IsOnScreen());
   camera_->cullingMask = allLayers;

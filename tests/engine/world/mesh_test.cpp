@@ -84,12 +84,13 @@ TEST_F(MeshTest, LoadsBoxWithSizeRoundingAndColours) {
 
 TEST_F(MeshTest, LoadsRoundPartsWithTheirNumberOfSides) {
   const Ref<Mesh> cone = Load(R"("parts": [ { "shape": "Cylinder", "sides": 4, "top": 0 } ])");
-  // Each side has two triangles, and one more each at the bottom and at the top.
+  // Each side has two triangles in the wall, one at the bottom and one at the top. The tip of a
+  // cone is a top that has shrunk to a point, so its triangles still exist.
   EXPECT_EQ(cone->GetIndices().size(), 3 * 4 * (2 + 1 + 1));
 
   const Ref<Mesh> lathe = Load(R"("parts": [ { "shape": "Lathe", "sides": 8,
     "profile": [ [0, 0], [1, 0], [1, 2] ] } ])");
-  // This shape is open at the top.
+  // This shape is open at the top, so it only has the wall and the bottom.
   EXPECT_EQ(lathe->GetIndices().size(), 3 * 8 * (2 + 1));
   EXPECT_FLOAT_EQ(lathe->GetBounds().extents.x, 1);
 }
@@ -118,7 +119,7 @@ TEST_F(MeshTest, ErrorsNameTheInvalidMember) {
         std::pair(R"("positions": [[0, 0, 0]], "uvs": [[0, 0], [1, 1]])", "uvs")}) {
     try {
       Load(members);
-      ADD_FAILURE() << members;
+      ADD_FAILURE() << "This mesh must be rejected: " << members;
     } catch (const FormatError& error) {
       const std::string expected = std::string(".json: ") + invalidMember + ": ";
       EXPECT_NE(std::string(error.what()).find(expected), std::string::npos) << error.what();

@@ -41,37 +41,51 @@ TEST_F(PhysicsTest, RaycastHitsTheNearestColliderOfTheLayers) {
   // Both colliders are 1 unit wide.
   const Ref<SphereCollider> near = Create<SphereCollider>({0, 0, 0}, nearLayer);
   const Ref<BoxCollider> far = Create<BoxCollider>({0, 0, 5}, farLayer);
-  // A ray must ignore colliders behind its start and around it.
-  Create<BoxCollider>({0, 0, -20});
-  Create<BoxCollider>({0, 0, -10});
   ExpectHit(physics_.Raycast(forward), near, {0, 0, -0.5f}, {0, 0, -1});
   ExpectHit(physics_.Raycast(forward, 1 << farLayer), far, {0, 0, 4.5f}, {0, 0, -1});
   EXPECT_FALSE(physics_.Raycast(forward, 1 << emptyLayer));
-  EXPECT_FALSE(physics_.Raycast(forward, allLayers, 9.4f)) << "The first hit is at 9.5.";
-  EXPECT_TRUE(physics_.Raycast(forward, allLayers, 9.6f));
+}
 
+TEST_F(PhysicsTest, RaycastEndsAtItsMaximumDistance) {
+  // The ray starts 10 units from the centre of this ball, which has a radius of 0.5.
+  Create<SphereCollider>({0, 0, 0});
+  EXPECT_FALSE(physics_.Raycast(forward, allLayers, 9.4f));
+  EXPECT_TRUE(physics_.Raycast(forward, allLayers, 9.6f));
+}
+
+TEST_F(PhysicsTest, RaycastIgnoresCollidersBehindAndAroundItsStart) {
+  Create<BoxCollider>(forward.origin - 10.0f * forward.direction);
+  Create<BoxCollider>(forward.origin);
+  EXPECT_FALSE(physics_.Raycast(forward));
+}
+
+TEST_F(PhysicsTest, RaycastIgnoresInactiveAndDestroyedColliders) {
+  const Ref<SphereCollider> near = Create<SphereCollider>({0, 0, 0});
+  const Ref<BoxCollider> far = Create<BoxCollider>({0, 0, 5});
   near->SetEnabled(false);
   ExpectHit(physics_.Raycast(forward), far, {0, 0, 4.5f}, {0, 0, -1});
   far->GetSceneObject()->SetActive(false);
   EXPECT_FALSE(physics_.Raycast(forward));
   near->SetEnabled(true);
+  EXPECT_TRUE(physics_.Raycast(forward));
   Destroy(near->GetSceneObject());
   RunFrames(1);
   EXPECT_FALSE(physics_.Raycast(forward));
 }
 
-TEST_F(PhysicsTest, BoxFollowsItsTransform) {
+TEST_F(PhysicsTest, BoxColliderRotatesAndScalesWithItsObject) {
   const Ref<BoxCollider> box = Create<BoxCollider>({0, 0, 0});
   box->size = {2, 2, 2};
   box->GetTransform()->SetRotation(RotationFromEuler({0, 45, 0}));
   box->GetTransform()->SetLocalScale({1, 1, 3});
   // Seen from above, the box is 2 by 6 units large and turned by 45 degrees, so that it is longest
-  // along x = z.
-  const float diagonal = std::sqrt(0.5f);
-  // The ray hits a long side of the box. This side is the line z = x - 2 * diagonal.
-  ExpectHit(physics_.Raycast({{0.5f, 0, -10}, {0, 0, 1}}), box, {0.5f, 0, 0.5f - 2 * diagonal},
+  // along x = z. The ray hits a long side. This side is 1 unit from the centre, so it is the line
+  // z = x - sqrt(2).
+  const float diagonal = std::sqrt(0.5f);  // The x and the z of a diagonal vector of length 1.
+  ExpectHit(physics_.Raycast({{0.5f, 0, -10}, {0, 0, 1}}), box, {0.5f, 0, 0.5f - std::sqrt(2.0f)},
             {diagonal, 0, -diagonal});
   const Bounds bounds = box->GetBounds();
+  // The farthest corner is 3 units along the box and 1 unit across.
   EXPECT_NEAR(bounds.extents.x, (1 + 3) * diagonal, 1e-4f);
   EXPECT_NEAR(bounds.extents.y, 1, 1e-4f);
   EXPECT_FALSE(physics_.Raycast({{2, 0, -10}, {0, 0, 1}}, allLayers, 10))
@@ -82,12 +96,12 @@ TEST_F(PhysicsTest, BallStaysRoundUnderUnevenScale) {
   const Ref<SphereCollider> ball = Create<SphereCollider>({0, 0, 0});
   ball->centre = {1, 0, 0};
   ball->GetTransform()->SetLocalScale({2, -4, 1});
-  // The largest scale counts for the radius: 4 * 0.5.
+  // The centre moves to x = 1 * 2. The largest scale counts for the radius: 0.5 * 4.
   ExpectHit(physics_.Raycast({{2, 0, -10}, {0, 0, 1}}), ball, {2, 0, -2}, {0, 0, -1});
   EXPECT_EQ(ball->GetBounds(), (Bounds{{2, 0, 0}, {2, 2, 2}}));
 }
 
-TEST_F(PhysicsTest, RaycastHitsFlatButNotVanishedColliders) {
+TEST_F(PhysicsTest, RaycastHitsFlatCollidersButNotThoseOfSizeZero) {
   const Ref<BoxCollider> ground = Create<BoxCollider>({0, 0, 0});
   ground->size = {100, 0, 100};
   ExpectHit(physics_.Raycast({{3, 5, 4}, {0, -1, 0}}), ground, {3, 0, 4}, {0, 1, 0});
@@ -115,40 +129,70 @@ class ContactListener : public Component {
   std::vector<std::string> events_;
 };
 
-TEST_F(PhysicsTest, ReportsWhenCollidersMeetAndPart) {
-  constexpr int playerLayer = 3;
-  constexpr int baseLayer = 4;
-  const Ref<SphereCollider> player = Create<SphereCollider>({0, 0, 0}, playerLayer);
-  const Ref<ContactListener> listener = player->GetSceneObject()->AddComponent<ContactListener>();
-  // Contacts between colliders on the same object must not be reported.
-  player->GetSceneObject()->AddComponent<BoxCollider>()->size = glm::vec3(0.1f);
-  const Ref<BoxCollider> base = Create<BoxCollider>({5, 0, 0}, baseLayer);
-  base->GetSceneObject()->SetName("base");
-  base->isTrigger = true;
-  const Ref<BoxCollider> wall = Create<BoxCollider>({-5, 0, 0});
-  wall->GetSceneObject()->SetName("wall");
-  const auto moveTo = [&](float x) {
-    player->GetTransform()->SetPosition({x, 0, 0});
-    RunFrames(1, 0.02);
-    return listener->TakeEvents();
-  };
+// A runner stands between a wall on the left and a base on the right. The base is a trigger.
+class ContactTest : public PhysicsTest {
+ protected:
   using Events = std::vector<std::string>;
-  EXPECT_EQ(moveTo(0), Events());
-  EXPECT_EQ(moveTo(4.1f), Events{"enter trigger base"});
-  EXPECT_EQ(moveTo(4.2f), Events());
-  EXPECT_EQ(moveTo(-4.1f), (Events{"exit trigger base", "hit wall"}));
-  wall->SetEnabled(false);
-  EXPECT_EQ(moveTo(-4.1f), Events{"leave wall"});
+  static constexpr int runnerLayer = 3;
+  static constexpr int baseLayer = 4;
+  // The x coordinates at which the runner touches the base and the wall. All colliders are 1 unit
+  // wide.
+  static constexpr float atBase = 5 - 0.9f;
+  static constexpr float atWall = -atBase;
 
-  physics_.SetLayersCollide(baseLayer, playerLayer, false);
-  EXPECT_EQ(moveTo(4.1f), Events());
-  physics_.SetLayersCollide(playerLayer, baseLayer, true);
-  EXPECT_EQ(moveTo(4.1f), Events{"enter trigger base"});
+  ContactTest() {
+    base_->GetSceneObject()->SetName("base");
+    base_->isTrigger = true;
+    wall_->GetSceneObject()->SetName("wall");
+  }
 
-  Destroy(base->GetSceneObject());
+  // Moves the runner there, and returns the contacts that have begun or ended since the last call.
+  Events MoveTo(float x) {
+    runner_->GetTransform()->SetPosition({x, 0, 0});
+    constexpr double physicsStep = 0.02;
+    RunFrames(1, physicsStep);
+    return listener_->TakeEvents();
+  }
+
+  const Ref<SphereCollider> runner_ = Create<SphereCollider>({0, 0, 0}, runnerLayer);
+  const Ref<ContactListener> listener_ = runner_->GetSceneObject()->AddComponent<ContactListener>();
+  const Ref<BoxCollider> base_ = Create<BoxCollider>({5, 0, 0}, baseLayer);
+  const Ref<BoxCollider> wall_ = Create<BoxCollider>({-5, 0, 0});
+};
+
+TEST_F(ContactTest, ReportsWhenCollidersMeetAndPart) {
+  EXPECT_EQ(MoveTo(0), Events());
+  EXPECT_EQ(MoveTo(atBase), Events{"enter trigger base"});
+  EXPECT_EQ(MoveTo(atBase + 0.1f), Events()) << "The runner still touches the base.";
+  EXPECT_EQ(MoveTo(atWall), (Events{"exit trigger base", "hit wall"}));
+  EXPECT_EQ(MoveTo(0), Events{"leave wall"});
+}
+
+TEST_F(ContactTest, CollidersOnTheSameObjectHaveNoContacts) {
+  runner_->GetSceneObject()->AddComponent<BoxCollider>();
+  EXPECT_EQ(MoveTo(0), Events());
+}
+
+TEST_F(ContactTest, DisablingAColliderEndsItsContacts) {
+  EXPECT_EQ(MoveTo(atWall), Events{"hit wall"});
+  wall_->SetEnabled(false);
+  EXPECT_EQ(MoveTo(atWall), Events{"leave wall"});
+}
+
+TEST_F(ContactTest, LayersCanIgnoreEachOther) {
+  physics_.SetLayersCollide(baseLayer, runnerLayer, false);
+  EXPECT_EQ(MoveTo(atBase), Events());
+  // The order of the layers makes no difference.
+  physics_.SetLayersCollide(runnerLayer, baseLayer, true);
+  EXPECT_EQ(MoveTo(atBase), Events{"enter trigger base"});
+}
+
+TEST_F(ContactTest, DestroyingAColliderEndsItsContacts) {
+  EXPECT_EQ(MoveTo(atBase), Events{"enter trigger base"});
+  Destroy(base_->GetSceneObject());
   // Without game time, there are no physics steps that could report the end of the contact.
   RunFrames(5, 0);
-  EXPECT_EQ(moveTo(4.1f), Events{"exit trigger (destroyed)"});
+  EXPECT_EQ(MoveTo(atBase), Events{"exit trigger (destroyed)"});
 }
 
 TEST_F(PhysicsTest, CollidersTouchByShapeNotByBounds) {
@@ -172,6 +216,11 @@ TEST_F(PhysicsTest, CollidersTouchByShapeNotByBounds) {
   // The same is true of the ball, although its bounds still overlap the box at the second position.
   EXPECT_TRUE(touchesBoxAt(*ball, {0.85f, 0, 0.85f}));
   EXPECT_FALSE(touchesBoxAt(*ball, {0.86f, 0, 0.86f}));
+}
+
+TEST_F(PhysicsTest, BallWithoutARadiusIsNotSolid) {
+  const Ref<SphereCollider> ball = Create<SphereCollider>({0, 0, 0});
+  EXPECT_TRUE(ball->GetSolid());
   ball->radius = 0;
   EXPECT_FALSE(ball->GetSolid());
 }

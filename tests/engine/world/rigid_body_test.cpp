@@ -31,10 +31,11 @@ class RigidBodyTest : public tests::ApplicationFixture {
   // The length of a physics step, in seconds.
   static constexpr double step = 0.02;
   static constexpr int groundLayer = 12;
+  static constexpr float gravity = 10;
 
   RigidBodyTest() {
     StartEmptyScene();
-    GetService<Physics>().gravity = {0, -10, 0};
+    GetService<Physics>().gravity = {0, -gravity, 0};
     ball_ = CreateBall({0, 10, 0});
     transform_ = ball_->GetTransform();
     listener_ = ball_->GetSceneObject()->AddComponent<GroundListener>();
@@ -66,7 +67,6 @@ class RigidBodyTest : public tests::ApplicationFixture {
   }
   glm::vec3 GetPosition() const { return transform_->GetPosition(); }
 
-  // Makes the ball's local position different from its position in the world.
   void PutBallIntoCart() {
     const Ref<SceneObject> cart = GetService<Scenes>().CreateObject("Cart");
     cart->GetTransform()->SetPosition({1, 2, 3});
@@ -78,23 +78,26 @@ class RigidBodyTest : public tests::ApplicationFixture {
   Ref<GroundListener> listener_;
 };
 
-TEST_F(RigidBodyTest, ThrownBallFollowsGravityAndDrag) {
+TEST_F(RigidBodyTest, ThrownBallFollowsGravity) {
   ball_->SetVelocity({3, 10, 20});
   // One more step, because the ball is shown up to a step late.
   RunSeconds(2 + step);
   // The ball has risen for a second and fallen for a second, so it is at its first height again.
   EXPECT_LT(glm::distance(GetPosition(), {3 * 2, 10, 20 * 2}), 0.01f) << GetPosition().y;
-  EXPECT_NEAR(ball_->GetVelocity().y, 10 - 10 * (2 + step), 1e-3f);
+  EXPECT_NEAR(ball_->GetVelocity().y, 10 - gravity * (2 + step), 1e-3f);
+}
 
+TEST_F(RigidBodyTest, DragSlowsTheBallExponentially) {
   ball_->usesGravity = false;
   ball_->drag = 1;
+  ball_->SetVelocity({0, 0, 20});
   RunSeconds(1);
-  EXPECT_NEAR(ball_->GetVelocity().z, 20 * std::exp(-1.0f), 0.1f);
+  EXPECT_NEAR(ball_->GetVelocity().z, 20 * std::exp(-ball_->drag), 0.1f);
 }
 
 TEST_F(RigidBodyTest, BallMovesEvenlyAtAnyFrameRate) {
   ball_->usesGravity = false;
-  PutBallIntoCart();
+  PutBallIntoCart();  // Its local position now differs from its position in the world.
   for (const int framesPerSecond : {30, 60, 144}) {
     constexpr float speed = 20;
     const float movementPerFrame = speed / static_cast<float>(framesPerSecond);
@@ -110,10 +113,10 @@ TEST_F(RigidBodyTest, BallMovesEvenlyAtAnyFrameRate) {
   }
 }
 
-// Between two steps, a ball is shown behind its real position.
-TEST_F(RigidBodyTest, MovedOrStoppedBallContinuesFromWhereItIsShown) {
+// Between two steps, a ball is shown behind its real position. Moving the ball must replace both.
+TEST_F(RigidBodyTest, MovedBallContinuesFromItsNewPosition) {
   ball_->usesGravity = false;
-  PutBallIntoCart();
+  PutBallIntoCart();  // Its local position now differs from its position in the world.
   for (const int framesPerSecond : {30, 60, 144}) {
     constexpr float speed = 20;
     ball_->SetVelocity({0, 0, speed});
@@ -123,8 +126,16 @@ TEST_F(RigidBodyTest, MovedOrStoppedBallContinuesFromWhereItIsShown) {
     // In such a short time, there is at most one step.
     EXPECT_GE(GetPosition().z, 0);
     EXPECT_LE(GetPosition().z, speed * step);
+  }
+}
 
-    RunFrames(2, 1.0 / framesPerSecond);
+// Between two steps, a ball is shown behind its real position. It must not jump there.
+TEST_F(RigidBodyTest, StoppedBallStaysWhereItIsShown) {
+  ball_->usesGravity = false;
+  PutBallIntoCart();  // Its local position now differs from its position in the world.
+  for (const int framesPerSecond : {30, 60, 144}) {
+    ball_->SetVelocity({0, 0, 20});
+    RunFrames(4, 1.0 / framesPerSecond);
     const glm::vec3 shown = GetPosition();
     ball_->SetKinematic(true);
     RunFrames(2, 1.0 / framesPerSecond);
@@ -150,19 +161,22 @@ TEST_F(RigidBodyTest, FastBallDoesNotPassThroughThinWalls) {
       RunSeconds(0.4);
       const float distanceBehindWall = glm::dot(GetPosition() - wall->GetTransform()->GetPosition(),
                                                 wall->GetTransform()->GetForward());
+      // The ball may sink a little into the wall.
       EXPECT_LT(distanceBehindWall, -radius * 0.9f)
           << "speed " << shot.velocity.z << ", start " << start;
     }
   }
-
-  wall->isTrigger = true;
-  transform_->SetPosition({0, 10, 0});
-  ball_->SetVelocity({0, 0, 60});
-  RunSeconds(0.4);
-  EXPECT_GT(GetPosition().z, 20) << "A trigger must not stop the ball.";
 }
 
-TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
+TEST_F(RigidBodyTest, BallPassesThroughTriggers) {
+  ball_->usesGravity = false;
+  CreateBox({0, 10, 10}, {100, 100, 0})->isTrigger = true;
+  ball_->SetVelocity({0, 0, 60});
+  RunSeconds(0.4);
+  EXPECT_GT(GetPosition().z, 20);
+}
+
+TEST_F(RigidBodyTest, BallBouncesLowerAndLowerUntilItRests) {
   const Ref<BoxCollider> ground = CreateGround();
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0.6f;
   transform_->SetPosition({0, 5 + radius, 0});
@@ -170,17 +184,27 @@ TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
   // 0.6 seconds, to 0.36 of its first height.
   RunSeconds(1 + 0.6);
   EXPECT_NEAR(GetPosition().y, radius + 0.36f * 5, 0.1f);
-
-  ball_->SetVelocity({5, 0, 0});
   RunSeconds(6);
   EXPECT_NEAR(GetPosition().y, radius, 0.01f) << "The ball must have stopped bouncing.";
+}
+
+TEST_F(RigidBodyTest, FrictionMakesASlidingBallRoll) {
+  CreateGround();
+  transform_->SetPosition({0, radius, 0});
+  ball_->SetVelocity({5, 0, 0});
+  RunSeconds(6);
   const glm::vec3 velocity = ball_->GetVelocity();
-  EXPECT_GT(velocity.x, 2);
+  EXPECT_GT(velocity.x, 2) << "Friction must not stop the ball.";
   EXPECT_LT(velocity.x, 4.9f) << "Friction must slow the ball down until it rolls.";
   // The ball rolls without sliding, so the point that touches the ground does not move.
   const float rollingSpeed = velocity.x / radius;
   EXPECT_NEAR(ball_->GetAngularVelocity().z, -rollingSpeed, 0.05f * rollingSpeed);
+}
 
+TEST_F(RigidBodyTest, DragStopsARollingBall) {
+  CreateGround();
+  transform_->SetPosition({0, radius, 0});
+  ball_->SetVelocity({5, 0, 0});
   ball_->drag = 1;
   RunSeconds(8);
   EXPECT_LT(glm::length(ball_->GetVelocity()), 0.01f);
@@ -190,6 +214,7 @@ TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
 TEST_F(RigidBodyTest, ReportsAContactWithinOneStep) {
   const Ref<BoxCollider> ground = CreateGround();
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 1;
+  // In one step, this ball moves 60 * 0.02 = 1.2 units: down to the ground and up again.
   transform_->SetPosition({0, 1, 0});
   ball_->SetVelocity({0, -60, 0});
   RunSeconds(step);
@@ -199,7 +224,7 @@ TEST_F(RigidBodyTest, ReportsAContactWithinOneStep) {
   EXPECT_EQ(listener_->TakeEvents(), Events{"leave ground"});
 }
 
-TEST_F(RigidBodyTest, RollingBallStaysInContactUntilItIsPickedUp) {
+TEST_F(RigidBodyTest, RollingBallStaysInContactWithTheGround) {
   CreateGround();
   transform_->SetPosition({0, 1, 0});
   ball_->SetVelocity({8, 0, 3});
@@ -208,7 +233,15 @@ TEST_F(RigidBodyTest, RollingBallStaysInContactUntilItIsPickedUp) {
   ball_->SetKinematic(true);
   RunSeconds(1);
   EXPECT_EQ(listener_->TakeEvents(), Events()) << "A kinematic ball must stay on the ground.";
+}
 
+TEST_F(RigidBodyTest, BallCanBePickedUpAndDropped) {
+  CreateGround();
+  transform_->SetPosition({0, radius, 0});
+  RunSeconds(1);
+  EXPECT_EQ(listener_->TakeEvents(), Events{"hit ground"});
+
+  ball_->SetKinematic(true);
   const Ref<SceneObject> hand = GetService<Scenes>().CreateObject("Hand");
   hand->GetTransform()->SetPosition({0, 1, 0});
   ball_->GetSceneObject()->SetParent(hand);
@@ -218,7 +251,7 @@ TEST_F(RigidBodyTest, RollingBallStaysInContactUntilItIsPickedUp) {
   RunSeconds(1);
   EXPECT_EQ(GetPosition(), glm::vec3(0, 1, 0)) << "A held ball must not fall.";
 
-  // The hand lets the ball fall.
+  // The hand drops the ball.
   ball_->GetSceneObject()->SetParent(nullptr);
   ball_->SetKinematic(false);
   RunSeconds(1);
@@ -237,10 +270,18 @@ TEST_F(RigidBodyTest, CollidingBallsShareTheirMomentum) {
   constexpr float commonSpeed = 3.0f * 4 / (3 + 1);
   EXPECT_NEAR(ball_->GetVelocity().x, commonSpeed, 1e-3f);
   EXPECT_NEAR(lightBall->GetVelocity().x, commonSpeed, 1e-3f);
+}
 
-  // The physics must forget a destroyed ball.
+TEST_F(RigidBodyTest, BallMovesOnWhenTheBallBehindItIsDestroyed) {
+  ball_->usesGravity = false;
+  ball_->SetVelocity({4, 0, 0});
+  const Ref<RigidBody> pushedBall = CreateBall({2, 10, 0});
+  pushedBall->usesGravity = false;
+  RunSeconds(1);
   Destroy(ball_->GetSceneObject());
   RunSeconds(2 * step);
+  // The balls have the same mass and don't bounce, so they share the speed.
+  EXPECT_NEAR(pushedBall->GetVelocity().x, 4 / 2, 1e-3f);
 }
 
 TEST_F(RigidBodyTest, BallMovesOutOfANewObstacle) {
