@@ -145,7 +145,9 @@ bool BasicTemplateGameManager::IsInterstitialApplicable() const {
   if (startBlockTime < 1) {
     startBlockTime = interval;
   }
-  return now - gameStartTime_ > startBlockTime && now - advertShownTime_ > interval;
+  const bool isStartBlockOver = now - gameStartTime_ > startBlockTime;
+  const bool isLastAdvertLongAgo = now - advertShownTime_ > interval;
+  return isStartBlockOver && isLastAdvertLongAgo;
 }
 
 BasicTemplateGameManager::Action BasicTemplateGameManager::CreateAdvertEndedAction(Action action) {

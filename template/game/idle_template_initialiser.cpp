@@ -56,6 +56,7 @@ void IdleTemplateInitialiser::Describe(engine::TypeBuilder<IdleTemplateInitialis
       .Mark(Option{.name = "Idle Template/Experiment"});
   type.Property("DebugExperimentName", &IdleTemplateInitialiser::GetDebugExperimentName)
       .SerialisedOnly();
+  // A button of the debug menu. Whatever value the menu sets, the game is reset.
   type.Property(
           "ClearDebugExperiment", [](const IdleTemplateInitialiser&) { return false; },
           [](IdleTemplateInitialiser& self, bool) {

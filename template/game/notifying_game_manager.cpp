@@ -172,8 +172,8 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
     return;
   }
   // How often each title has been shown. If the saved counts are damaged, count from 0 again.
-  const auto noCounts = std::make_shared<std::unordered_map<std::string, int>>();
-  const auto counts = Brumbold::ReadOrDefault(noCounts, [this] {
+  const auto newCounts = std::make_shared<std::unordered_map<std::string, int>>();
+  const auto counts = Brumbold::ReadOrDefault(newCounts, [this] {
     return GetSaveGameManager().GetDictionary<std::string, int>(enableNotificationsRequestCountKey);
   });
   int& count = (*counts)[title];

@@ -319,6 +319,7 @@ bool BrumboldIoManager::IsBlocked() const {
 }
 
 bool BrumboldIoManager::IsApplicationInstalled(const Video& video) {
+  // Ask the device only once for each advertised game, until the player leaves this one.
   const auto [entry, isNew] = installedMap_.try_emplace(video.applicationIdentifier, false);
   if (isNew) {
     const engine::Ref<ITemplateInitialiser> initialiser = GetTemplateInitialiser();

@@ -53,7 +53,8 @@ std::string MetaDataStorageChangelog::Format(
     const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const {
   auto rows = GetDataStorage<MetaDataStorageNodeChangelog>();
   std::erase_if(rows, [&](const auto& row) {
-    return !(previous < row->GetVersion() && row->GetVersion() <= current);
+    const bool isNew = previous < row->GetVersion() && row->GetVersion() <= current;
+    return !isNew;
   });
   std::stable_sort(rows.begin(), rows.end(), [](const auto& left, const auto& right) {
     return left->GetVersion() > right->GetVersion();

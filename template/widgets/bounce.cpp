@@ -48,6 +48,7 @@ bool UiBouncePopulator::Setup() {
     if (clip) {
       animationBehaviour_->AddClip(clip, clip->GetName());
     }
+    // Null for an animation without a clip, which only resets the object.
     animationMap_[animation] = clip;
   }
   handledTriggerCount_ = node_->GetTriggerCount();

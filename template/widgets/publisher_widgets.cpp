@@ -28,6 +28,7 @@ void TesmirCrossPromo::OnStart() {
 void TesmirCrossPromo::OnFrame() {
   namespace Extensions = Brumbold::Ui::RectTransformExtensions;
   if (canvas_ && rectTransform_ && tesmirCrossPromo_) {
+    // Keep the publisher's widget, which is on its own canvas, at the same place as this object.
     const glm::vec2 pivot = rectTransform_->GetPivot();
     Extensions::SetScreenPosition(tesmirCrossPromo_, canvasCrossPromo_,
                                   Extensions::GetScreenPosition(rectTransform_, canvas_, pivot),

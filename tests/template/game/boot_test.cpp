@@ -396,7 +396,9 @@ TEST_F(BootTest, ListenersGetEarlierAndLaterLinksUntilARestart) {
   openLink("playball://shop");
   std::vector<std::string> hosts;
   const engine::Subscription links = GetInitialiser().RegisterDeepLinkAction(
-      [&hosts](const engine::Uri& link, bool) { hosts.push_back(link.GetHost()); });
+      [&hosts](const engine::Uri& link, bool /*isFirstSession*/) {
+        hosts.push_back(link.GetHost());
+      });
   openLink("playball://team");
   EXPECT_EQ(hosts, (std::vector<std::string>{"gift", "shop", "team"}));
 
