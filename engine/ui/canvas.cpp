@@ -123,7 +123,7 @@ void Canvas::SetReferencePixelsPerUnit(float pixels) {
     return;
   }
   referencePixelsPerUnit_ = pixels;
-  // While the canvas is being loaded, this is left to OnEnabled.
+  // A canvas that is still being loaded notifies the tree later, in OnEnabled.
   if (HasBeenCreated()) {
     NotifyTree();
   }
@@ -168,7 +168,7 @@ Ref<Canvas> Canvas::GetRootCanvas() const {
 std::vector<Ref<Canvas>> Canvas::FindAllInOrder() {
   std::vector<Ref<Canvas>> canvases;
   for (const Ref<Canvas>& canvas : GetService<UiRebuilds>().canvases_) {
-    // Leave out the other nested canvases, because their outer canvas draws them.
+    // The outer canvas draws the nested ones that don't override their sorting.
     if (canvas && canvas->IsActiveAndEnabled() &&
         (canvas->overrideSorting_ || canvas->IsRootCanvas())) {
       canvases.push_back(canvas);

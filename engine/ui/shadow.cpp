@@ -38,18 +38,20 @@ void Shadow::AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) c
   const std::size_t graphicStart = mesh.indices.size() - indexCount;
   std::copy_n(mesh.indices.begin(), indexCount,
               mesh.indices.begin() + static_cast<std::ptrdiff_t>(graphicStart));
-  const ByteColour colour = ToBytes(effectColour_);
+  const auto getShadowColour = [this, colour = ToBytes(effectColour_)](const UiVertex& vertex) {
+    ByteColour shadowColour = colour;
+    if (useGraphicAlpha_) {
+      shadowColour.alpha = static_cast<std::uint8_t>(colour.alpha * vertex.colour.alpha / 255);
+    }
+    return shadowColour;
+  };
   std::size_t shadowIndex = 0;
   for (const glm::vec2& offset : offsets) {
     const std::uint32_t firstVertex = static_cast<std::uint32_t>(mesh.vertices.size());
     for (std::size_t index = 0; index < vertexCount; ++index) {
       UiVertex vertex = mesh.vertices[index];
       vertex.position += glm::vec3(offset, 0);
-      const std::uint8_t graphicAlpha = vertex.colour.alpha;
-      vertex.colour = colour;
-      if (useGraphicAlpha_) {
-        vertex.colour.alpha = static_cast<std::uint8_t>(colour.alpha * graphicAlpha / 255);
-      }
+      vertex.colour = getShadowColour(vertex);
       mesh.vertices.push_back(vertex);
     }
     for (std::size_t index = 0; index < indexCount; ++index) {

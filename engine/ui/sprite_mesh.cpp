@@ -168,6 +168,7 @@ TileGrid DivideIntoTiles(const glm::vec2& gridSize, const glm::vec2& tileSize, b
   TileGrid grid;
   grid.tileSize = tileSize;
   if (!fillCentre && !hasBorder) {
+    // Nothing is drawn, so there are no tiles.
     return grid;
   }
   grid.columns = std::max(0.0, std::ceil(double{gridSize.x} / tileSize.x));

@@ -20,6 +20,14 @@ namespace {
 // In seconds. The caret is visible in the first half of each period.
 constexpr double caretPeriod = 1;
 
+// Replaces the on-screen keyboard's text, unless this entry's keyboard has been closed.
+void SetKeyboardText(const KeyboardEntry& entry, const std::string& text) {
+  OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
+  if (entry.text != text && service.GetOpenEntry() == &entry) {
+    service.SetText(text);
+  }
+}
+
 constexpr bool IsCharacterStart(char byte) {
   return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
 }
@@ -226,10 +234,7 @@ Routine InputField::Edit() {
     }
     // Remove rejected characters from the on-screen keyboard's text, too. Otherwise, the next
     // backspace would delete one of them instead of a visible character.
-    OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
-    if (text_ != keyboard->text && service.GetOpenEntry() == keyboard.get()) {
-      service.SetText(text_);
-    }
+    SetKeyboardText(*keyboard, text_);
     lastTyped = keyboard->text;
 
     // The caret blinks, and is hidden while the text is selected.

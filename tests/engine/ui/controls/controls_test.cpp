@@ -269,6 +269,8 @@ class ScrollViewTest : public ControlsTest {
     return content_->GetAnchoredPosition();
   }
 
+  // The normalised scroll position of the upper end.
+  static constexpr glm::vec2 upperEnd{0, 1};
   // The content's y position while the view shows its upper or lower end.
   static constexpr float yAtUpperEnd = 100 - 300;
   static constexpr float yAtLowerEnd = 0;
@@ -282,7 +284,7 @@ class ScrollViewTest : public ControlsTest {
 };
 
 TEST_F(ScrollViewTest, FlungContentKeepsScrollingUntilItStops) {
-  EXPECT_EQ(view_->GetNormalisedPosition(), glm::vec2(0, 1));
+  EXPECT_EQ(view_->GetNormalisedPosition(), upperEnd);
   // Swipe upwards, and a little to the right.
   Down({50, 10});
   Move({50, 30});
@@ -319,7 +321,7 @@ TEST_F(ScrollViewTest, SwipeDistanceIsIndependentOfTheFrameRate) {
   constexpr float distance = 60;
   // At a lower frame rate, the same swipe consists of fewer and longer moves.
   for (const int moves : {1, 2, 5}) {
-    view_->SetNormalisedPosition({0, 1});
+    view_->SetNormalisedPosition(upperEnd);
     Down({50, start});
     for (int move = 1; move < moves; ++move) {
       Move({50, start + distance * static_cast<float>(move) / static_cast<float>(moves)});
@@ -406,7 +408,7 @@ TEST_F(ControlsTest, InputFieldRemovesForbiddenCharactersFromTheKeyboard) {
   keyboard.SetText("a!!");
   RunFrames(1);
   EXPECT_EQ(keyboard.GetOpenEntry()->text, "a");
-  // So a single backspace is enough to delete the last visible character.
+  // The forbidden characters are gone, so a single backspace deletes the last visible one.
   keyboard.Erase();
   RunFrames(1);
   EXPECT_EQ(field->GetText(), "");

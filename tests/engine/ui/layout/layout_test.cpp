@@ -78,8 +78,8 @@ class LayoutTest : public tests::ApplicationFixture {
 
 TEST_F(LayoutTest, DistributesSpaceByRequestedSizes) {
   const Ref<HorizontalLayoutGroup> group = Add<HorizontalLayoutGroup>(canvas_);
-  group->SetExpandsChildren({false, true});
-  group->SetPadding({10, 10, 5, 5});
+  group->SetExpandsChildren({.width = false, .height = true});
+  group->SetPadding({.left = 10, .right = 10, .top = 5, .bottom = 5});
   group->SetSpacing(10);
   const Ref<LayoutElement> first = AddElement(group, {.minimum = 20, .preferred = 60});
   const Ref<LayoutElement> second = AddElement(group, {.minimum = 40, .preferred = 100});
@@ -225,8 +225,7 @@ TEST_F(LayoutTest, OneChangedLabelDoesNotRebuildTheOthers) {
 }
 
 TEST_F(LayoutTest, FitterKeepsTheAspectRatio) {
-  const Ref<Image> parent = Add<Image>(canvas_, {200, 100});
-  const Ref<AspectRatioFitter> fitter = Add<AspectRatioFitter>(parent, {60, 60});
+  const Ref<AspectRatioFitter> fitter = Add<AspectRatioFitter>(canvas_, {60, 60});
   // Twice as high as wide.
   fitter->SetAspectRatio(0.5f);
   const auto getSize = [&fitter] { return fitter->GetRectTransform()->GetRectangle().Size(); };
