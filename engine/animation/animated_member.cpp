@@ -66,6 +66,7 @@ const AnimatedMember::Setter* AnimatedMember::FindSetter(const Type& type,
 AnimatedMember::AnimatedMember(const SceneObject& object, std::string_view component,
                                std::string_view member) {
   if (component.empty()) {
+    // This cast is safe, because objects are never created as constants.
     owner_ = Ref<Object>(const_cast<SceneObject*>(&object));
   } else if (const Type* const type = Type::Find(component, TypeOf<Component>())) {
     owner_ = object.GetComponent(*type);

@@ -53,7 +53,7 @@ std::pair<const std::type_index, AnimatedNumber> MakeNumberType() {
 }
 
 // Returns how to get and set a value of this type, or std::nullopt if it is not a number.
-std::optional<AnimatedNumber> FindWholeNumber(const ValueType& type) {
+std::optional<AnimatedNumber> FindNumberType(const ValueType& type) {
   static const std::unordered_map<std::type_index, AnimatedNumber> numberTypes = {
       MakeNumberType<float>(),         MakeNumberType<double>(),
       MakeNumberType<bool>(),          MakeNumberType<std::int8_t>(),
@@ -86,7 +86,7 @@ std::vector<std::string_view> GetPartNames(const ValueType& type) {
 
 AnimatedNumber AnimatedNumber::Find(const ValueType& type, std::string_view part) {
   if (part.empty()) {
-    if (const std::optional<AnimatedNumber> number = FindWholeNumber(type)) {
+    if (const std::optional<AnimatedNumber> number = FindNumberType(type)) {
       return *number;
     }
   }

@@ -25,12 +25,14 @@ void AnimationClip::Event::Describe(TypeBuilder<Event>& type) {
 
 void AnimationClip::FindEvents(double after, double until, std::vector<Event>& found) const {
   for (const Event& event : events) {
+    // An event outside of the clip belongs to its start or end.
     double moment = std::clamp(event.time, 0.0f, std::max(length, 0.0f));
     if (loops && length > 0 && moment <= after) {
       // Move the event into the first loop that reaches it after `after`.
       moment += (std::floor((after - moment) / length) + 1) * length;
     }
     if (moment > after && moment <= until) {
+      // Store the time since `after`, because RaiseEvents sorts the events of several clips.
       found.push_back({static_cast<float>(moment - after), event.method, event.text});
     }
   }

@@ -46,6 +46,7 @@ float AnimationCurve::Evaluate(float time) const {
   const Key& from = *(next - 1);
   const Key& to = *next;
   if (std::isinf(from.outTangent) || std::isinf(to.inTangent)) {
+    // An infinite tangent marks a step: the value stays the same until the next key.
     return from.value;
   }
   const float length = to.time - from.time;

@@ -96,12 +96,13 @@ void Animator::Restart() {
 
 void Animator::Prepare() {
   const std::size_t count = controller_ ? controller_->layers.size() : 0;
-  if (needsRestart_ || layers_.size() != count) {
-    needsRestart_ = false;
-    layers_.assign(count, Layer());
-    for (std::size_t index = 0; index < count; ++index) {
-      layers_[index].bindings.resize(controller_->layers[index].states.size());
-    }
+  if (!needsRestart_ && layers_.size() == count) {
+    return;
+  }
+  needsRestart_ = false;
+  layers_.assign(count, Layer());
+  for (std::size_t index = 0; index < count; ++index) {
+    layers_[index].bindings.resize(controller_->layers[index].states.size());
   }
 }
 
@@ -113,7 +114,8 @@ bool Animator::Play(std::string_view state, std::size_t layer, float normalisedT
   const std::vector<AnimatorController::State>& states = controller_->layers[layer].states;
   for (std::size_t index = 0; index < states.size(); ++index) {
     if (states[index].name == state) {
-      Enter(layers_[layer], index, normalisedTime, 0);
+      constexpr float fadeDuration = 0;
+      Enter(layers_[layer], index, normalisedTime, fadeDuration);
       return true;
     }
   }
@@ -152,7 +154,7 @@ Ref<Transform> Animator::FindBone(HumanBone bone) const {
 
 void Animator::OnDisabled() {
   if (GetSceneObject()->IsActiveInHierarchy()) {
-    return;
+    return;  // Only the animator was disabled, which just pauses it.
   }
   if (!keepsStateWhileInactive) {
     Restart();
@@ -177,9 +179,21 @@ void Animator::Advance(float seconds) {
                  enteredBehaviours);
   }
 
-  // Keep a reference, because the code that is called below may change or destroy this animator.
-  // For the same reason, the loops check the number of layers and states in every round.
+  // The code that is called below may destroy this animator. Its memory stays valid until the next
+  // frame, but its behaviours must no longer run.
   const Ref<Animator> self(this);
+  ApplyPoses();
+  for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : enteredBehaviours) {
+    if (behaviour != nullptr && self) {
+      CatchAndLog(self, [&] { behaviour->OnStateEntered(*this); });
+    }
+  }
+  RaiseEvents(*GetSceneObject(), std::move(events));
+}
+
+void Animator::ApplyPoses() {
+  // Sample calls setters, which may change this animator. So check the number of layers and states
+  // in every round.
   for (std::size_t index = 0; index < layers_.size() && !needsRestart_; ++index) {
     const Playing currentState = layers_[index].currentState;
     // Apply the earlier states first, so that each later state blends over them.
@@ -189,12 +203,6 @@ void Animator::Advance(float seconds) {
     }
     Sample(index, currentState);
   }
-  for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : enteredBehaviours) {
-    if (behaviour != nullptr && self) {
-      CatchAndLog(self, [&] { behaviour->OnStateEntered(*this); });
-    }
-  }
-  RaiseEvents(*GetSceneObject(), std::move(events));
 }
 
 void Animator::AdvanceLayer(Layer& layer, const AnimatorController::Layer& plan, float seconds,
@@ -239,6 +247,7 @@ void Animator::AdvanceState(Playing& playing, const AnimatorController::State& s
     // A clip without a length has ended as soon as it starts.
     playing.timesPlayed = std::max(1.0, playing.timesPlayed);
   }
+  // A clip that plays backwards raises no events.
   if (events != nullptr && state.clip && pace > 0) {
     state.clip->FindEvents(previousPoint * length, playing.timesPlayed * length, *events);
   }
@@ -249,6 +258,7 @@ void Animator::Fade(Layer& layer, const AnimatorController::Layer& plan, float s
   if (layer.before.empty()) {
     return;
   }
+  // The time is negative if the animator plays backwards, but the fade must still go on.
   layer.currentState.weight += std::abs(seconds) / layer.fadeDuration;
   if (layer.currentState.weight >= 1) {
     layer.currentState.weight = 1;
@@ -276,7 +286,8 @@ void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& 
         SetValue(parameter.id, 0);
       }
     }
-    Enter(layer, transition.toIndex, 0, transition.duration);
+    constexpr double timesPlayed = 0;
+    Enter(layer, transition.toIndex, timesPlayed, transition.duration);
     return;
   }
 }

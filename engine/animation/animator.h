@@ -137,6 +137,8 @@ class Animator final : public Component {
   bool IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
                  const AnimatorController::State& state, double previousPoint) const;
   static void Enter(Layer& layer, std::size_t state, double timesPlayed, float fadeDuration);
+  // Sets the animated members to the current poses of all layers.
+  void ApplyPoses();
   void Sample(std::size_t layerIndex, Playing playing);
 
   Ref<AnimatorController> controller_;

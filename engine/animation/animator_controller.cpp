@@ -77,6 +77,7 @@ void AnimatorController::ResolveLayer(Layer& layer) const {
       condition.parameterIndex = FindParameter(condition.parameter);
     }
   }
+  // List the transitions of each state now, so that animators don't search for them in every frame.
   layer.exits.assign(layer.states.size(), {});
   for (std::size_t state = 0; state < layer.states.size(); ++state) {
     for (std::size_t index = 0; index < layer.transitions.size(); ++index) {

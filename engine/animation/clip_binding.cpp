@@ -17,6 +17,7 @@ ClipBinding::ClipBinding(const Ref<AnimationClip>& clip, const SceneObject& root
   for (std::size_t index = 0; index < clip->tracks.size(); ++index) {
     const std::string& path = clip->tracks[index].path;
     const SceneObject* const object = path.empty() ? &root : FindDescendant(root, path).Get();
+    // Not every object that plays the clip has all the parts that the clip animates.
     if (object != nullptr) {
       CatchAndLog(clip, [&] { Bind(index, *object); });
     }
@@ -30,15 +31,26 @@ void ClipBinding::Bind(std::size_t trackIndex, const SceneObject& object) {
   const std::size_t dot = address.find('.');
   const std::string_view part = dot == address.npos ? "" : address.substr(dot + 1);
   const AnimatedMember member(object, track.component, address.substr(0, dot));
-  const ValueType& type = member.GetValueType();
+  Change change = CreateChange(trackIndex, member.GetValueType(), part);
+  // Other tracks may already change other parts of the same member.
+  auto target = std::find_if(targets_.begin(), targets_.end(),
+                             [&](const Target& known) { return known.member == member; });
+  if (target == targets_.end()) {
+    target = targets_.insert(target, {member, member.FindRotatedTransform() != nullptr, {}});
+  }
+  target->changes.push_back(std::move(change));
+}
 
+ClipBinding::Change ClipBinding::CreateChange(std::size_t trackIndex, const ValueType& memberType,
+                                              std::string_view part) const {
+  const AnimationClip::Track& track = clip_->tracks[trackIndex];
   Change change{trackIndex, {}, {}};
   // Steps for the whole member can have any type. Everything else must be a number.
   const bool hasWholeSteps = !track.steps.empty() && part.empty();
   if (!hasWholeSteps) {
-    change.number = AnimatedNumber::Find(type, part);
+    change.number = AnimatedNumber::Find(memberType, part);
   }
-  const ValueType& stepType = hasWholeSteps ? type : ValueTypeOf<float>();
+  const ValueType& stepType = hasWholeSteps ? memberType : ValueTypeOf<float>();
   SceneReader reader;
   for (const AnimationClip::Step& step : track.steps) {
     const std::shared_ptr<void> value = stepType.Create();
@@ -46,13 +58,7 @@ void ClipBinding::Bind(std::size_t trackIndex, const SceneObject& object) {
                     [&] { stepType.Read(value.get(), ParseJson(step.value), reader); });
     change.steps.push_back({step.time, value});
   }
-
-  auto target = std::find_if(targets_.begin(), targets_.end(),
-                             [&](const Target& known) { return known.member == member; });
-  if (target == targets_.end()) {
-    target = targets_.insert(target, {member, member.FindRotatedTransform() != nullptr, {}});
-  }
-  target->changes.push_back(std::move(change));
+  return change;
 }
 
 void ClipBinding::Sample(float time, float weight) const {
@@ -73,8 +79,10 @@ void ClipBinding::ApplyRotation(const Target& target, Transform& transform, floa
                                 float weight) const {
   const glm::vec3 present = transform.GetLocalAngles();
   glm::vec3 wanted = present;
-  Apply(target, &wanted, time, 1);
-  if (weight >= 1) {
+  constexpr float fullWeight = 1;
+  Apply(target, &wanted, time, fullWeight);
+  if (weight >= fullWeight) {
+    // Setting the same angles again would make all descendants update their positions.
     if (wanted != present) {
       transform.SetLocalAngles(wanted);
     }
@@ -97,6 +105,7 @@ void ClipBinding::Apply(const Target& target, void* value, float time, float wei
     const bool followsCurve = change.steps.empty();
     if (followsCurve) {
       const float wanted = clip_->tracks[change.track].curve.Evaluate(time);
+      // With the full weight, set exactly the wanted number, without rounding errors.
       const float present = weight < 1 ? number.Get(value) : wanted;
       number.Set(value, present + (wanted - present) * weight);
       continue;

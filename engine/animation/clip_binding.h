@@ -47,6 +47,10 @@ class ClipBinding {
   };
 
   void Bind(std::size_t trackIndex, const SceneObject& object);
+  // `memberType` is the type of the track's member. `part` is the part of it that the track
+  // changes, such as "x", or empty for the whole member.
+  Change CreateChange(std::size_t trackIndex, const ValueType& memberType,
+                      std::string_view part) const;
   void ApplyRotation(const Target& target, Transform& transform, float time, float weight) const;
   void Apply(const Target& target, void* value, float time, float weight) const;
 

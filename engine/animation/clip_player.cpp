@@ -31,7 +31,7 @@ ClipPlayer::State& ClipPlayer::AddClip(const Ref<AnimationClip>& clip, const std
     throw ArgumentError("The clip \"" + name + "\" is missing.");
   }
   State& state = states_[name];
-  state = State();
+  state = State();  // If the name is already used, the new clip replaces the old one.
   state.clip_ = clip;
   return state;
 }
@@ -41,6 +41,7 @@ ClipPlayer::State& ClipPlayer::GetState(std::string_view name) {
   if (found != states_.end()) {
     return found->second;
   }
+  // The default clip gets its state when it is first needed.
   if (clip_ && clip_->GetName() == name) {
     return AddClip(clip_, clip_->GetName());
   }

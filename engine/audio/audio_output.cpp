@@ -84,6 +84,7 @@ void AudioListener::OnDisabled() {
 
 void AudioOutput::Update() {
   const double now = GetService<FrameTime>().preciseUnscaledTime;
+  // Collect the new voices before locking, so that the sound device doesn't have to wait for it.
   CollectVoices(now);
   const std::lock_guard lock(mutex_);
   isPaused_ = false;

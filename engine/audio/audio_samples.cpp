@@ -63,14 +63,16 @@ WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
   }
   // The limit lets any frequency fit into an int, and is high enough to be rejected below.
   constexpr std::uint32_t frequencyLimit = 1000000;
+  // ReadNumber takes the place of the number in the chunk and its size, both in bytes.
   const std::uint32_t bitsPerSample = ReadNumber(chunk, 14, 2);
   WavFormat wavFormat{
       .sampleType = ReadNumber(chunk, 0, 2),
       .channels = static_cast<int>(ReadNumber(chunk, 2, 2)),
       .frequency = static_cast<int>(std::min(ReadNumber(chunk, 4, 4), frequencyLimit)),
       .sampleBytes = static_cast<int>(bitsPerSample / 8)};
-  if (wavFormat.sampleType == extensibleFormat && chunk.size() >= 26) {
-    wavFormat.sampleType = ReadNumber(chunk, 24, 2);
+  constexpr std::size_t actualTypePlace = 24;
+  if (wavFormat.sampleType == extensibleFormat && chunk.size() >= actualTypePlace + 2) {
+    wavFormat.sampleType = ReadNumber(chunk, actualTypePlace, 2);
   }
   ThrowIfUnsupported(wavFormat.channels, wavFormat.frequency);
   const bool hasIntegers = wavFormat.sampleType == integerSamples && wavFormat.sampleBytes >= 1 &&
@@ -96,7 +98,8 @@ float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place,
   }
   // Move the sign bit to the top, so that samples of all sizes can be treated alike.
   const auto high = static_cast<std::int32_t>(number << (32 - 8 * wavFormat.sampleBytes));
-  return static_cast<float>(high) / 2147483648.0f;
+  constexpr float fullScale = 2147483648.0f;  // 2 to the power of 31.
+  return static_cast<float>(high) / fullScale;
 }
 
 AudioSamples ReadWavSamples(std::span<const std::uint8_t> chunk, const WavFormat& wavFormat) {
@@ -125,17 +128,19 @@ AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
   // Calls ov_clear at the end of this function.
   const std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> closer(&file, &ov_clear);
 
-  const vorbis_info& info = *ov_info(&file, -1);
+  constexpr int currentSection = -1;
+  const vorbis_info& info = *ov_info(&file, currentSection);
   ThrowIfUnsupported(info.channels, info.rate);
   AudioSamples sound{info.channels, static_cast<int>(info.rate), {}};
   for (;;) {
     float** channels = nullptr;
     int section = 0;
-    const long count = ov_read_float(&file, &channels, 4096, &section);
+    constexpr int maxFrames = 4096;
+    const long count = ov_read_float(&file, &channels, maxFrames, &section);
     if (count == OV_HOLE) {
       continue;  // Some data is missing here, but the sound goes on after it.
     }
-    if (count < 0 || ov_info(&file, -1)->channels != sound.channels) {
+    if (count < 0 || ov_info(&file, currentSection)->channels != sound.channels) {
       throw FormatError("The Ogg Vorbis sound is damaged.");
     }
     if (count == 0) {
@@ -153,15 +158,17 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
   const auto hasWord = [bytes](std::size_t place, std::string_view word) {
     return std::equal(word.begin(), word.end(), bytes.begin() + static_cast<std::ptrdiff_t>(place));
   };
-  if (bytes.size() < 12 || !hasWord(0, "RIFF") || !hasWord(8, "WAVE")) {
+  constexpr std::size_t fileHeaderSize = 12;
+  if (bytes.size() < fileHeaderSize || !hasWord(0, "RIFF") || !hasWord(8, "WAVE")) {
     throw FormatError("This is not a WAV file.");
   }
   // The rest of the file consists of chunks. Each starts with its name and its length, of 4 bytes
   // each.
   std::optional<WavFormat> wavFormat;
-  std::size_t place = 12;
-  while (place + 8 <= bytes.size()) {
-    const std::size_t begin = place + 8;
+  constexpr std::size_t chunkHeaderSize = 4 + 4;
+  std::size_t place = fileHeaderSize;
+  while (place + chunkHeaderSize <= bytes.size()) {
+    const std::size_t begin = place + chunkHeaderSize;
     // Don't read beyond the end of the file, because some programs write a wrong length for the
     // last chunk.
     const std::size_t length =

@@ -59,8 +59,9 @@ double AudioSource::GetPlayedSeconds() const {
 }
 
 void AudioSource::SetPitch(float pitch) {
+  constexpr float minPitch = 0.01f;  // With a pitch of 0, the clip would never end.
   const double played = GetPlayedSeconds();
-  pitch_ = std::max(pitch, 0.01f);
+  pitch_ = std::max(pitch, minPitch);
   if (playedClip_ && played > 0) {
     // Move the start, so that the clip continues at its current position.
     startTime_ = GetTime() - played / pitch_;

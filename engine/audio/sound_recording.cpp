@@ -25,8 +25,9 @@ void SoundRecording::Continue(double seconds) {
   output_.Update();
   mixed_.resize(totalFrames * channels - samples_.size());
   output_.Mix(mixed_, frequency);
+  constexpr float maxSample = 32767;
   for (const float sample : mixed_) {
-    samples_.push_back(static_cast<std::int16_t>(std::lround(sample * 32767)));
+    samples_.push_back(static_cast<std::int16_t>(std::lround(sample * maxSample)));
   }
 }
 

@@ -48,19 +48,22 @@ void CameraBrain::OnLateFrame() {
   }
   live->Advance(seconds, isNew ? VirtualCamera::Motion::Cut : VirtualCamera::Motion::Damped);
   blendSecondsLeft_ = std::max(0.0f, blendSecondsLeft_ - seconds);
+  ShowView(*live);
+}
 
-  // Move from the view at the start of the blend to that of the live camera.
-  const Transform& view = *live->GetTransform();
+void CameraBrain::ShowView(const VirtualCamera& live) {
+  const Transform& view = *live.GetTransform();
+  // 0 at the start of the blend, 1 at its end.
   const float share =
       blendSecondsLeft_ > 0 ? SmoothStep(1, 0, blendSecondsLeft_ / blendSeconds) : 1;
   Transform& transform = *GetTransform();
   transform.SetPosition(LerpUnclamped(blendStart_.position, view.GetPosition(), share));
   transform.SetRotation(Slerp(blendStart_.rotation, view.GetRotation(), share));
-  camera_->fieldOfView = LerpUnclamped(blendStart_.fieldOfView, live->fieldOfView, share);
+  camera_->fieldOfView = LerpUnclamped(blendStart_.fieldOfView, live.fieldOfView, share);
   camera_->orthographicSize =
-      LerpUnclamped(blendStart_.orthographicSize, live->orthographicSize, share);
-  camera_->nearClipPlane = live->nearClipPlane;
-  camera_->farClipPlane = live->farClipPlane;
+      LerpUnclamped(blendStart_.orthographicSize, live.orthographicSize, share);
+  camera_->nearClipPlane = live.nearClipPlane;
+  camera_->farClipPlane = live.farClipPlane;
 }
 
 }  // namespace engine

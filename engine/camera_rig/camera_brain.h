@@ -39,6 +39,8 @@ class CameraBrain final : public Component {
     float orthographicSize = 0;
   };
   View GetView() const;
+  // Shows the view of the virtual camera, or a view on the way to it while the blend lasts.
+  void ShowView(const VirtualCamera& live);
 
   Ref<Camera> camera_;
   Ref<VirtualCamera> shownCamera_;

@@ -24,6 +24,7 @@ float ToPositiveDegrees(double radians) {
 }  // namespace
 
 glm::quat RotationFromEuler(const glm::vec3& degrees) {
+  // The cosine and sine of half of each angle, as quaternions need them.
   glm::dvec3 cosine(1);
   glm::dvec3 sine(0);
   for (int axis = 0; axis < 3; ++axis) {
@@ -37,6 +38,7 @@ glm::quat RotationFromEuler(const glm::vec3& degrees) {
   const glm::dquat aboutX(cosine.x, sine.x, 0, 0);
   const glm::dquat aboutY(cosine.y, 0, sine.y, 0);
   const glm::dquat aboutZ(cosine.z, 0, 0, sine.z);
+  // The rotation on the right comes first: Z, then X, then Y.
   return glm::quat(aboutY * aboutX * aboutZ);
 }
 

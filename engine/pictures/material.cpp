@@ -60,12 +60,14 @@ glm::vec4 Material::GetVector(std::string_view name) const {
 }
 
 void Material::SetVector(std::string_view name, const glm::vec4& value) {
+  // Shaders know the main colour by this name, but it has a member of its own.
   if (name == mainColourName) {
     SetColour(Colour{value.x, value.y, value.z, value.w});
     return;
   }
   const auto [entry, isNew] = values_.try_emplace(std::string(name), value);
-  if (isNew || entry->second != value) {
+  const bool hasChanged = isNew || entry->second != value;
+  if (hasChanged) {
     entry->second = value;
     ++version_;
   }

@@ -41,6 +41,7 @@ ByteColour* GetRow(DecodedPicture& picture, std::size_t fromTop) {
 DecodedPicture DecodePng(std::span<const std::uint8_t> bytes, PicturePart part) {
   png_image image = {};
   image.version = PNG_IMAGE_VERSION;
+  // Frees libpng's memory at the end of this function.
   const std::unique_ptr<png_image, void (*)(png_image*)> guard(&image, png_image_free);
   if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) == 0) {
     throw FormatError("The PNG picture cannot be read.");
@@ -130,6 +131,7 @@ DecodedPicture DecodeJpeg(std::span<const std::uint8_t> bytes, PicturePart part)
   if (part == PicturePart::Size) {
     return picture;
   }
+  // ReadPixels can't allocate this memory itself, because an error would leave it with longjmp.
   std::vector<std::uint8_t> row(std::size_t{3} * reader->GetWidth());
   if (!reader->ReadPixels(picture, row.data())) {
     throw FormatError("The JPEG picture is damaged.");
@@ -171,7 +173,7 @@ std::vector<std::uint8_t> EncodePng(const PixelImage& image) {
   if (!succeeded) {
     throw InvalidOperationError("The image cannot be written as PNG.");
   }
-  bytes.resize(size);
+  bytes.resize(size);  // libpng has set `size` to the number of bytes that it has written.
   return bytes;
 }
 

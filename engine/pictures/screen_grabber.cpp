@@ -8,6 +8,7 @@
 namespace engine {
 
 std::optional<PixelImage> ScreenGrabber::Grab() {
+  // Without a window there is nothing to see, so return a black image.
   const Screen& screen = GetService<Screen>();
   constexpr std::size_t bytesPerPixel = 3;
   const std::size_t pixelCount =

@@ -19,7 +19,7 @@ glm::vec4 Sprite::GetOuterUv() const {
   if (!texture_ || texture_->GetWidth() == 0 || texture_->GetHeight() == 0) {
     return glm::vec4(0);
   }
-  const Rectangle area = GetArea();
+  const Rectangle area = GetArea();  // In pixels.
   const glm::vec2 size(texture_->GetWidth(), texture_->GetHeight());
   return {area.Min() / size, area.Max() / size};
 }
@@ -38,8 +38,9 @@ glm::vec4 Sprite::GetInnerUv() const {
 }
 
 Rectangle Sprite::GetArea() const {
-  const bool isEmpty = area_ == Rectangle();
-  if (isEmpty && texture_) {
+  // By default, a sprite shows its whole texture.
+  const bool isDefault = area_ == Rectangle();
+  if (isDefault && texture_) {
     return {0, 0, static_cast<float>(texture_->GetWidth()),
             static_cast<float>(texture_->GetHeight())};
   }

@@ -102,6 +102,7 @@ const std::vector<ByteColour>& Texture::GetPixels() const {
     return pixels_;
   }
   CatchAndLog(nullptr, [this] {
+    // PreparePixels may already have started to decode the file on another thread.
     if (decoding_ == nullptr) {
       decoding_ = std::make_shared<Decoding>(file_);
     }
@@ -122,6 +123,7 @@ void Texture::ReleasePixels() const {
 }
 
 Ref<Object> Texture::GetAs(const Type& wanted) {
+  // Where a sprite is wanted, a texture can be used as a sprite that shows all of it.
   if (!TypeOf<Sprite>().IsA(wanted)) {
     return {};
   }

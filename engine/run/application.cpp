@@ -124,6 +124,7 @@ void Application::RunFrame(double seconds) {
   callbacks.RunStarts();
   callbacks.RunNewAnimations();
   callbacks.RunLateFrames();
+  // The OnLateFrame hooks may have created further components.
   callbacks.RunStarts();
   callbacks.RunNewAnimations();
   steps.Run(FrameStep::Canvases);
@@ -132,6 +133,8 @@ void Application::RunFrame(double seconds) {
   // The last routines and the destruction of objects may have changed canvases.
   steps.Run(FrameStep::Canvases);
   callbacks.Sweep();
+  // Free the memory of destroyed objects, but not while a scene is waiting to be loaded or
+  // unloaded.
   if (!scenes.IsBusy()) {
     heap.Reclaim();
   }

@@ -8,7 +8,7 @@ namespace engine {
 
 void ApplicationHooks::Run(FunctionRef<void()> hooks) {
   running_ = true;
-  hooks();
+  hooks();  // Throws nothing: an exception ends only the component's hook, and is logged.
   running_ = false;
   // Empty afterwards_ before the loop, because the work may call RunAfterwards again.
   const std::vector<std::function<void()>> due = std::exchange(afterwards_, {});

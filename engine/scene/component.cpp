@@ -53,6 +53,8 @@ RoutineHandle Component::StartRoutine(Routine routine) {
   RemoveEndedRoutines();
   RoutineScheduler& scheduler = GetService<RoutineScheduler>();
   const RoutineHandle execution = scheduler.Add(std::move(routine), Ref<Component>(this));
+  // Store the handle before the first step, because that step may already end this component's
+  // routines.
   routines_.push_back(execution);
   scheduler.RunFirstStep(*execution);
   return execution;

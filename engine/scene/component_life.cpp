@@ -15,7 +15,8 @@ void ComponentLife::Refresh(const SceneObject& root) {
                       object.GetComponents().end());
     return false;  // Continue with the next object.
   });
-  // The hooks may also destroy components, whose references are then false.
+  // Create all components before the first one is enabled, so that by then they are ready for each
+  // other. The hooks may also destroy components, whose references are then false.
   for (const Ref<Component>& component : components) {
     if (component) {
       Create(*component);
@@ -58,6 +59,7 @@ void ComponentLife::Create(Component& component) {
     return;
   }
   component.created_ = true;
+  // Lets callers skip objects without a component that overrides the hook.
   component.sceneObject_->hooks_ |= component.type_->hooks;
   CatchAndLog(Ref<Object>(&component), [&component] { component.OnCreated(); });
 }

@@ -15,6 +15,7 @@ void FrameCallbacks::Add(Component& component) {
     Insert(animations_, component);
     Insert(lateFrames_, component);
   } else if (!component.startQueued_) {
+    // Start adds the component to the lists above.
     component.startQueued_ = true;
     starting_.push_back(Ref<Component>(&component));
   }
@@ -71,6 +72,7 @@ void FrameCallbacks::RunNewAnimations() {
   if (animations_.added.empty()) {
     return;
   }
+  // Copy the list, because MergeAdded empties it.
   const std::vector<Component*> added = animations_.added;
   MergeAdded(animations_);
   Call(added, [](Component& component) { component.OnAnimate(); });

@@ -13,7 +13,7 @@ void FrameSteps::Add(FrameStep step, std::function<void()> work) {
 void FrameSteps::Run(FrameStep step) {
   StepWork& stepWork = stepWork_[static_cast<std::size_t>(step)];
   if (stepWork.running) {
-    return;
+    return;  // The work may ask for its own step again, for example to update all canvases.
   }
   stepWork.running = true;
   // Don't use iterators, because work that is added during the loop would invalidate them.

@@ -46,7 +46,7 @@ void Routine::NestedAwaiter::await_resume() const {
 void RoutineWait::await_suspend(Routine::Handle waiting) {
   const FrameTime& frameTime = GetService<FrameTime>();
   const double now = kind == Kind::Seconds ? frameTime.preciseTime : frameTime.preciseUnscaledTime;
-  // In this order, std::max turns NaN into 0.
+  // With its arguments in this order, std::max turns NaN into 0.
   const double duration = std::max(0.0, seconds);
   RoutineExecution& execution = *waiting.promise().execution;
   execution.waitStartFrame_ = frameTime.frameCount;

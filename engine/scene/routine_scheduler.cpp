@@ -22,7 +22,7 @@ bool IsDue(const RoutineWait& wait, double dueTime, const FrameTime& now) {
     case RoutineWait::Kind::Condition:
       return wait.condition();
     case RoutineWait::Kind::EndOfFrame:
-      return false;
+      return false;  // ResumeAtEndOfFrame resumes these routines.
   }
   return false;
 }
@@ -134,6 +134,8 @@ bool RoutineScheduler::Sleepers::IsLater(const RoutineHandle& first, const Routi
 }
 
 void RoutineScheduler::Sleepers::Add(RoutineHandle execution) {
+  // Routines that were stopped stay in the heap until their time comes. Remove them only when the
+  // heap has doubled, because this visits all its routines.
   if (heap_.size() >= cleanUpSize_) {
     std::erase_if(heap_, [](const RoutineHandle& sleeper) { return !sleeper->IsRunning(); });
     std::make_heap(heap_.begin(), heap_.end(), IsLater);

@@ -58,7 +58,7 @@ SceneObject::~SceneObject() = default;
 
 bool SceneObject::IsActiveInHierarchy() const {
   if (scene_ == nullptr) {
-    return false;
+    return false;  // Templates belong to no scene.
   }
   for (const SceneObject* object = this; object != nullptr; object = object->parent_) {
     if (!object->active_) {
@@ -91,7 +91,8 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   Move(next.Get(), keep);
   CallHookInTree(*this, Component::ParentHook,
                  [](Component& component) { component.OnParentChanged(); });
-  // The hooks may have destroyed this object.
+  // The new parent may be inactive when the old one was not, or the other way round. The hooks may
+  // have destroyed this object.
   if (self) {
     ComponentLife::Refresh(*this);
   }
@@ -117,6 +118,7 @@ void SceneObject::Move(SceneObject* parent, KeepPose keep) {
   const glm::quat rotation = transform_->GetRotation();
   const glm::vec3 scale = transform_->GetScale();
 
+  // Delays the hooks of changed rectangles until the end of this function.
   const RectangleChanges::Scope scope;
   Attach(parent);
   if (keep == KeepPose::Local) {
@@ -209,7 +211,7 @@ Component& SceneObject::AttachComponent(const Type& type) {
   if (!type.IsA(TypeOf<Component>()) || type.IsAbstract()) {
     throw ArgumentError(type.GetFullName() + " is not a component that can be added.");
   }
-  // An object has exactly one transform.
+  // An object has exactly one transform. Adding another kind, such as a RectTransform, replaces it.
   const bool isTransform = type.IsA(TypeOf<Transform>());
   if (isTransform && transform_ && transform_->GetType().IsA(type)) {
     return *transform_;
@@ -235,11 +237,13 @@ void SceneObject::ReplaceTransform(Transform& transform) {
   }
   // The world matrices of the children depend on the replaced transform.
   previous->Invalidate();
+  // Call the setter, because a RectTransform also stores the position in another form.
   transform.SetLocalPosition(previous->localPosition_);
   transform.localRotation_ = previous->localRotation_;
   transform.localAngles_ = previous->localAngles_;
   transform.localScale_ = previous->localScale_;
   GetService<ObjectHeap>().DestroyNow(previous);
+  // Delays the hooks of changed rectangles until all children are arranged.
   const RectangleChanges::Scope scope;
   transform.ArrangeChildren();
 }

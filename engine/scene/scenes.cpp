@@ -137,7 +137,7 @@ void Scenes::MoveToScene(const Ref<SceneObject>& root, const std::shared_ptr<Sce
   if (root->parent_ != nullptr) {
     throw ArgumentError("\"" + root->GetName() + "\" is not a root object.");
   }
-  if (scene == nullptr || (!scene->IsValid() && scene != keptAcrossScenes_)) {
+  if (scene == nullptr || !scene->IsValid()) {
     throw ArgumentError("The scene is not loaded.");
   }
   root->Detach();
@@ -166,6 +166,7 @@ Ref<SceneObject> Scenes::FindActive(const Matches& matches) const {
     if (!matches(object)) {
       return false;
     }
+    // This cast is safe: VisitTree only passes constant references to keep the tree unchanged.
     found = Ref<SceneObject>(const_cast<SceneObject*>(&object));
     return true;
   };

@@ -38,6 +38,8 @@ struct ValueTraits<AuthoredRotation> {
 void Transform::Describe(TypeBuilder<Transform>& type) {
   type.Base<Component>();
   type.Member("position", &Transform::localPosition_);
+  // Also copy the Euler angles, because a quaternion fits several of them. Animations that change a
+  // single angle need the original ones.
   type.Property(
       "rotation",
       [](const Transform& transform) {

@@ -101,6 +101,7 @@ void TimelineDirector::OnAnimate() {
   }
   const float previousTime = time_;
   const float deltaTime = GetService<FrameTime>().deltaTime;
+  // The first frame shows the start of the timeline.
   if (!graph_->isFirstFrame) {
     time_ += deltaTime;
   }

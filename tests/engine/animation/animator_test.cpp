@@ -82,7 +82,7 @@ class AnimatorTest : public tests::ApplicationFixture {
   Ref<Animator> animator_;
 };
 
-TEST_F(AnimatorTest, ParametersControlStatesAndSpeed) {
+TEST_F(AnimatorTest, ParameterStartsATransition) {
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Closed");
   animator_->SetBool("Open", true);
@@ -90,14 +90,29 @@ TEST_F(AnimatorTest, ParametersControlStatesAndSpeed) {
   EXPECT_EQ(animator_->GetStateName(), "Opened");
   EXPECT_EQ(animator_->GetNormalisedTime(), 0) << "The new clip must start in the next frame.";
   RunFrames(1, 0.25);
+  EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 0.25f);
+}
+
+TEST_F(AnimatorTest, EachStateReportsItsEntryOnce) {
+  RunFrames(2);
+  animator_->SetBool("Open", true);
+  RunFrames(3);
+  // The states' NamingBehaviour adds their names to the tag when they are entered.
+  EXPECT_EQ(object_->GetTag(), "Closed, Opened");
+}
+
+TEST_F(AnimatorTest, StateAndAnimatorControlTheSpeed) {
+  // The clip of this state lifts the object by 1 m per second.
+  animator_->SetBool("Open", true);
+  animator_->Play("Opened");
+  RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetHeight(), 0.25f);
-  animator_->SetFloat("Pace", 2);
+  animator_->SetFloat("Pace", 2);  // The state multiplies its speed by this parameter.
   RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetHeight(), 0.25f + 2 * 0.25f);
   animator_->speed = 0;
   RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetHeight(), 0.75f) << "The animator must stand still.";
-  EXPECT_EQ(object_->GetTag(), "Closed, Opened") << "Each state must report its entry once.";
 }
 
 TEST_F(AnimatorTest, BlendsPosesDuringATransition) {
@@ -127,32 +142,43 @@ TEST_F(AnimatorTest, InterruptedTransitionsBlendWithoutAJump) {
   EXPECT_FLOAT_EQ(GetHeight(), 0.75f);
   for (const float height : {0.5f, 0.25f, 0.125f}) {
     animator_->SetTrigger("Duck");
+    // The interrupted fade still advances in this frame, so it has halved the height.
     RunFrames(1, 0.125);
-    EXPECT_FLOAT_EQ(GetHeight(), height)
-        << "In this frame, the interrupted transition must still advance.";
+    EXPECT_FLOAT_EQ(GetHeight(), height);
+    // The new fade starts from there, and a quarter of it passes.
     RunFrames(1, 0.125);
     EXPECT_FLOAT_EQ(GetHeight(), height * 0.75f);
   }
 }
 
-TEST_F(AnimatorTest, TransitionsConsumeTriggersAndWaitForExitTimes) {
+TEST_F(AnimatorTest, TransitionConsumesItsTrigger) {
   animator_->SetTrigger("Hop");
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Hopping");
   EXPECT_FALSE(animator_->GetBool("Hop"));
-  // "Hopping" has no clip, so it ends after one second.
+}
+
+TEST_F(AnimatorTest, TransitionWaitsForItsExitTime) {
+  // This state has no clip, so it lasts one second. The transition to "Closed" waits for its end.
+  animator_->Play("Hopping");
   RunFrames(3, 0.25);
+  EXPECT_EQ(animator_->GetStateName(), "Hopping");
   EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 0.75f);
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Closed");
-  RunFrames(10, 0.25);
-  EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 2.5f)
-      << "A looping state's time must include the finished loops.";
+}
 
+TEST_F(AnimatorTest, NormalisedTimeIncludesFinishedLoops) {
+  // The first state plays a looping clip of one second.
+  RunFrames(10, 0.25);
+  EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 2.5f);
+}
+
+TEST_F(AnimatorTest, ResetTriggerStartsNoTransition) {
   animator_->SetTrigger("Hop");
   animator_->ResetTrigger("Hop");
   RunFrames(1, 0.25);
-  EXPECT_EQ(animator_->GetStateName(), "Closed") << "A trigger that was reset must do nothing.";
+  EXPECT_EQ(animator_->GetStateName(), "Closed");
 }
 
 TEST_F(AnimatorTest, DeactivationResetsTheStateUnlessItIsKept) {
@@ -176,7 +202,7 @@ TEST_F(AnimatorTest, ClipEventsCanDeactivateTheirOwnObject) {
   object_->AddComponent<Gate>();
   animator_->Play("Opened", baseLayer, 0.75f);
   animator_->SetBool("Open", true);
-  // This frame reaches the end of the clip, where its event deactivates the object.
+  // This frame reaches the end of the clip, whose event makes the Gate deactivate its object.
   RunFrames(1, 0.25);
   EXPECT_FALSE(object_->IsActiveSelf());
   EXPECT_FALSE(animator_->GetBool("Open")) << "Deactivation must reset the parameters.";
@@ -186,7 +212,7 @@ TEST_F(AnimatorTest, ClipEventsCanDeactivateTheirOwnObject) {
 }
 
 TEST_F(AnimatorTest, PlayingFromTheEndRaisesTheLastEvent) {
-  object_->AddComponent<Gate>();
+  object_->AddComponent<Gate>();  // Deactivates the object when it gets the event.
   animator_->SetBool("Open", true);
   EXPECT_TRUE(animator_->Play("Opened", baseLayer, 1));
   RunFrames(1, 0.25);

@@ -89,6 +89,8 @@ class ClipPlayerTest : public tests::ApplicationFixture {
 };
 
 TEST_F(ClipPlayerTest, MovesObjectsAndStopsAtTheLastPose) {
+  // Within one second, the clip moves the object from x = 0 to x = 1 and turns its hand by 90
+  // degrees.
   player_->Play();
   RunFrames(2, 0.25);
   EXPECT_FLOAT_EQ(GetProgress(), 0.5f);
@@ -100,22 +102,29 @@ TEST_F(ClipPlayerTest, MovesObjectsAndStopsAtTheLastPose) {
   RunFrames(3, 0.25);
   EXPECT_FLOAT_EQ(GetProgress(), 1);
   EXPECT_FALSE(player_->IsPlaying());
+}
 
+TEST_F(ClipPlayerTest, PlaysAFinishedClipFromTheStartAgain) {
+  player_->Play();
+  RunFrames(5, 0.25);
+  EXPECT_FALSE(player_->IsPlaying()) << "The clip takes only one second.";
   player_->Play();
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetProgress(), 0.25f) << "The clip must start from its beginning again.";
+  EXPECT_FLOAT_EQ(GetProgress(), 0.25f);
 }
 
 TEST_F(ClipPlayerTest, LoopsAndPlaysBackwards) {
+  // The clip takes one second, so the second loop has begun after 1.25 seconds.
   clip_->loops = true;
   player_->Play();
   RunFrames(5, 0.25);
-  EXPECT_FLOAT_EQ(GetProgress(), 0.25f) << "The second loop must have begun.";
+  EXPECT_FLOAT_EQ(GetProgress(), 0.25f);
 
   // Go back by 0.5 seconds in each frame. The first one passes the start and continues at the end.
   player_->GetState("Wave").speed = -2;
   RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetProgress(), 0.75f);
+  // Without looping, it stops at the start.
   clip_->loops = false;
   RunFrames(2, 0.25);
   EXPECT_FLOAT_EQ(GetProgress(), 0);
@@ -128,6 +137,10 @@ TEST_F(ClipPlayerTest, PlaysOneClipAtATime) {
   EXPECT_TRUE(player_->GetState("Wave").enabled);
   player_->Play(other);
   EXPECT_FALSE(player_->GetState("Wave").enabled);
+  EXPECT_TRUE(other.enabled);
+}
+
+TEST_F(ClipPlayerTest, ThrowsIfAClipIsMissing) {
   EXPECT_THROW(player_->GetState("Missing"), KeyNotFoundError);
 }
 
@@ -145,7 +158,8 @@ TEST_F(ClipPlayerTest, CopiesPlayTheSameClipsOnTheirOwnObject) {
 
 TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
   // Within one second, the clip changes the power from 0 to 8, the alpha from 1 to 0 and the count
-  // from 0 to 7. The other members change in steps.
+  // from 0 to 7. The red is always 0.25. The other members change in steps, most of them after half
+  // a second.
   const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
   ClipPlayer::State& state =
       player_->AddClip(GetService<ResourceLibrary>().Load<AnimationClip>("Glow"), "Glow");
@@ -171,8 +185,15 @@ TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
   ASSERT_TRUE(lamp->picture);
   EXPECT_EQ(lamp->picture->bytes, "moon");
   EXPECT_FALSE(hand_->IsActiveInHierarchy());
+}
 
-  state.SetNormalisedTime(1);
+TEST_F(ClipPlayerTest, WeightMovesNumbersOnlyPartOfTheWay) {
+  const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
+  lamp->SetPower(4);
+  ClipPlayer::State& state =
+      player_->AddClip(GetService<ResourceLibrary>().Load<AnimationClip>("Glow"), "Glow");
+  state.enabled = true;
+  state.SetNormalisedTime(1);  // The clip ends with a power of 8.
   state.weight = 0.25f;
   player_->Sample();
   EXPECT_FLOAT_EQ(lamp->GetPower(), 5) << "The power must be a quarter of the way from 4 to 8.";
@@ -183,6 +204,8 @@ TEST_F(ClipPlayerTest, ChangingOneAngleKeepsTheOthers) {
     return AnimationClip::Track{
         "Arm/Hand", "Transform", angle, AnimationCurve::Linear(0, from, 1, to), {}};
   };
+  // The rotation by -160 degrees about X can also be written as {340, 180, 180}. If the angles were
+  // calculated from the rotation, the other two would change.
   const Ref<AnimationClip> side = CreateDataAsset<AnimationClip>();
   side->tracks = {track("rotation.y", 0, 40)};
   clip_->tracks = {track("rotation.x", -160, -160)};
@@ -213,7 +236,7 @@ TEST_F(ClipPlayerTest, BlendsRotationsTheShortWay) {
   const Case cases[] = {
       {"through 0 degrees", {-30, 0, 0}, {30, 0, 0}, {0, 0, 0}},
       {"through 180 degrees", {0, 170, 0}, {0, -170, 0}, {0, 180, 0}},
-      {"between two names of the same rotation", {0, 0, 0}, {180, 180, 180}, {0, 0, 0}}};
+      {"between two notations of the same rotation", {0, 0, 0}, {180, 180, 180}, {0, 0, 0}}};
   for (const Case& turn : cases) {
     hand->SetLocalRotation(RotationFromEuler(turn.from));
     clip_->tracks = {track("rotation.x", turn.to.x), track("rotation.y", turn.to.y),
@@ -228,6 +251,7 @@ TEST_F(ClipPlayerTest, BlendsRotationsTheShortWay) {
 }
 
 TEST_F(ClipPlayerTest, ReportsInvalidTracksAndPlaysTheRest) {
+  // Each track has a path, a component, a member, a curve and steps.
   const std::vector<AnimationClip::Track> invalidTracks = {
       {"", "Lamp", "power", {}, {}},            // The object has no such component.
       {"", "Transform", "power", {}, {}},       // The component has no such member.
@@ -245,7 +269,7 @@ TEST_F(ClipPlayerTest, RaisesEachEventOncePerLoop) {
   clip_->events = {{1, "Trigger", "end"},
                    {0, "Trigger", "start"},
                    {0.5f, "Trigger", "middle"},
-                   {0.5f, "Unknown", ""}};
+                   {0.5f, "Unknown", ""}};  // No component has this method, so nothing happens.
   const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
   using Texts = std::vector<std::string>;
   const auto takeHeard = [&lamp] { return std::exchange(lamp->heard, {}); };

@@ -59,7 +59,7 @@ class AudioTest : public tests::ApplicationFixture {
   Ref<AudioSource> source_;
 };
 
-TEST_F(AudioTest, PlaybackIgnoresTheTimeScale) {
+TEST_F(AudioTest, PlaybackAndDelayIgnoreTheTimeScale) {
   EXPECT_TRUE(source_->IsPlaying()) << "The clip of one second must start with the scene.";
   GetService<FrameTime>().timeScale = 0;
   RunFrames(1, 0.75);
@@ -77,7 +77,7 @@ TEST_F(AudioTest, PlaybackIgnoresTheTimeScale) {
 
 TEST_F(AudioTest, FinishesTheCurrentRoundAfterLoopingEnds) {
   source_->SetLooped(true);
-  RunFrames(1, 5.5);  // Half of the sixth round.
+  RunFrames(1, 5.5);  // The clip takes one second, so this is the middle of the sixth round.
   source_->SetLooped(false);
   RunFrames(1, 0.25);
   EXPECT_TRUE(source_->IsPlaying());
@@ -100,7 +100,7 @@ TEST_F(AudioTest, MixerFindsOnlyItsOwnGroupsAndParameters) {
   const Ref<AudioMixer> mixer = GetService<ResourceLibrary>().Load<AudioMixer>("Mixer");
   EXPECT_EQ(mixer->FindGroup("Sfx"), source_->outputGroup);
   EXPECT_FALSE(mixer->FindGroup("Sf"));
-  EXPECT_EQ(mixer->GetFloat("Volume"), -6);
+  EXPECT_EQ(mixer->GetFloat("Volume"), -6) << "The mixer's file contains this value.";
   EXPECT_TRUE(mixer->SetFloat("Volume", -80));
   EXPECT_EQ(mixer->GetFloat("Volume"), -80);
   EXPECT_FALSE(mixer->SetFloat("Pitch", 1));
@@ -108,12 +108,12 @@ TEST_F(AudioTest, MixerFindsOnlyItsOwnGroupsAndParameters) {
 }
 
 TEST_F(AudioTest, MixFollowsVolumePitchAndLooping) {
-  // The clip's samples are 0.5, 0.5, -0.5 and -0.5, followed by silence.
+  // The clip's samples are 0.5, 0.5, -0.5 and -0.5. The volume halves them.
   source_->volume = 0.5f;
   PlayTone();
   EXPECT_FLOAT_EQ(source_->clip->length, 4.0f / toneFrequency);
   EXPECT_EQ(MixLeft(5), (std::vector<float>{0.25f, 0.25f, -0.25f, -0.25f, 0}));
-  source_->SetPitch(2);
+  source_->SetPitch(2);  // Twice as fast, so only every second sample is heard.
   PlayTone();
   EXPECT_EQ(MixLeft(5), (std::vector<float>{0.25f, -0.25f, 0, 0, 0}));
   source_->SetLooped(true);
@@ -122,7 +122,8 @@ TEST_F(AudioTest, MixFollowsVolumePitchAndLooping) {
 }
 
 TEST_F(AudioTest, StoppedSoundsFadeOutInsteadOfBreakingOff) {
-  constexpr std::size_t fadeLength = 64;  // 8 milliseconds.
+  // The clip's samples are 0.5 and -0.5. The fade takes 8 milliseconds, which are 64 samples.
+  constexpr std::size_t fadeLength = 64;
   source_->SetLooped(true);
   PlayTone();
   MixLeft(1);
@@ -139,37 +140,49 @@ TEST_F(AudioTest, MixerParametersChangeTheVolumeOfTheirGroup) {
   source_->outputGroup = mixer->FindGroup("Loud");
   PlayTone();
   EXPECT_EQ(MixLeft(5), (std::vector<float>{0.5f, 0.5f, -0.5f, -0.5f, 0}));
-  mixer->SetFloat("Loudness", -80);  // Decibels.
+  mixer->SetFloat("Loudness", -80);  // In decibels. This is silence.
   PlayTone();
   EXPECT_EQ(MixLeft(5), std::vector<float>(5, 0));
 }
 
-TEST_F(AudioTest, LowFrameRatesDoNotCutSoundsShort) {
-  // Runs several frames for each update of the output, each of them longer than the clip. Returns
-  // the next two of the clip's four samples.
-  const auto mix = [this] {
+// Simulates a low frame rate: the game runs three frames of 0.03 seconds before it updates the
+// audio output. The clip "Tone" has only four samples, so each of these frames is longer.
+class SlowAudioTest : public AudioTest {
+ protected:
+  SlowAudioTest() { source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone"); }
+
+  std::vector<float> MixTwoSamplesAfterSlowFrames() {
     RunFrames(3, 0.03);
     GetService<AudioOutput>().Update();
     return MixLeft(2);
-  };
-  const std::vector<float> begin{0.5f, 0.5f};
-  const std::vector<float> end{-0.5f, -0.5f};
-  const std::vector<float> silence{0, 0};
-  source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
-  source_->Play();
-  EXPECT_EQ(mix(), begin);
-  // The rest of the sound is still heard after the source has been disabled.
-  source_->SetEnabled(false);
-  EXPECT_EQ(mix(), end);
-  EXPECT_EQ(mix(), silence);
+  }
 
-  source_->SetEnabled(true);  // This starts it again.
+  const std::vector<float> silence_{0, 0};
+};
+
+TEST_F(SlowAudioTest, PlaysTheWholeSound) {
+  source_->Play();
+  EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), (std::vector<float>{0.5f, 0.5f}));
+  // By the game's time, the sound has already ended, so disabling its source doesn't cut it short.
+  source_->SetEnabled(false);
+  EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), (std::vector<float>{-0.5f, -0.5f}));
+  EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), silence_);
+}
+
+TEST_F(SlowAudioTest, DoesNotPlayASoundThatWasStoppedAtOnce) {
+  source_->Play();
   source_->Stop();
-  EXPECT_EQ(mix(), silence);
-  // The next frames take as long as the delay, but the device plays only a few samples of it.
+  EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), silence_);
+}
+
+TEST_F(SlowAudioTest, DelayIsNotShortened) {
   source_->Play(0.18f);
-  EXPECT_EQ(mix(), silence);
-  EXPECT_EQ(mix(), silence);
+  EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), silence_);
+  // The frames have now taken 0.18 seconds, but the device has played only four samples of silence.
+  EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), silence_);
+  constexpr std::size_t samplesOfDelay = 1440;  // 0.18 seconds at 8000 Hz.
+  EXPECT_NE(MixLeft(samplesOfDelay), std::vector<float>(samplesOfDelay, 0))
+      << "The sound must start after its delay.";
 }
 
 TEST_F(AudioTest, DropsSoundsMissedByAStalledDevice) {
@@ -178,6 +191,7 @@ TEST_F(AudioTest, DropsSoundsMissedByAStalledDevice) {
     PlayTone();
     RunFrames(1, 0.1);
   }
+  // By now, all these sounds should have ended long ago.
   RunFrames(5, 0.1);
   GetService<AudioOutput>().Update();
   EXPECT_EQ(MixLeft(1), std::vector<float>{0});
@@ -201,7 +215,8 @@ TEST_F(AudioTest, PausedSoundsFadeOutAndResumeInPlace) {
   EXPECT_FALSE(output.IsSilent());
   EXPECT_EQ(mixThousand(), 0) << "The sound must have faded out.";
   EXPECT_TRUE(output.IsSilent());
-  // From now on the sound waits, however long the pause is.
+  // The sound has advanced to position 2000 while it faded out. From now on it waits, however long
+  // the pause is.
   mixThousand();
   mixThousand();
   output.Update();

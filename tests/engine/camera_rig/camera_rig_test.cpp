@@ -39,36 +39,48 @@ class CameraRigTest : public tests::ApplicationFixture {
   Ref<Transform> target_;
 };
 
-TEST_F(CameraRigTest, FollowsAndTurnsWithTheTarget) {
-  const Ref<VirtualCamera> view = AddView("View", {});
-  view->follow = target_;
-  view->lookAt = target_;
-  const Ref<Transposer> transposer = view->GetSceneObject()->AddComponent<Transposer>();
-  transposer->followOffset = {0, 10, -10};
-  transposer->damping = {1, 0, 2};
+// The camera looks at the target from 10 m above and 10 m behind it. It follows the target with a
+// delay, except in the first frame.
+class FollowingCameraTest : public CameraRigTest {
+ protected:
+  FollowingCameraTest() {
+    const Ref<VirtualCamera> view = AddView("View", {});
+    view->follow = target_;
+    view->lookAt = target_;
+    transposer_ = view->GetSceneObject()->AddComponent<Transposer>();
+    transposer_->followOffset = followOffset_;
+    transposer_->damping = {1, 0, 2};
+    target_->SetPosition({100, 0, 0});
+    RunFrames(1);
+  }
 
-  // In the first frame, the camera is at its place at once.
-  const glm::vec3 towardsTarget = glm::normalize(-transposer->followOffset);
-  target_->SetPosition({100, 0, 0});
-  RunFrames(1);
-  ExpectNear(GetPlace(), glm::vec3(100, 0, 0) + transposer->followOffset);
-  ExpectNear(camera_->GetTransform()->GetForward(), towardsTarget);
+  const glm::vec3 followOffset_{0, 10, -10};
+  const glm::vec3 towardsTarget_ = glm::normalize(-followOffset_);
+  Ref<Transposer> transposer_;
+};
 
-  // The camera also moves while the game is paused. The target moves by 100 on the x and z axes.
-  // After one second, a hundredth of that is left on the x axis, where the damping is 1 second, and
-  // a tenth on the z axis, where it is 2 seconds. The camera looks at the delayed target, so it
-  // does not turn.
+TEST_F(FollowingCameraTest, FirstFrameShowsTheTargetWithoutADelay) {
+  ExpectNear(GetPlace(), glm::vec3(100, 0, 0) + followOffset_);
+  ExpectNear(camera_->GetTransform()->GetForward(), towardsTarget_);
+}
+
+TEST_F(FollowingCameraTest, FollowsWithADelayEvenWhileTheGameIsPaused) {
+  // The target moves by 100 on the x and z axes. After one second, a hundredth of that is left on
+  // the x axis, where the damping is 1 second, and a tenth on the z axis, where it is 2 seconds.
+  // The camera looks at the delayed target, so it does not turn.
   GetService<FrameTime>().timeScale = 0;
   target_->SetPosition({200, 5, 100});
   RunFrames(10, 0.1);
-  ExpectNear(GetPlace(), glm::vec3(200 - 1, 5, 100 - 10) + transposer->followOffset);
-  ExpectNear(camera_->GetTransform()->GetForward(), towardsTarget);
+  ExpectNear(GetPlace(), glm::vec3(200 - 1, 5, 100 - 10) + followOffset_);
+  ExpectNear(camera_->GetTransform()->GetForward(), towardsTarget_);
+}
 
-  // The target turns to the right, so the camera behind it is now on its left.
-  transposer->damping = {0, 0, 0};
+TEST_F(FollowingCameraTest, StaysBehindATurningTarget) {
+  transposer_->damping = {0, 0, 0};
+  // The target now looks along the x axis, so 10 m behind it is x = 100 - 10.
   target_->SetRotation(RotationFromEuler({0, 90, 0}));
   RunFrames(1);
-  ExpectNear(GetPlace(), glm::vec3(200, 5, 100) + glm::vec3(-10, 10, 0));
+  ExpectNear(GetPlace(), {100 - 10, 10, 0});
 }
 
 TEST_F(CameraRigTest, ZoomAdjustsFieldOfViewWithinItsLimits) {
@@ -104,10 +116,12 @@ TEST_F(CameraRigTest, ShowsTheLatestCameraOfTheHighestPriority) {
   EXPECT_EQ(brain_->GetLiveCamera(), first);
   RunFrames(1);
   ExpectNear(GetPlace(), {1, 0, 0});
+}
 
-  // Without a virtual camera, the view stays where it is.
-  first->SetEnabled(false);
-  second->SetEnabled(false);
+TEST_F(CameraRigTest, ViewStaysWhenTheLastVirtualCameraIsDisabled) {
+  const Ref<VirtualCamera> view = AddView("View", {1, 0, 0});
+  RunFrames(1);
+  view->SetEnabled(false);
   EXPECT_FALSE(brain_->GetLiveCamera());
   RunFrames(1);
   ExpectNear(GetPlace(), {1, 0, 0});

@@ -33,10 +33,13 @@ TEST(InterpolationTest, MoveTowardsStopsAtTheTarget) {
   EXPECT_EQ(MoveTowards(0, -5, 6), -5);
 }
 
-TEST(InterpolationTest, RepeatAndDeltaAngleWrapAround) {
+TEST(InterpolationTest, RepeatWrapsAround) {
   EXPECT_EQ(Repeat(7, 3), 1);
   EXPECT_EQ(Repeat(-1, 3), 2);
   EXPECT_EQ(Repeat(-1e-20f, 3), 0) << "Rounding must not lead to 3, which is outside of the range.";
+}
+
+TEST(InterpolationTest, DeltaAngleTakesTheShorterWay) {
   EXPECT_EQ(DeltaAngle(350, 10), 20);
   EXPECT_EQ(DeltaAngle(10, 350), -20);
   EXPECT_EQ(DeltaAngle(0, -180), 180);

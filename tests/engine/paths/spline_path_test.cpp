@@ -52,30 +52,45 @@ TEST_F(SplinePathTest, LengthsAndPlacesAreInWorldSpace) {
   ExpectNear(GetDirection(100), rightAxis);
 }
 
-TEST_F(SplinePathTest, DistancesAreEvenAlongCurves) {
-  // Four Bézier arcs that differ from a circle with a radius of 1 by less than a thousandth. So a
-  // distance along the path equals the angle in radians.
-  constexpr float handle = 0.5523f;
+// The path is a circle with a radius of 1, so a distance along it equals the angle in radians.
+class CircularPathTest : public SplinePathTest {
+ protected:
+  CircularPathTest() {
+    // With tangents of this length, four Bézier arcs differ from a circle by less than a
+    // thousandth.
+    constexpr float handle = 0.5523f;
+    path_->SetWaypoints({{{1, 0, 0}, {0, 0, handle}},
+                         {{0, 0, 1}, {-handle, 0, 0}},
+                         {{-1, 0, 0}, {0, 0, -handle}},
+                         {{0, 0, -1}, {handle, 0, 0}}});
+    path_->SetLooped(true);
+  }
+};
+
+TEST_F(CircularPathTest, LoopAddsAnArcBackToTheStart) {
   constexpr float fullCircle = glm::two_pi<float>();
-  path_->SetWaypoints({{{1, 0, 0}, {0, 0, handle}},
-                       {{0, 0, 1}, {-handle, 0, 0}},
-                       {{-1, 0, 0}, {0, 0, -handle}},
-                       {{0, 0, -1}, {handle, 0, 0}}});
+  path_->SetLooped(false);
   EXPECT_NEAR(path_->GetLength(), fullCircle * 3 / 4, 5e-3f);
   EXPECT_EQ(path_->GetEnd(PathUnits::Waypoints), 3);
   path_->SetLooped(true);
   EXPECT_NEAR(path_->GetLength(), fullCircle, 5e-3f);
   EXPECT_EQ(path_->GetEnd(PathUnits::Waypoints), 4);
+}
 
+TEST_F(CircularPathTest, DistancesAreEvenAlongCurves) {
   // The last two angles are beyond the ends of the loop.
   for (const float angle : {0.3f, 2.0f, 5.9f, 7.0f, -1.0f}) {
     ExpectNear(GetPlace(angle), {std::cos(angle), 0, std::sin(angle)}, 5e-3f);
     ExpectNear(GetDirection(angle), {-std::sin(angle), 0, std::cos(angle)}, 1e-2f);
   }
+}
+
+TEST_F(CircularPathTest, PlacesCanBeGivenInWaypoints) {
   // Waypoint 5.5 is the same as 1.5, which is halfway between the second and the third.
   ExpectNear(path_->GetPosition(5.5f, PathUnits::Waypoints),
              {-std::sqrt(0.5f), 0, std::sqrt(0.5f)});
-  EXPECT_NEAR(path_->ToDistance(path_->ToWaypoints(2.2f)), 2.2f, 1e-4f);
+  constexpr float distance = 2.2f;
+  EXPECT_NEAR(path_->ToDistance(path_->ToWaypoints(distance)), distance, 1e-4f);
 }
 
 TEST_F(SplinePathTest, PathsWithoutSegmentsAreASinglePoint) {
@@ -99,8 +114,7 @@ TEST_F(SplinePathTest, WaypointsWithoutTangentsAreCorners) {
   ExpectNear(GetDirection(2.5f), rightAxis);
 }
 
-TEST_F(SplinePathTest, CartStopsAtTheEndUnlessLooped) {
-  // The path is 3 m long, and twice as long if it is looped.
+TEST_F(SplinePathTest, CartMovesToTheEndOfItsPath) {
   path_->SetWaypoints({MakeCorner({0, 0, 0}), MakeCorner({3, 0, 0})});
   const Ref<DollyCart> cart = GetService<Scenes>().CreateObject("Cart")->AddComponent<DollyCart>();
   RunFrames(1);  // A cart without a path must do nothing.
@@ -113,14 +127,20 @@ TEST_F(SplinePathTest, CartStopsAtTheEndUnlessLooped) {
   ExpectNear(cart->GetTransform()->GetPosition(), {1 + 2 * 0.5f, 0, 0});
   ExpectNear(cart->GetTransform()->GetForward(), rightAxis);
   RunFrames(2, 0.5);
-  EXPECT_EQ(cart->GetPosition(), path_->GetLength());
+  EXPECT_EQ(cart->GetPosition(), path_->GetLength()) << "The cart must stop at the end.";
+}
 
-  // Two seconds backwards lead from 3 to -1, which is 5 on the loop.
+TEST_F(SplinePathTest, CartPassesTheStartOfALoop) {
+  // The loop is 6 m long, because it leads back to its start.
+  path_->SetWaypoints({MakeCorner({0, 0, 0}), MakeCorner({3, 0, 0})});
   path_->SetLooped(true);
+  const Ref<DollyCart> cart = GetService<Scenes>().CreateObject("Cart")->AddComponent<DollyCart>();
+  cart->path = path_;
+  cart->SetPosition(3);
   cart->speed = -2;
   RunFrames(2, 1);
-  EXPECT_NEAR(cart->GetPosition(), 5, 1e-3f)
-      << "The cart must pass the start of the loop and continue from its end.";
+  // Two seconds backwards lead from 3 to -1, which is 5 on the loop.
+  EXPECT_NEAR(cart->GetPosition(), 5, 1e-3f);
 }
 
 }  // namespace SplinePathTests

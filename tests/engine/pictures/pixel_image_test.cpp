@@ -60,7 +60,7 @@ TEST(PixelImageTest, RefusesToEncodeInvalidPictures) {
   EXPECT_THROW(EncodeJpeg({}), ArgumentError);
   const std::vector<std::uint8_t> onePixel(3);
   EXPECT_THROW(EncodeJpeg({2, 2, onePixel}), ArgumentError);
-  constexpr int tooWide = 70000;
+  constexpr int tooWide = JPEG_MAX_DIMENSION + 1;
   const std::vector<std::uint8_t> wideRow(3 * tooWide);
   EXPECT_THROW(EncodeJpeg({tooWide, 1, wideRow}), ArgumentError);
 }

@@ -30,11 +30,12 @@ TEST_F(TextureTest, DecodesPixelsOnDemand) {
   EXPECT_EQ(texture->GetHeight(), 1);
 
   texture->PreparePixels();
+  // A reference to the texture's own list, which shows whether ReleasePixels frees it.
   const std::vector<ByteColour>& pixels = texture->GetPixels();
   EXPECT_EQ(pixels, std::vector({red, blue}));
   texture->ReleasePixels();
   EXPECT_EQ(pixels.capacity(), 0u) << "The memory must be freed.";
-  EXPECT_EQ(texture->GetPixels(), std::vector({red, blue}));
+  EXPECT_EQ(texture->GetPixels(), std::vector({red, blue})) << "The file must be decoded again.";
 }
 
 TEST_F(TextureTest, KeepsChangedPixelsBecauseNoFileContainsThem) {
@@ -46,7 +47,6 @@ TEST_F(TextureTest, KeepsChangedPixelsBecauseNoFileContainsThem) {
   copy->ReleasePixels();
   EXPECT_EQ(copy->GetPixels(), std::vector({red, green}));
   EXPECT_EQ(texture->GetPixels(), std::vector({red, blue})) << "The original must not change.";
-  Destroy(copy);
 }
 
 TEST_F(TextureTest, RefusesFilesThatAreNoPictures) {
@@ -71,7 +71,7 @@ TEST_F(TextureTest, DamagedFilesAreTransparentAndReportedOnce) {
   file.resize(file.size() - 30);
   WriteData("resources/icons/torn.png", file);
   const Ref<Texture> texture = GetService<ResourceLibrary>().Load<Texture>("icons/torn");
-  for (int time = 0; time < 2; ++time) {
+  for (int attempt = 0; attempt < 2; ++attempt) {
     texture->PreparePixels();
     EXPECT_EQ(texture->GetPixels(), std::vector(2, ByteColour{0, 0, 0, 0}));
   }

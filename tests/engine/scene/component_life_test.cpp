@@ -250,6 +250,7 @@ TEST_F(ComponentLifeTest, DestroyedObjectCannotReturnToTheScene) {
   const Ref<SceneObject> object = CreateObject();
   const Ref<SceneObject> other = CreateObject();
   GetService<ObjectHeap>().DestroyNow(object);
+  // The memory of destroyed objects stays valid for another frame, so these calls are possible.
   EXPECT_THROW(object->SetParent(other), InvalidOperationError);
   EXPECT_EQ(other->GetChildCount(), 0u);
   EXPECT_THROW(GetService<Scenes>().KeepAcrossScenes(object), InvalidOperationError);
@@ -348,7 +349,8 @@ TEST(ApplicationEnd, RunsTheFinalHooksOfEveryObject) {
     Application application;
     CreateDataAsset<LastingAsset>();
   }
-  EXPECT_EQ(LastingAsset::disabledCount, 2);
+  EXPECT_EQ(LastingAsset::disabledCount, 2)
+      << "The OnDisabled hook of the first asset creates a second one, which needs its hook, too.";
 }
 
 }  // namespace ComponentLifeTests

@@ -32,10 +32,10 @@ class DelayedCallsTest : public tests::ApplicationFixture {
 
 TEST_F(DelayedCallsTest, CallRunsOnceAfterItsDelay) {
   CallLater(bell_.Get(), &Bell::Ring, 0.25f);
-  RunFrames(2);
+  RunFrames(2);  // 0.2 seconds.
   EXPECT_EQ(Bell::rings, 0);
   EXPECT_TRUE(IsCallPending(bell_.Get(), &Bell::Ring));
-  RunFrames(1);
+  RunFrames(1);  // 0.3 seconds.
   EXPECT_EQ(Bell::rings, 1);
   EXPECT_FALSE(IsCallPending(bell_.Get(), &Bell::Ring));
   RunFrames(3);
@@ -55,9 +55,9 @@ TEST_F(DelayedCallsTest, DelayIsInGameTime) {
   RunFrames(10);
   EXPECT_EQ(Bell::rings, 0);
   GetService<FrameTime>().timeScale = 1;
-  RunFrames(2);
+  RunFrames(2);  // 0.2 seconds of game time.
   EXPECT_EQ(Bell::rings, 0);
-  RunFrames(1);
+  RunFrames(1);  // 0.3 seconds of game time.
   EXPECT_EQ(Bell::rings, 1);
 }
 

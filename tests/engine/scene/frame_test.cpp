@@ -94,6 +94,7 @@ TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
   Destroy(recorder->GetSceneObject());
   // Long enough for exactly one fixed step.
   RunFrames(1, GetService<FrameTime>().fixedDeltaTime);
+  // The canvases are updated again at the end, because the destroyed objects may belong to them.
   EXPECT_EQ(Recorder::steps,
             (Steps{"created", "enabled", "routine part 1", "pointer events", "start", "fixed",
                    "contacts", "frame", "routine part 2", "animate", "late", "canvases",
@@ -150,7 +151,7 @@ TEST_F(FramesForPictureTest, OnlyOneFrameSeesNewInput) {
     scrolled += input.GetMouseScroll().y;
   };
   application_.RunFramesForPicture(0.125);
-  ASSERT_GT(time_.frameCount, 1);
+  ASSERT_GT(time_.frameCount, 1) << "Such a long time must be split into several frames.";
   EXPECT_EQ(framesWithNewTouch, 1);
   EXPECT_EQ(framesWithBackButton, 1);
   EXPECT_EQ(scrolled, 1);
@@ -159,6 +160,7 @@ TEST_F(FramesForPictureTest, OnlyOneFrameSeesNewInput) {
 TEST_F(FrameTest, ComponentAddedInOnFrameStartsWithinTheSameFrame) {
   const Ref<Recorder> old = AddRecorder("Old");
   old->onFrame = [] { AddRecorder("New"); };
+  // "New" comes too late for OnFrame, but gets all later callbacks of this frame.
   EXPECT_EQ(RecordFrame(),
             (Steps{"Old start", "Old frame", "New created", "New enabled", "Old animate",
                    "New start", "New animate", "Old late", "New late"}));
@@ -188,16 +190,17 @@ TEST_F(FrameTest, DestroyedObjectsStayReadableForOneMoreFrame) {
   const Ref<Recorder> recorder = AddRecorder("Ball");
   Destroy(recorder->GetSceneObject());
   RunFrames(1);
-  EXPECT_FALSE(recorder);
+  EXPECT_FALSE(recorder) << "The object must be destroyed at the end of the frame.";
   EXPECT_EQ(recorder->GetName(), "Ball");
-  RunFrames(2);
+  RunFrames(1);
   EXPECT_THROW(recorder->GetName(), NullReferenceError);
 }
 
 TEST_F(FrameTest, NullReferenceErrorNamesTheClass) {
   const Ref<Recorder> recorder = AddRecorder();
   Destroy(recorder->GetSceneObject());
-  RunFrames(3);
+  // The first frame destroys the object, and the second one frees its memory.
+  RunFrames(2);
   try {
     recorder->GetName();
     ADD_FAILURE() << "The destroyed object can still be read.";
@@ -338,7 +341,7 @@ TEST_F(RoutineTest, ExceptionsReachTheRoutineThatAwaits) {
 }
 
 TEST_F(RoutineTest, RoutinesResumeInTheOrderTheyStarted) {
-  // All these waits end in the third frame, after 0.3 seconds.
+  // Each frame takes 0.1 seconds, so all these waits end in the third frame.
   const FrameTime& time = GetService<FrameTime>();
   StartRecording("first", Seconds(0.28f));
   StartRecording("second", RealSeconds(0.22f));
@@ -359,7 +362,7 @@ TEST_F(RoutineTest, EndOfFrameComesAfterAllOtherRoutines) {
 
 TEST_F(RoutineTest, LaterWaitBeginsWhenTheEarlierOneEnds) {
   const RoutineHandle routine = owner_->StartRoutine(RecordParts(EndOfFrame(), Seconds(0.15f)));
-  // The second wait lasts from 0.1 to 0.25 seconds.
+  // Each frame takes 0.1 seconds, so the second wait lasts from 0.1 to 0.25 seconds.
   RunFrames(2);
   EXPECT_TRUE(routine->IsRunning());
   RunFrames(1);

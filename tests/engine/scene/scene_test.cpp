@@ -165,7 +165,7 @@ TEST_F(SceneTest, UnloadingASceneFreesItsObjects) {
   const std::shared_ptr<Scene> gate = scenes_.Find("Gate");
   const std::size_t countBefore = CountObjects();
   scenes_.Unload(gate);
-  RunFrames(3);
+  RunFrames(3);  // The memory of destroyed objects is only freed in a later frame.
   EXPECT_FALSE(gate->IsValid());
   EXPECT_FALSE(scenes_.FindActiveObject("Gate"));
   EXPECT_TRUE(kept);
@@ -228,6 +228,7 @@ TEST_F(SceneTest, LoadsResourcesThatReferToEachOther) {
       { "type": "Door", "other": "Right" } ] } })");
   WriteData("resources/Right.json", R"({ "object": { "name": "Right", "components": [
       { "type": "Door", "other": "Left" } ] } })");
+  // The names of resources ignore letter case.
   const Ref<Door> left = GetService<ResourceLibrary>().Load<Door>("left");
   ASSERT_TRUE(left);
   const Ref<Door> right = left->other;
@@ -236,7 +237,7 @@ TEST_F(SceneTest, LoadsResourcesThatReferToEachOther) {
 }
 
 TEST_F(SceneTest, LoadsAResourceAgainAfterItWasDestroyedOrUnloaded) {
-  WriteData("resources/Left.json", R"({ "object": { "name": "Left" } })");
+  WriteData("resources/left.json", R"({ "object": { "name": "Left" } })");
   ResourceLibrary& resources = GetService<ResourceLibrary>();
   const Ref<SceneObject> first = resources.Load<SceneObject>("left");
   GetService<ObjectHeap>().DestroyNow(first);

@@ -70,7 +70,7 @@ TEST_F(TransformTest, ChildOfAParentWithZeroScaleGetsAFinitePosition) {
   const Ref<Transform> child = CreateTransform();
   child->SetPosition({5, 4, 3});
   child->GetSceneObject()->SetParent(parent->GetSceneObject());
-  // The parent's scale divides Y by 2, and makes every X the same.
+  // Y is divided by the parent's scale of 2. X can't be divided by the scale of 0, so it becomes 0.
   EXPECT_EQ(child->GetLocalPosition(), glm::vec3(0, 2, 3));
 }
 

@@ -63,7 +63,7 @@ TEST_F(TweenTest, StoppingKeepsTheValueAndSkipsTheCallback) {
   MoveToX(element_, 100, 1).Then(fail);
   MoveTo(element_, {0, 100}, 1).Then(fail);
   FadeTo(group_, 0, 1);
-  RunFrames(5);
+  RunFrames(5);  // Half of the tweens' time.
   const glm::vec2 place = element_->GetAnchoredPosition();
   EXPECT_GT(place.y, 50) << "The tweens must be running before they are stopped.";
   StopTweens(element_);
@@ -76,18 +76,21 @@ float ReadX(const RectTransform& element) {
   return element.GetAnchoredPosition().x;
 }
 
+void SetXAndStopTweens(RectTransform& element, float x) {
+  element.SetAnchoredPosition({x, 0});
+  StopTweens(Ref<Object>(&element));
+}
+
 TEST_F(TweenTest, SetterCanStopItsOwnTween) {
-  const auto setAndStop = [](RectTransform& element, float x) {
-    element.SetAnchoredPosition({x, 0});
-    StopTweens(Ref<Object>(&element));
-  };
-  StartTween(element_, ReadX, setAndStop, 100.0f, 1).Linearly().Then([] { FAIL(); });
+  StartTween(element_, ReadX, SetXAndStopTweens, 100.0f, 1).Linearly().Then([] { FAIL(); });
   RunFrames(20, 0.1);
   // Only the first frame has moved the element, by a tenth of the way.
   EXPECT_NEAR(GetX(), 10, 1e-3f);
+}
 
-  // A setter can also stop its tween in the last step, which reaches the target value.
-  StartTween(element_, ReadX, setAndStop, 50.0f, 0).Then([] { FAIL(); });
+TEST_F(TweenTest, SetterCanStopItsOwnTweenInTheLastStep) {
+  // A tween of 0 seconds has only one step, which reaches the target value.
+  StartTween(element_, ReadX, SetXAndStopTweens, 50.0f, 0).Then([] { FAIL(); });
   RunFrames(2);
   EXPECT_EQ(GetX(), 50);
 }
@@ -114,6 +117,7 @@ TEST_F(TweenTest, SetterCanDestroyTheObject) {
   StartTween(element_, ReadX, destroy, 100.0f, 0).Then([] { FAIL(); });
   FadeTo(group_, 0, 1).Then([] { FAIL(); });
   RunFrames(20);
+  EXPECT_FALSE(object_) << "The setter must have been called.";
 }
 
 TEST_F(TweenTest, CallbackCanStopTweensOfTheSameFrame) {
@@ -154,6 +158,7 @@ Routine MoveThereAndBack(Ref<RectTransform> element, int* finishedTweens) {
 }
 
 TEST_F(TweenTest, RoutinesCanAwaitTheEndOfATween) {
+  // The first tween takes 0.2 seconds, the second one 10 seconds.
   int finishedTweens = 0;
   element_->StartRoutine(MoveThereAndBack(element_, &finishedTweens));
   RunFrames(1, 0.1);
