@@ -75,33 +75,44 @@ class CloudSavesTest : public testing::Test {
   }
 };
 
+// Not all of these names are valid as names of files.
+constexpr const char* slotNames[] = {"../a b", "SaveGame", "a+b/ñ"};
+
 TEST_F(CloudSavesTest, SavesSurviveARestart) {
-  // Some of these names are not valid as names of files.
-  const std::string names[] = {"../a b", "SaveGame", "a+b/ñ"};
   const std::string text = std::string("{\"team\":\"Ñandú\"}\n") + '\0' + "\n";
   {
     CloudSaves saves;
     ASSERT_TRUE(SignIn(saves));
-    EXPECT_EQ(Open(saves, names[0]).first, CloudSaveStatus::Success);
-    EXPECT_EQ(Read(saves, names[0]), std::pair(CloudSaveStatus::Success, std::string()))
+    EXPECT_EQ(Open(saves, slotNames[0]).first, CloudSaveStatus::Success);
+    EXPECT_EQ(Read(saves, slotNames[0]), std::pair(CloudSaveStatus::Success, std::string()))
         << "A new slot must be empty.";
-    for (const std::string& name : names) {
+    for (const std::string name : slotNames) {
       EXPECT_EQ(Commit(saves, name, "old"), CloudSaveStatus::Success);
+      // Replaces the old save.
       EXPECT_EQ(Commit(saves, name, name + text), CloudSaveStatus::Success);
     }
   }
   CloudSaves saves;
   ASSERT_TRUE(SignIn(saves));
-  for (const std::string& name : names) {
+  for (const std::string name : slotNames) {
+    // The helper Commit has stored this description.
     EXPECT_EQ(Open(saves, name).second.description, "about " + name);
     EXPECT_EQ(Read(saves, name).second, name + text);
   }
-  EXPECT_EQ(ListFolder(saves.folder).files.size(), std::size(names));
+  EXPECT_EQ(ListFolder(saves.folder).files.size(), std::size(slotNames))
+      << "Each slot must have exactly one file.";
+}
 
-  saves.Delete({names[0], ""});
+TEST_F(CloudSavesTest, DeletesOnlyTheChosenSlot) {
+  CloudSaves saves;
+  ASSERT_TRUE(SignIn(saves));
+  for (const std::string name : slotNames) {
+    EXPECT_EQ(Commit(saves, name, "text"), CloudSaveStatus::Success);
+  }
+  saves.Delete({slotNames[0], ""});
   std::vector<std::string> left = List(saves);
   std::sort(left.begin(), left.end());
-  EXPECT_EQ(left, (std::vector{names[1], names[2]}));
+  EXPECT_EQ(left, (std::vector<std::string>{slotNames[1], slotNames[2]}));
 }
 
 TEST_F(CloudSavesTest, FailsUntilThePlayerHasSignedIn) {
@@ -114,7 +125,7 @@ TEST_F(CloudSavesTest, FailsUntilThePlayerHasSignedIn) {
   EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
 }
 
-TEST_F(CloudSavesTest, AFailedCommitKeepsTheOldSave) {
+TEST_F(CloudSavesTest, FailedOperationsKeepTheOldSave) {
   CloudSaves saves;
   ASSERT_TRUE(SignIn(saves));
   EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
@@ -124,31 +135,35 @@ TEST_F(CloudSavesTest, AFailedCommitKeepsTheOldSave) {
   EXPECT_EQ(Read(saves, "slot"), std::pair(CloudSaveStatus::Success, std::string("text")));
 }
 
-TEST_F(CloudSavesTest, ReportsUnusableFilesAndFolders) {
+TEST_F(CloudSavesTest, CommitFailsIfAFileIsInPlaceOfTheFolder) {
+  CloudSaves saves;
+  ASSERT_TRUE(SignIn(saves));
+  WriteFile(saves.folder, "");
+  EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Failed);
+}
+
+TEST_F(CloudSavesTest, ReadFailsIfTheFileIsDamaged) {
   CloudSaves saves;
   ASSERT_TRUE(SignIn(saves));
   EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
-
-  // Nothing can be saved if there is a file in place of the folder.
-  const std::filesystem::path folder = saves.folder;
-  saves.folder = folder_.GetPath() / "file";
-  WriteFile(saves.folder, "");
-  EXPECT_EQ(Commit(saves, "slot", "other"), CloudSaveStatus::Failed);
-  saves.folder = folder;
-
   WriteFile(ListFolder(saves.folder).files.at(0), "damaged");
   EXPECT_EQ(Read(saves, "slot").first, CloudSaveStatus::Failed);
 }
 
-// A missing target may come back with its saved games, so it must not count as an empty slot.
-TEST_F(CloudSavesTest, ReportsLinksWithoutATarget) {
+// The link's target may come back with the saved game, so this must not count as an empty slot.
+TEST_F(CloudSavesTest, FailsIfTheFileIsABrokenLink) {
   CloudSaves saves;
   ASSERT_TRUE(SignIn(saves));
-  EXPECT_EQ(Commit(saves, "slot", "text"), CloudSaveStatus::Success);
-  std::filesystem::create_symlink("away/other.save", saves.folder / "other.save");
-  EXPECT_EQ(Open(saves, "other").first, CloudSaveStatus::Failed);
-  EXPECT_EQ(Read(saves, "other").first, CloudSaveStatus::Failed);
-  DeleteFolder(saves.folder, FolderDeletion::WithContents);
+  CreateFolder(saves.folder);
+  std::filesystem::create_symlink("away/slot.save", saves.folder / "slot.save");
+  EXPECT_EQ(Open(saves, "slot").first, CloudSaveStatus::Failed);
+  EXPECT_EQ(Read(saves, "slot").first, CloudSaveStatus::Failed);
+}
+
+// The link's target may come back with all saved games.
+TEST_F(CloudSavesTest, FailsIfTheFolderIsABrokenLink) {
+  CloudSaves saves;
+  ASSERT_TRUE(SignIn(saves));
   std::filesystem::create_symlink("away", saves.folder);
   EXPECT_EQ(Open(saves, "slot").first, CloudSaveStatus::Failed);
 }

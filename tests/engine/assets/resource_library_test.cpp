@@ -34,12 +34,14 @@ class ResourceLibraryTest : public tests::ApplicationFixture {
 };
 
 TEST_F(ResourceLibraryTest, ForgetsACycleOfAssetsThatFailedToLoad) {
-  // "second" has already been read when "first" fails.
+  // The pages of "first" must be a number. "second" is valid, but can't be loaded without "first".
   Write("first", R"("next": "second", "pages": "many")");
   Write("second", R"("next": "first")");
+  // Each attempt must fail, instead of returning what the previous one has left.
   for (const std::string_view name : {"first", "second", "first"}) {
     EXPECT_THROW(Load(name), FormatError) << name;
   }
+  // Without the mistake, both can be loaded.
   Write("first", R"("next": "second")");
   EXPECT_EQ(Load("second")->next->next, Load("second"));
 }
@@ -57,14 +59,14 @@ TEST_F(ResourceLibraryTest, ReloadsAssetsThatReferToAnUnloadedOne) {
   EXPECT_TRUE(cover->next);
   EXPECT_FALSE(cover->next->next);
 
-  const Chapter again = Load("cover");
-  EXPECT_NE(again, cover);
-  const Chapter first = again->next;
+  const Chapter newCover = Load("cover");
+  EXPECT_NE(newCover, cover);
+  const Chapter first = newCover->next;
   const Chapter second = first->next;
   EXPECT_EQ(second->next, first);
   EXPECT_EQ(first, Load("first"));
-  EXPECT_EQ(again->other, plain) << "An asset that refers to nothing must be kept.";
-  EXPECT_EQ(Load("cover"), again) << "The asset must be read again only once.";
+  EXPECT_EQ(newCover->other, plain) << "An asset that refers to nothing must be kept.";
+  EXPECT_EQ(Load("cover"), newCover) << "The asset must be read again only once.";
 }
 
 TEST_F(ResourceLibraryTest, ReloadsBundledAssetsThatReferToAnUnloadedOne) {

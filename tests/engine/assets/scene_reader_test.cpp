@@ -57,7 +57,9 @@ class SceneReaderTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
+TEST_F(SceneReaderTest, PlacesTemplatesWithOverridesAndAdditions) {
+  // The template "Ui/Button" has a TestPress, and a child "Label" with a TestLabel, whose text is
+  // "Press". The first copy stays as it is, the second one is changed.
   const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
       { "template": "ui/button" },
       { "template": "Ui/Button", "name": "Buy", "tag": "Shop", "transform": { "position": [1, 2, 3] },
@@ -69,11 +71,11 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
       ] })");
   ASSERT_TRUE(panel);
   const Ref<SceneObject> button = panel->GetChild(0);
-  const Ref<SceneObject> buy = panel->GetChild(1);
-
   EXPECT_EQ(button->GetName(), "Button");
   EXPECT_EQ(button->GetComponent<TestPress>()->label->text, "Press");
 
+  // The overrides.
+  const Ref<SceneObject> buy = panel->GetChild(1);
   const Ref<TestPress> press = buy->GetComponent<TestPress>();
   const Ref<TestLabel> label = press->label;
   EXPECT_EQ(label->GetSceneObject()->GetParent(), buy)
@@ -84,6 +86,8 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
   EXPECT_TRUE(label->style.bold) << "Members without an override must keep the template's value.";
   EXPECT_FALSE(label->GetSceneObject()->IsActiveSelf());
   EXPECT_EQ(label->GetSceneObject()->GetChild(0)->GetName(), "Mark");
+
+  // The additions to the copied object itself.
   EXPECT_EQ(buy->GetTag(), "Shop");
   EXPECT_EQ(buy->GetTransform()->GetLocalPosition(), glm::vec3(1, 2, 3));
   EXPECT_EQ(buy->GetComponent<TestLabel>()->text, "own");
@@ -91,6 +95,8 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
 }
 
 TEST_F(SceneReaderTest, OverridesReachTemplatesInsideTemplates) {
+  // The template "Ui/Dialog" contains a copy of "Ui/Button". It is named "Close", has the text
+  // "Close", and opens "Ui/Dialog".
   const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
       { "template": "Ui/Dialog", "override": { "Close/Label/TestLabel.text": "Done" } } ] })");
   ASSERT_TRUE(panel);

@@ -40,18 +40,18 @@ TEST(Event, HandlerChangesTakeEffectAtTheNextRaise) {
 }
 
 TEST(Event, MovingAnEventMovesItsHandlers) {
-  EventSource<int> first;
-  EventSource<int> second;
-  std::vector<int> heard;
-  const Event<int>::Token replaced = first.Add([&heard](int) { heard.push_back(1); });
-  const Event<int>::Token token = second.Add([&heard](int) { heard.push_back(2); });
-  first = std::move(second);
-  // This handler is gone, and its token must not match the one that has taken its place.
-  first.Remove(replaced);
-  first.Raise(0);
-  EXPECT_EQ(heard, std::vector<int>{2});
-  first.Remove(token);
-  EXPECT_FALSE(first.HasHandlers());
+  EventSource<> source;
+  EventSource<> target;
+  std::vector<std::string> called;
+  const Event<>::Token movedToken = source.Add([&called] { called.push_back("moved"); });
+  const Event<>::Token replacedToken = target.Add([&called] { called.push_back("replaced"); });
+  target = std::move(source);
+  // The replaced handler is already gone. Its token must not remove the moved one instead.
+  target.Remove(replacedToken);
+  target.Raise();
+  EXPECT_EQ(called, std::vector<std::string>{"moved"});
+  target.Remove(movedToken);
+  EXPECT_FALSE(target.HasHandlers());
 }
 
 TEST(Event, RemovesOneOfEqualHandlersAtATime) {
@@ -74,6 +74,7 @@ TEST(Event, EndedSubscriptionsAreNotCalledEvenDuringARaise) {
   EventSource<int> event;
   int heard = 0;
   Subscription subscription;
+  // This handler runs first, and ends the subscription before its handler is called.
   event.Add([&](int) { subscription.End(); });
   subscription = event.Subscribe([&heard](int) { ++heard; });
   event.Raise(0);
@@ -86,6 +87,7 @@ TEST(Event, SubscriptionsMayOutliveTheEvent) {
     EventSource<int> shortLived;
     subscription = shortLived.Subscribe([](int) {});
   }
+  // This must not access the destroyed event.
   subscription.End();
 }
 

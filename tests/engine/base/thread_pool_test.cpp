@@ -47,22 +47,29 @@ TEST(ThreadPool, RunsJobsInOrderWithoutThreads) {
   std::vector<std::string> done;
   Services services;
   const ServicesScope scope(services);
+  constexpr int threadCount = 0;
+  ThreadPool pool(threadCount);
+  pool.Post([&done, &pool] {
+    done.push_back("first");
+    pool.Post([&done] { done.push_back("posted by the first"); });
+  });
+  pool.Post([&done] { done.push_back("second"); });
+  EXPECT_TRUE(done.empty()) << "Jobs must not run before WaitUntilIdle.";
+  pool.WaitUntilIdle();
+  EXPECT_EQ(done, (std::vector<std::string>{"first", "second", "posted by the first"}));
+}
+
+TEST(ThreadPool, DestructorFinishesAllJobsWithoutThreads) {
+  bool isDone = false;
+  Services services;
+  const ServicesScope scope(services);
   {
     constexpr int threadCount = 0;
     ThreadPool pool(threadCount);
-    pool.Post([&done, &pool] {
-      done.push_back("first");
-      pool.Post([&done] { done.push_back("posted by the first"); });
-    });
-    pool.Post([&done] { done.push_back("second"); });
-    EXPECT_TRUE(done.empty()) << "Jobs must wait until a thread waits for them.";
-    pool.WaitUntilIdle();
-    EXPECT_EQ(done, (std::vector<std::string>{"first", "second", "posted by the first"}));
-
-    done.clear();
-    pool.Post([&done] { done.push_back("last"); });
+    pool.Post([&isDone] { isDone = true; });
+    EXPECT_FALSE(isDone);
   }
-  EXPECT_EQ(done, std::vector<std::string>{"last"}) << "The destructor must finish all jobs.";
+  EXPECT_TRUE(isDone);
 }
 
 }  // namespace ThreadPoolTests

@@ -58,6 +58,8 @@ TEST(Cryptography, AesGcmRejectsTamperedData) {
     changed[index] ^= 1;
     EXPECT_THROW(DecryptAesGcm(parameters, changed), FormatError) << index;
   }
+
+  // The unchanged data with another key, with other associated data, and without most of its tag.
   constexpr std::array<std::uint8_t, 32> otherKey = {2};
   EXPECT_THROW(DecryptAesGcm({otherKey, gcmNonce, AsBytes("head")}, encrypted), FormatError);
   EXPECT_THROW(DecryptAesGcm({gcmKey, gcmNonce, AsBytes("tail")}, encrypted), FormatError);
@@ -72,12 +74,13 @@ TEST(Cryptography, AesGcmAcceptsAnEmptyMessage) {
 
 TEST(Cryptography, AesGcmRejectsInvalidParameters) {
   const auto data = AsBytes("long enough for an authentication tag");
-  EXPECT_THROW(DecryptAesGcm({std::span(gcmKey).first(31), gcmNonce}, data), ArgumentError);
+  const auto incompleteKey = std::span(gcmKey).first(31);
+  EXPECT_THROW(DecryptAesGcm({.key = incompleteKey, .nonce = gcmNonce}, data), ArgumentError);
   EXPECT_THROW(DecryptAesGcm({.key = gcmKey, .nonce = {}}, data), ArgumentError);
   EXPECT_THROW(DecryptAesGcm({.key = gcmKey, .nonce = gcmNonce, .tagSize = 0}, data),
                ArgumentError);
   const std::vector<std::uint8_t> hugeNonce(100000);
-  EXPECT_THROW(EncryptAesGcm({gcmKey, hugeNonce}, data), ArgumentError);
+  EXPECT_THROW(EncryptAesGcm({.key = gcmKey, .nonce = hugeNonce}, data), ArgumentError);
 }
 
 TEST(Cryptography, AesCbcEncryptsAndDecryptsPaddedBlocks) {
@@ -91,7 +94,14 @@ TEST(Cryptography, AesCbcEncryptsAndDecryptsPaddedBlocks) {
   EXPECT_EQ(encrypted.size(), 32u) << "A full block must be followed by a whole block of padding.";
   EXPECT_TRUE(EncodeHex(encrypted).starts_with(encryptedMessage)) << EncodeHex(encrypted);
   EXPECT_EQ(DecryptAesCbc(key, vector, encrypted), message);
+}
 
+TEST(Cryptography, AesCbcRejectsIncompleteData) {
+  constexpr std::array<std::uint8_t, 16> key = {1};
+  constexpr std::array<std::uint8_t, 16> vector = {2};
+  const std::vector<std::uint8_t> encrypted =
+      EncryptAesCbc(key, vector, AsBytes("exactly 16 bytes"));
+  ASSERT_EQ(encrypted.size(), 32u) << "The message must be followed by a whole block of padding.";
   const auto withoutPadding = std::span(encrypted).first(16);
   EXPECT_THROW(DecryptAesCbc(key, vector, withoutPadding), FormatError);
   const auto withIncompleteBlock = std::span(encrypted).first(31);

@@ -51,7 +51,9 @@ TEST_F(DeviceFactsTest, KeepsDefaultsForMissingFiles) {
 TEST_F(DeviceFactsTest, KeepsDefaultsForInvalidNames) {
   const DeviceFacts::Values defaults;
   Write("etc/os-release", "ID=rolling\nVERSION_ID=\"\"\n");
-  for (const char* const name : {"", "\n", "\xff\xff\n", "a\nb\n"}) {
+  const char* const invalidUtf8 = "\xff\xff\n";
+  const char* const twoLines = "a\nb\n";
+  for (const char* const name : {"", "\n", invalidUtf8, twoLines}) {
     Write("sys/class/dmi/id/product_name", name);
     device_.ReadMachine(folder_.GetPath());
     EXPECT_EQ(device_.GetModel(), defaults.model);
@@ -62,6 +64,7 @@ TEST_F(DeviceFactsTest, KeepsDefaultsForInvalidNames) {
 TEST_F(DeviceFactsTest, SkipsOtherPowerSuppliesAndUnreadableBatteries) {
   device_.ReadMachine(folder_.GetPath());
   WriteSupply("AC", "Mains", "", "");
+  // The scope "Device" means that the battery only supplies the mouse.
   WriteSupply("mouse", "Battery", "Discharging", "5");
   Write("sys/class/power_supply/mouse/scope", "Device\n");
   WriteSupply("BAT1", "Battery", "", "");

@@ -73,8 +73,7 @@ TEST_F(Files, AtomicWriteReplacesTheTemporaryFileOfAKilledProcess) {
 }
 
 TEST_F(Files, AtomicWriteKeepsLinksToFiles) {
-  // The first link leads to the second, through a folder that is also a link. The second link leads
-  // to the file.
+  // "first" is a link to "folder/second", "folder" one to "shared", and "second" one to the file.
   const std::filesystem::path root = folder_.GetPath();
   CreateFolder(root / "shared" / "inner");
   WriteFile(root / "shared" / "inner" / "file", "old");
@@ -86,14 +85,14 @@ TEST_F(Files, AtomicWriteKeepsLinksToFiles) {
   EXPECT_TRUE(std::filesystem::is_symlink(root / "first"));
   EXPECT_TRUE(std::filesystem::is_symlink(root / "shared" / "second"));
   EXPECT_EQ(ReadFileText(root / "shared" / "inner" / "file"), "new");
-  EXPECT_TRUE(ListFolder(root).files == std::vector{root / "first"});
+  EXPECT_EQ(ListFolder(root).files, std::vector{root / "first"}) << "No other file may be left.";
 }
 
-TEST_F(Files, AtomicWriteReplacesOtherLinksButNotTheirTargets) {
+TEST_F(Files, AtomicWriteReplacesLinksThatLeadToNoRegularFile) {
   const std::filesystem::path root = folder_.GetPath();
   ASSERT_EQ(mkfifo((root / "pipe").c_str(), 0600), 0);
   const std::filesystem::path link = root / "link";
-  // A missing file, the link itself, and a pipe.
+  // The link leads to a missing file, to itself, and to a pipe.
   for (const char* const target : {"none/file", "link", "pipe"}) {
     std::filesystem::create_symlink(target, link);
     WriteFileAtomically(link, "new");
@@ -101,18 +100,19 @@ TEST_F(Files, AtomicWriteReplacesOtherLinksButNotTheirTargets) {
     EXPECT_FALSE(std::filesystem::is_symlink(link)) << target;
     DeleteFile(link);
   }
-  EXPECT_TRUE(std::filesystem::is_fifo(root / "pipe"));
+  EXPECT_TRUE(std::filesystem::is_fifo(root / "pipe")) << "The link's target must stay.";
 }
 
 TEST_F(Files, CancelledWriteLeavesNoTrace) {
   const std::filesystem::path file = folder_.GetPath() / "file";
   WriteFile(file, "old");
-  EXPECT_FALSE(WriteFileAtomically(file, AsBytes("new"), [this] {
-    // The callback may write other files.
+  const auto cancel = [this] {
+    // Writing another file here must not disturb the cancelled write.
     WriteFileAtomically(folder_.GetPath() / "other", "new");
     DeleteFile(folder_.GetPath() / "other");
     return false;
-  }));
+  };
+  EXPECT_FALSE(WriteFileAtomically(file, AsBytes("new"), cancel));
   EXPECT_EQ(ReadFileText(file), "old");
   EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file});
 }
@@ -150,11 +150,17 @@ TEST_F(Files, MissingFileCanBeDeletedButNotMoved) {
 TEST_F(Files, ErrorsNameThePathAndTheReason) {
   try {
     ReadFileText(file_);
-    FAIL();
+    FAIL() << "The file does not exist.";
   } catch (const FileNotFoundError& error) {
     EXPECT_EQ(error.what(), file_.string() + ": No such file or directory");
   }
+}
+
+TEST_F(Files, FoldersCannotBeReadAsFiles) {
   EXPECT_THROW(ReadFileBytes(folder_.GetPath()), FileError);
+}
+
+TEST_F(Files, MissingFolderCannotBeListed) {
   EXPECT_THROW(ListFolder(file_), FileNotFoundError);
 }
 

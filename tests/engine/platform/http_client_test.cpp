@@ -111,7 +111,7 @@ TEST_F(HttpClientTest, ErrorPageIsACompletedResponse) {
   EXPECT_FALSE(result.IsSuccessful());
   EXPECT_EQ(result.statusCode, 404);
   EXPECT_EQ(result.contentType, "text/plain");
-  // The value without the white space around it.
+  // The server's last header, without the white space around its value.
   EXPECT_EQ(result.headers.back(), (std::pair<std::string, std::string>("EC", "17")));
 }
 
@@ -131,6 +131,7 @@ TEST_F(HttpClientTest, ReportsRequestsThatCannotBeSent) {
 }
 
 TEST_F(HttpClientTest, FollowsRedirectsOnlyToWebAddresses) {
+  // "/old" is redirected to "/new", and "/file" to a local file.
   tests::LoopbackServer server([](const std::string& request) {
     if (request.starts_with("GET /file")) {
       return tests::LoopbackServer::MakeResponse("302 Found", "",
@@ -160,11 +161,14 @@ TEST_F(HttpClientTest, DownloadsToAFile) {
   const HttpResult result = Wait(exchange);
   EXPECT_EQ(result.state, HttpState::Completed) << result.errorText;
   EXPECT_TRUE(result.body.empty());
-  EXPECT_TRUE(ReadFileText(file) == body);
+  EXPECT_TRUE(ReadFileText(file) == body) << "The file must contain exactly the body.";
   EXPECT_EQ(exchange->GetReceivedBytes(), body.size());
   EXPECT_EQ(exchange->GetExpectedBytes(), body.size());
+}
 
-  // A folder can't be overwritten by a download.
+TEST_F(HttpClientTest, DownloadCannotReplaceAFolder) {
+  tests::LoopbackServer server(EchoRequest);
+  const tests::TemporaryFolder folder;
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .downloadPath = folder.GetPath()}).state,
             HttpState::Error);
 }
@@ -189,13 +193,10 @@ TEST_F(HttpClientTest, TruncatedResponseIsAnError) {
                                .downloadPath = folder.GetPath() / "file"};
 
   const std::string whole = tests::LoopbackServer::MakeResponse("200 OK", "the whole picture");
-  const std::size_t statusLineEnd = whole.find("\r\n") + 2;
-  const std::size_t headersEnd = whole.find("\r\n\r\n") + 2;
-  const std::size_t bodyStart = headersEnd + 2;
-  const std::size_t incompleteLengths[] = {statusLineEnd - 8, statusLineEnd, statusLineEnd + 13,
-                                           headersEnd,        bodyStart,     whole.size() - 1};
-  for (const std::size_t length : incompleteLengths) {
-    response = whole.substr(0, length);
+  // The server sends the response only up to one of these texts.
+  for (const std::string lastText : {"HTTP/1.1 ", "200 OK\r\n", "Connection: c",
+                                     "Content-Length: 17\r\n", "\r\n\r\n", "the whole pictur"}) {
+    response = whole.substr(0, whole.find(lastText) + lastText.size());
     const HttpResult result = Exchange(request);
     EXPECT_EQ(result.state, HttpState::Error) << response;
     EXPECT_FALSE(result.IsSuccessful()) << response;
@@ -225,10 +226,13 @@ TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
   const auto exchange = GetService<HttpClient>().Send({.address = quick.GetAddress()}, addAnswer);
 
   // The second response arrives before the first.
-  while (exchange->GetReceivedBytes() == 0) {
+  for (int waited = 0; waited < maxWaitMilliseconds && exchange->GetReceivedBytes() == 0;
+       ++waited) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  EXPECT_FALSE(queue.WaitForReserved(std::chrono::milliseconds(0)));
+  EXPECT_GT(exchange->GetReceivedBytes(), 0u);
+  EXPECT_FALSE(queue.WaitForReserved(std::chrono::milliseconds(0)))
+      << "The first response must still be missing.";
   quickIsDone.set_value();
 
   EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(maxWaitMilliseconds)));
@@ -267,7 +271,8 @@ TEST_F(HttpClientTest, DestroyedClientDeliversNoResult) {
                [](const HttpResult&) { ADD_FAILURE() << "A result has arrived."; });
   client.reset();
   PlatformQueue& queue = GetService<PlatformQueue>();
-  EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(0)));
+  EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(0)))
+      << "The queue must not wait for the result.";
   queue.Process(0);
 }
 

@@ -9,6 +9,16 @@ TouchEvent Finger(int id, TouchAction action, glm::vec2 position = {0, 0}) {
   return {id, action, {.position = position}};
 }
 
+ButtonEvent Press(InputButton button) {
+  return {.button = button, .down = true};
+}
+ButtonEvent Release(InputButton button) {
+  return {.button = button, .down = false};
+}
+
+// The length of each frame.
+constexpr float frameSeconds = 0.1f;
+
 std::vector<int> GetFingers(const Input& input) {
   std::vector<int> fingers;
   for (const Touch& touch : input.GetTouches()) {
@@ -32,11 +42,11 @@ TEST(Input, TracksAFingerAcrossFrames) {
     float deltaTime;
   };
   const Frame frames[] = {{TouchPhase::Began, {10, 20}, {0, 0}, 0},
-                          {TouchPhase::Moved, {14, 24}, {4, 4}, 0.1f},
-                          {TouchPhase::Stationary, {14, 24}, {0, 0}, 0.1f},
-                          {TouchPhase::Ended, {14, 24}, {0, 0}, 0.1f}};
+                          {TouchPhase::Moved, {14, 24}, {4, 4}, frameSeconds},
+                          {TouchPhase::Stationary, {14, 24}, {0, 0}, frameSeconds},
+                          {TouchPhase::Ended, {14, 24}, {0, 0}, frameSeconds}};
   for (const Frame& frame : frames) {
-    input.Sample(0.1f);
+    input.Sample(frameSeconds);
     ASSERT_EQ(input.GetTouches().size(), 1u);
     const Touch& touch = input.GetTouches().front();
     EXPECT_EQ(touch.phase, frame.phase);
@@ -44,11 +54,11 @@ TEST(Input, TracksAFingerAcrossFrames) {
     EXPECT_EQ(touch.deltaPosition, frame.deltaPosition);
     EXPECT_EQ(touch.deltaTime, frame.deltaTime);
   }
-  input.Sample(0.1f);
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.GetTouches().empty());
 }
 
-TEST(Input, LongFramesDoNotLoseTaps) {
+TEST(Input, TapsWithinAFrameAreNotLost) {
   Input input;
   constexpr int taps = 2;
   for (int tap = 0; tap < taps; ++tap) {
@@ -58,26 +68,26 @@ TEST(Input, LongFramesDoNotLoseTaps) {
   }
   // Each tap takes two frames, although all events were queued before the first one.
   for (int tap = 0; tap < taps; ++tap) {
-    input.Sample(1);
+    input.Sample(frameSeconds);
     EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Began);
     EXPECT_EQ(input.GetTouches().at(0).position, glm::vec2(5, 5));
-    input.Sample(1);
+    input.Sample(frameSeconds);
     EXPECT_EQ(input.GetTouches().at(0).phase, TouchPhase::Ended);
     EXPECT_EQ(input.GetTouches().at(0).deltaPosition, glm::vec2(9 - 5, 0));
   }
-  input.Sample(1);
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.GetTouches().empty());
 }
 
-TEST(Input, LongFramesDoNotLosePressesOfButtons) {
+TEST(Input, ButtonPressWithinAFrameIsNotLost) {
   Input input;
-  input.Queue(ButtonEvent{InputButton::Back, true});
-  input.Queue(ButtonEvent{InputButton::Back, false});
-  input.Sample(1);
+  input.Queue(Press(InputButton::Back));
+  input.Queue(Release(InputButton::Back));
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.WentDown(InputButton::Back));
-  input.Sample(1);
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.WentUp(InputButton::Back));
-  input.Sample(1);
+  input.Sample(frameSeconds);
   EXPECT_FALSE(input.WentDown(InputButton::Back));
   EXPECT_FALSE(input.WentUp(InputButton::Back));
 }
@@ -87,32 +97,32 @@ TEST(Input, ListsFingersInTheOrderTheyWentDown) {
   for (const int finger : {7, 2, 5}) {
     input.Queue(Finger(finger, TouchAction::Down));
   }
-  input.Sample(0);
+  input.Sample(frameSeconds);
   EXPECT_EQ(GetFingers(input), (std::vector{7, 2, 5}));
 
   // The touch that ends is still listed in this frame.
   input.Queue(Finger(2, TouchAction::Cancel));
-  input.Sample(1);
+  input.Sample(frameSeconds);
   EXPECT_EQ(GetFingers(input), (std::vector{7, 2, 5}));
   EXPECT_EQ(input.GetTouches()[1].phase, TouchPhase::Cancelled);
 
   input.Queue(Finger(2, TouchAction::Down));
   // Ignored, because this finger was never put down.
   input.Queue(Finger(9, TouchAction::Move));
-  input.Sample(1);
+  input.Sample(frameSeconds);
   EXPECT_EQ(GetFingers(input), (std::vector{7, 5, 2}));
 }
 
-TEST(Input, MouseDoesNotMoveInAFrameInWhichItsButtonChanges) {
+TEST(Input, MouseStaysWhereItsButtonWentDownUntilTheNextFrame) {
   Input input;
   input.Queue(MouseMoveEvent{{1, 2}});
-  input.Queue(ButtonEvent{InputButton::MouseLeft, true});
+  input.Queue(Press(InputButton::MouseLeft));
   input.Queue(MouseMoveEvent{{3, 4}});
-  input.Sample(0);
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.WentDown(InputButton::MouseLeft));
   EXPECT_EQ(input.GetMousePosition(), glm::vec2(1, 2));
-  input.Queue(ButtonEvent{InputButton::MouseLeft, false});
-  input.Sample(0);
+  input.Queue(Release(InputButton::MouseLeft));
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.WentUp(InputButton::MouseLeft));
   EXPECT_EQ(input.GetMousePosition(), glm::vec2(3, 4));
 }
@@ -120,14 +130,14 @@ TEST(Input, MouseDoesNotMoveInAFrameInWhichItsButtonChanges) {
 TEST(Input, FirstFingerActsAsTheMouse) {
   Input input;
   input.Queue(Finger(0, TouchAction::Down, {50, 60}));
-  input.Sample(0);
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.WentDown(InputButton::MouseLeft));
   EXPECT_EQ(input.GetMousePosition(), glm::vec2(50, 60));
-  input.Sample(0);
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.IsHeld(InputButton::MouseLeft));
   EXPECT_FALSE(input.WentDown(InputButton::MouseLeft));
   input.Queue(Finger(0, TouchAction::Up));
-  input.Sample(0);
+  input.Sample(frameSeconds);
   EXPECT_TRUE(input.WentUp(InputButton::MouseLeft));
 }
 

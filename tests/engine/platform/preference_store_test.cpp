@@ -143,6 +143,7 @@ TEST_F(PreferenceStoreTest, RetriesFailedWritesAtTheNextFlush) {
 }
 
 TEST_F(PreferenceStoreTest, ReportsADamagedFileAndKeepsACopy) {
+  // An incomplete object, an array, an empty file, a number that fits no int, and invalid UTF-8.
   const std::string damaged[] = {"{\"key\": 1", "[]", "", "{\"key\": 3000000000}",
                                  "{\"key\": \"private\xff\"}"};
   for (const std::string& contents : damaged) {
@@ -184,7 +185,8 @@ TEST_F(PreferenceStoreTest, NeverOverwritesAFileItCouldNotRead) {
     store.Flush();
     EXPECT_EQ(ReadFileText(file_), contents);
     EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
-    EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file_});
+    EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file_})
+        << "No copy of the unreadable file may be made.";
     DeleteFile(file_);
   }
   EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
@@ -269,6 +271,8 @@ TEST_F(PreferenceStoreTest, ReplacesADamagedFileButKeepsTheLinkToIt) {
 }
 
 TEST_F(PreferenceStoreTest, FileStaysCompleteWhenTheProcessIsKilled) {
+  // In each round, a child process increases the preferences "first" and "second" together before
+  // each flush. It sends a byte when a flush starts.
   int lastSeen = 0;
   for (int flushes = 1; flushes <= 6; ++flushes) {
     int channel[2];
@@ -290,7 +294,7 @@ TEST_F(PreferenceStoreTest, FileStaysCompleteWhenTheProcessIsKilled) {
 
     PreferenceStore store;
     const int seen = store.GetInt("first");
-    EXPECT_EQ(store.GetInt("second"), seen);
+    EXPECT_EQ(store.GetInt("second"), seen) << "Both values must come from the same flush.";
     const int finishedFlushes = flushes - 1;
     EXPECT_GE(seen, lastSeen + finishedFlushes);
     lastSeen = seen;

@@ -116,6 +116,7 @@ TEST(Culture, FormatsDates) {
                {"ja-JP", "d", "2024/03/05"},
                {"", "D", "Tuesday, 05 March 2024"},
                {"fr-FR", "ddd d MMM yy, HH:mm:ss.fff", "mar. 5 mars 24, 14:07:09.250"},
+               // With "%", a single letter is a pattern, and not the name of a standard format.
                {"en-US", "%h", "2"},
                {"en-US", "h tt 'o''clock'\\d", "2 PM oclockd"}};
   for (const auto& [culture, format, text] : cases) {

@@ -8,7 +8,7 @@
 namespace engine {
 namespace EncodingTests {
 
-TEST(Encoding, ConvertsBase64AndRefusesInvalidText) {
+TEST(Encoding, ConvertsBase64) {
   const std::pair<const char*, const char*> cases[] = {
       {"", ""},        {"f", "Zg=="},        {"fo", "Zm8="},
       {"foo", "Zm9v"}, {"foob", "Zm9vYg=="}, {"\xfb\xff\xbf", "+/+/"}};
@@ -16,6 +16,9 @@ TEST(Encoding, ConvertsBase64AndRefusesInvalidText) {
     EXPECT_EQ(EncodeBase64(AsBytes(bytes)), text);
     EXPECT_EQ(AsText(DecodeBase64(text)), bytes) << text;
   }
+}
+
+TEST(Encoding, RefusesInvalidBase64) {
   for (const char* text :
        {"Zg", "Zg=", "Z===", "====", "Zm=v", "Zm9v\n", "Zm9v Zg=", "Zm-v", "="}) {
     EXPECT_THROW(DecodeBase64(text), FormatError) << text;
@@ -33,22 +36,31 @@ std::string GetArgumentMessage(Action action) {
   return "no error";
 }
 
-TEST(Encoding, ConvertsHexadecimalAndNamesInvalidCharacters) {
+TEST(Encoding, ConvertsHexadecimal) {
   const std::vector<std::uint8_t> bytes = {10, 255};
   EXPECT_EQ(DecodeHex("0aFF"), bytes);
   EXPECT_EQ(EncodeHex(bytes), "0aff");
   EXPECT_EQ(EncodeHex(bytes, HexCase::Upper), "0AFF");
+}
+
+TEST(Encoding, ErrorsSayWhyHexadecimalTextIsInvalid) {
   EXPECT_EQ(GetArgumentMessage([] { DecodeHex("0aF"); }),
             "Hex string cannot have an odd number of digits");
   EXPECT_EQ(GetArgumentMessage([] { DecodeHex("0g"); }), "Invalid hex character 'g'");
   EXPECT_EQ(GetArgumentMessage([] { DecodeHex("\u00e9"); }), "Invalid hex character '\u00e9'");
 }
 
-TEST(Encoding, GzipRestoresTheDataAndRefusesDamagedData) {
+// A text that is long enough to be decompressed in several steps.
+std::string MakeLongText() {
   std::string text;
-  for (int line = 0; line < 20000; ++line) {
-    text += std::to_string(line);
+  for (int number = 0; number < 20000; ++number) {
+    text += std::to_string(number);
   }
+  return text;
+}
+
+TEST(Encoding, GzipMakesTextSmallerAndRestoresIt) {
+  const std::string text = MakeLongText();
   const std::vector<std::uint8_t> compressed = CompressGzip(AsBytes(text));
   EXPECT_LT(compressed.size(), text.size() / 2);
   // All gzip data starts with these two bytes.
@@ -56,9 +68,13 @@ TEST(Encoding, GzipRestoresTheDataAndRefusesDamagedData) {
   EXPECT_EQ(compressed[1], 0x8b);
   EXPECT_EQ(AsText(DecompressGzip(compressed, text.size())), text);
   EXPECT_TRUE(DecompressGzip(CompressGzip({}), 0).empty());
+}
 
-  const std::size_t tooSmall = text.size() - 1;
-  EXPECT_THROW(DecompressGzip(compressed, tooSmall), FormatError);
+TEST(Encoding, GzipRefusesDamagedOrTooLargeData) {
+  const std::string text = MakeLongText();
+  const std::vector<std::uint8_t> compressed = CompressGzip(AsBytes(text));
+  const std::size_t tooSmallLimit = text.size() - 1;
+  EXPECT_THROW(DecompressGzip(compressed, tooSmallLimit), FormatError);
   std::vector<std::uint8_t> damaged = compressed;
   damaged[damaged.size() / 2] ^= 0x55;
   EXPECT_THROW(DecompressGzip(damaged, text.size() * 2), FormatError);
@@ -72,6 +88,7 @@ TEST(Encoding, EscapesTextForUrls) {
 }
 
 TEST(Encoding, UnescapesUrlsButKeepsInvalidEscapes) {
+  // An escape is also invalid if its byte is not part of a valid UTF-8 character, such as "%ff".
   const std::pair<const char*, const char*> cases[] = {
       {"a%20b+c", "a b+c"},     {"%C3%a9%E2%82%AC!", "\u00e9\u20ac!"},
       {"100%", "100%"},         {"%zz%4", "%zz%4"},

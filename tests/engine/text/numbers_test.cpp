@@ -28,6 +28,7 @@ TEST(Numbers, RoundTripTextIsExactAndReadsBack) {
 }
 
 TEST(Numbers, ShortestTextUsesAnExponentOnlyForExtremeValues) {
+  // From 1e15 on, a double gets an exponent, unless all its digits are needed anyway.
   const std::pair<double, const char*> cases[] = {{0.1, "0.1"},
                                                   {1500000, "1500000"},
                                                   {999999999999999, "999999999999999"},
@@ -46,6 +47,8 @@ TEST(Numbers, ShortestTextUsesAnExponentOnlyForExtremeValues) {
 }
 
 TEST(Numbers, ParsesRealNumbersInBothStyles) {
+  // The permissive style also allows parentheses or a sign at the end for negative numbers, the
+  // currency symbol "¤", and commas between digits.
   const std::optional<double> none;
   const struct {
     const char* text;

@@ -42,9 +42,11 @@ constexpr const char* mixedText = "a\u00e9\u20ac\U0001f600";
 TEST(Text, ConvertsEncodings) {
   EXPECT_EQ(ToUtf16(mixedText), u"a\u00e9\u20ac\U0001f600");
   EXPECT_EQ(ToUtf8(ToUtf16(mixedText)), mixedText);
-  // The emoji becomes two question marks.
+  // Each UTF-16 unit that isn't ASCII becomes a question mark. The emoji has two units.
   EXPECT_EQ(ToAscii(mixedText), "a????");
+}
 
+TEST(Text, InvalidTextBecomesTheReplacementCharacter) {
   constexpr char16_t halfOfSurrogatePair = 0xd800;
   EXPECT_EQ(ToUtf16("a\xff"), u"a\ufffd");
   EXPECT_EQ(ToUtf8(std::u16string(1, halfOfSurrogatePair)), "\ufffd");

@@ -92,7 +92,8 @@ TEST(DateTime, ConvertsFieldsTicksAndUnixSeconds) {
   EXPECT_EQ(date.ToUnixSeconds(), unixSeconds);
   EXPECT_EQ(DateTime::FromUnixSeconds(unixSeconds), date);
   constexpr std::int64_t unixEpochTicks = 621'355'968'000'000'000;
-  EXPECT_EQ(date.GetTicks(), unixEpochTicks + 17'092'511'980'070'000);
+  constexpr std::int64_t ticksPerMillisecond = 10'000;
+  EXPECT_EQ(date.GetTicks(), unixEpochTicks + 1'709'251'198'007 * ticksPerMillisecond);
   EXPECT_EQ(DateTime(), MakeDate(1, 1, 1));
 
   const CalendarFields fields = date.GetFields();
@@ -159,7 +160,8 @@ TEST(Clock, ConvertsBetweenUtcAndLocalTime) {
     int localHour;
   } cases[] = {{MakeDate(2024, 1, 10, 12), 13},
                {MakeDate(2024, 7, 10, 12), 14},
-               // Just before and after the start and the end of daylight-saving time.
+               // Just before and after the start and the end of daylight-saving time. At its end,
+               // the local hour 2 happens twice, so it can't be converted back reliably.
                {MakeDate(2024, 3, 31, 0), 1},
                {MakeDate(2024, 3, 31, 1), 3},
                {MakeDate(2024, 10, 26, 23), 1},
@@ -180,8 +182,9 @@ TEST(Clock, ReadsTheDeviceClocks) {
   const std::int64_t sinceBoot = clock.GetMillisecondsSinceBoot();
   EXPECT_GT(sinceBoot, 0);
   EXPECT_GE(clock.GetMillisecondsSinceBoot(), sinceBoot);
-  EXPECT_LT(std::abs(clock.GetUtcNow().ToUnixSeconds() - static_cast<double>(std::time(nullptr))),
-            60);
+  constexpr double toleranceSeconds = 60;
+  EXPECT_NEAR(clock.GetUtcNow().ToUnixSeconds(), static_cast<double>(std::time(nullptr)),
+              toleranceSeconds);
 }
 
 TEST(Clock, SimulatedTimePassesOnlyWhenAdvanced) {
@@ -196,7 +199,8 @@ TEST(Clock, SimulatedTimePassesOnlyWhenAdvanced) {
   EXPECT_EQ(clock.GetUtcNow(), MakeDate(2024, 1, 1, 23));
 
   clock.SetUtcNow(MakeDate(2020, 1, 1));
-  EXPECT_EQ(clock.GetMillisecondsSinceBoot(), millisecondsPerHour);
+  EXPECT_EQ(clock.GetMillisecondsSinceBoot(), millisecondsPerHour)
+      << "Setting the date must not change the time since the start of the device.";
 }
 
 }  // namespace TimeTests

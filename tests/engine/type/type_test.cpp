@@ -485,6 +485,8 @@ TEST(JsonContext, StoresVectorsRotationsAndColoursAsArrays) {
 }
 
 TEST(JsonContext, ErrorsNameTheFaultyMember) {
+  // "small" is an int8_t, "large" a uint64_t, "real" a float, "byNumber" a map with integer keys,
+  // "fixed" an array of two elements, and "place" a vector of three coordinates.
   const struct {
     const char* json;
     const char* error;
@@ -563,6 +565,8 @@ TEST(JsonContext, SerialisedDataFollowsTheOptionsOfTheMembers) {
 
 TEST(JsonContext, ReadingSerialisedDataChangesOnlyMembersThatItMayContain) {
   JsonContext context(engine::DataForm::Serialised);
+  // Each member is named after the option that decides whether it is read. At first, no number is
+  // 0, and both Weather values are Rainy.
   Options options;
   ReadText(options, R"({"plain":0,"private":0,"included":0,"newName":0,"ignored":0,
       "authoredOnly":0,"readOnly":0,"newText":"sunny","number":0,"computed":0,"unknown":0})",
@@ -672,7 +676,7 @@ TEST(CopyContext, CopiedPointersShareAValueLikeTheOriginalOnes) {
   EXPECT_EQ(copy.sameNumbers, copy.numbers);
 }
 
-TEST(CopyContext, MapsReferences) {
+TEST(CopyContext, MapReferenceCanReplaceReferences) {
   engine::Services services;
   const engine::ServicesScope scope(services);
   engine::ObjectHeap& heap = engine::GetService<engine::ObjectHeap>();
