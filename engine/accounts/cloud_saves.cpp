@@ -31,6 +31,7 @@ struct SlotFile {
 SlotFile ReadSlotFile(const std::filesystem::path& path) {
   SlotFile file;
   file.bytes = ReadFileBytes(path);
+  // The first line is the header. It is not part of the saved bytes.
   const auto headerEnd = std::find(file.bytes.begin(), file.bytes.end(), '\n');
   const Json header = ParseJson(AsText({file.bytes.begin(), headerEnd}));
   file.slot.name = header.at("name").get<std::string>();
@@ -73,6 +74,7 @@ void CloudSaves::Open(const std::string& name,
                       std::function<void(CloudSaveStatus, const CloudSaveSlot&)> onComplete) {
   CloudSaveSlot slot = {name, ""};
   const CloudSaveStatus status = Try(CloudSaveStep::Open, [&] {
+    // A slot without a file is new, which is no error.
     if (const std::optional<SlotFile> file = FindSlotFile(GetPath(name))) {
       slot = file->slot;
     }
@@ -84,6 +86,7 @@ void CloudSaves::Read(const CloudSaveSlot& slot,
                       std::function<void(CloudSaveStatus, const Bytes&)> onComplete) {
   Bytes bytes;
   const CloudSaveStatus status = Try(CloudSaveStep::Read, [&] {
+    // A slot without a file is new, which is no error.
     if (std::optional<SlotFile> file = FindSlotFile(GetPath(slot.name))) {
       bytes = std::move(file->bytes);
     }
@@ -94,6 +97,7 @@ void CloudSaves::Read(const CloudSaveSlot& slot,
 void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& description,
                         std::span<const std::uint8_t> bytes,
                         std::function<void(CloudSaveStatus)> onComplete) {
+  // Only check whether saving is possible. The file is written on another thread, see below.
   const CloudSaveStatus status = Try(CloudSaveStep::Commit, [] {});
   if (status != CloudSaveStatus::Success) {
     QueueCallback(std::move(onComplete), status);
@@ -116,6 +120,9 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
        path = GetPath(slot.name), newSlot = CloudSaveSlot{slot.name, description},
        contents = Bytes(bytes.begin(), bytes.end())]() mutable {
         pendingCommit->Run(path, newSlot, contents);
+        // Each call in the queue runs the first callback, so this may be the callback of an earlier
+        // request.
+        //
         // Move `waitingCallbacks` instead of copying it. Otherwise this thread could be the last to
         // hold the callbacks, which must be destroyed on the main thread.
         queue.PostAt(place, [waitingCallbacks = std::move(waitingCallbacks)] {
@@ -198,7 +205,7 @@ CloudSaveStatus CloudSaves::Try(CloudSaveStep step, Work&& work) const {
     return CloudSaveStatus::NotSignedIn;
   }
   if (failing.contains(step)) {
-    return CloudSaveStatus::Failed;
+    return CloudSaveStatus::Failed;  // A test simulates an error.
   }
   // Finish writing first, because `work` may need the file.
   if (latestCommit_ != nullptr && !latestCommit_->isDone) {

@@ -18,7 +18,8 @@ void Answer(SocialNetwork::Callback onResult, const SocialNetworkResult& result)
 
 }  // namespace
 
-void SocialNetwork::Initialise(std::function<void()> onComplete, std::function<void(bool)>) {
+void SocialNetwork::Initialise(std::function<void()> onComplete,
+                               std::function<void(bool)> /*onShown*/) {
   GetService<PlatformQueue>().Post([this, onComplete = std::move(onComplete)] {
     initialised_ = true;
     if (onComplete) {
@@ -43,9 +44,9 @@ void SocialNetwork::LogIn(const std::vector<std::string>& readPermissions, Callb
 void SocialNetwork::Get(const std::string& path, Callback onResult) {
   const auto answer = answers.find(path);
   if (!loggedIn_) {
-    Answer(std::move(onResult), {{}, "Nobody is logged in."});
+    Answer(std::move(onResult), {.errorText = "Nobody is logged in."});
   } else if (answer == answers.end()) {
-    Answer(std::move(onResult), {{}, "There is nothing at " + path + "."});
+    Answer(std::move(onResult), {.errorText = "There is nothing at " + path + "."});
   } else {
     Answer(std::move(onResult), answer->second);
   }

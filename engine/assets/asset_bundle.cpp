@@ -42,11 +42,11 @@ std::filesystem::path GetCopyPath(const std::string& url,
 }
 
 // Saves the downloaded version of a bundle, and only then deletes the older versions.
-void ReplaceSavedVersions(const std::filesystem::path& copy,
+void ReplaceSavedVersions(const std::filesystem::path& newFile,
                           std::span<const std::uint8_t> contents) {
-  WriteFileAtomically(copy, contents);
-  for (const std::filesystem::path& other : ListFolder(copy.parent_path()).files) {
-    if (other != copy) {
+  WriteFileAtomically(newFile, contents);
+  for (const std::filesystem::path& other : ListFolder(newFile.parent_path()).files) {
+    if (other != newFile) {
       DeleteFile(other);
     }
   }
@@ -60,6 +60,7 @@ AssetBundle::AssetBundle(std::string name, std::string_view contents)
     throw FormatError(name_ + ": a bundle must be a JSON object with the assets' names as keys.");
   }
   for (const auto& [asset, value] : assets_.items()) {
+    // If two names differ only in their extension, the short name leads to the first one.
     names_.emplace(std::filesystem::path(asset).replace_extension().string(), asset);
   }
 }
@@ -79,8 +80,8 @@ Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
   if (graph.CanBeReused(asset)) {
     return asset;
   }
-  // There is no such file. The path is for error messages, and its extension tells ReadFileAsset
-  // how to decode the bytes.
+  // This path doesn't exist. It is for error messages, and its extension tells ReadFileAsset how to
+  // decode the bytes.
   const std::filesystem::path path = std::filesystem::path(name_) / entry.key();
   if (entry->is_string()) {
     const std::vector<std::uint8_t> bytes = ReadWithErrorContext(
@@ -88,6 +89,7 @@ Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
     asset = ReadFileAsset(path, std::string(AsText(bytes)));
     return asset;
   }
+  // Store the asset before its members are read, because they may refer back to it.
   return graph.Read(path, entry.key(), *entry,
                     [&asset](const Ref<Object>& created) { asset = created; });
 }
@@ -121,6 +123,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
   const std::filesystem::path copy = GetCopyPath(url, checkSum);
   try {
     const std::string contents = ReadFileText(copy);
+    // If the saved copy is damaged, download the bundle again.
     if (MatchesCheckSum(AsBytes(contents), checkSum)) {
       state_->Finish(url, AsBytes(contents));
       return;

@@ -1,7 +1,5 @@
 #include "engine/assets/asset_graph.h"
 
-#include <cstddef>
-
 #include "engine/assets/authored_data.h"
 #include "engine/assets/data_asset.h"
 #include "engine/base/logger.h"
@@ -12,8 +10,9 @@ namespace engine {
 
 Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::string& name,
                              const Json& json, FunctionRef<void(const Ref<Object>&)> onCreated) {
+  // Reading an asset calls this function again for each asset that it refers to. So another asset
+  // may still be unfinished here.
   const std::size_t outerCount = unfinished_.size();
-  // Set if another asset is still being read, because reading it led to this one.
   const Ref<Object> outerAsset = currentAsset_;
   Ref<Object> created;
   try {
@@ -29,13 +28,7 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
     }
   } catch (...) {
     currentAsset_ = outerAsset;
-    // Empty the list before destroying the objects, because their hooks may read other assets.
-    const auto firstFailed = unfinished_.begin() + static_cast<std::ptrdiff_t>(outerCount);
-    const std::vector<Ref<Object>> failed(firstFailed, unfinished_.end());
-    unfinished_.resize(outerCount);
-    for (const Ref<Object>& object : failed) {
-      GetService<ObjectHeap>().DestroyNow(object);
-    }
+    DestroyUnfinished(outerCount);
     throw;
   }
   if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
@@ -49,6 +42,16 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
   return created;
 }
 
+void AssetGraph::DestroyUnfinished(std::size_t keptCount) {
+  // Shorten the list before destroying the objects, because their hooks may read other assets.
+  const auto firstDestroyed = unfinished_.begin() + static_cast<std::ptrdiff_t>(keptCount);
+  const std::vector<Ref<Object>> destroyed(firstDestroyed, unfinished_.end());
+  unfinished_.resize(keptCount);
+  for (const Ref<Object>& object : destroyed) {
+    GetService<ObjectHeap>().DestroyNow(object);
+  }
+}
+
 void AssetGraph::RecordReference(const Ref<Object>& asset) {
   if (currentAsset_ && asset) {
     // An asset often refers to the same asset several times in a row. Record that only once.
@@ -59,7 +62,7 @@ void AssetGraph::RecordReference(const Ref<Object>& asset) {
   }
 }
 
-void AssetGraph::Unload(const Ref<Object>& asset) {
+void AssetGraph::MarkReferrersOutdated(const Ref<Object>& asset) {
   const auto referrers = referrers_.extract(asset);
   if (referrers.empty()) {
     return;
@@ -68,7 +71,7 @@ void AssetGraph::Unload(const Ref<Object>& asset) {
     // Skip assets that are already outdated, because assets can refer to each other in a circle.
     if (referrer && !outdated_.contains(referrer)) {
       outdated_.insert(referrer);
-      Unload(referrer);
+      MarkReferrersOutdated(referrer);
     }
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <filesystem>
 #include <string>
 #include <unordered_map>
@@ -26,11 +27,15 @@ class AssetGraph {
 
   // Call this before you unload an asset. All assets that refer to it, even indirectly, are read
   // again when they are next needed. Code that already holds one of them can continue to use it.
-  void Unload(const Ref<Object>& asset);
+  void MarkReferrersOutdated(const Ref<Object>& asset);
   // Whether the asset can be used again. Otherwise it has to be read from its file again.
   bool CanBeReused(const Ref<Object>& asset) const { return asset && !outdated_.contains(asset); }
 
  private:
+  // Destroys all unfinished assets except the first ones.
+  void DestroyUnfinished(std::size_t keptCount);
+
+  // The asset that is being read; empty if there is none.
   Ref<Object> currentAsset_;
   // All assets that were created since the outermost call of Read, so that they can be destroyed if
   // an error occurs.

@@ -76,6 +76,7 @@ Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, cons
   return ReadWithErrorContext(file, [&]() -> Ref<Object> {
     const bool isTemplate = json.is_object() && json.contains("object");
     if (isTemplate) {
+      // Read the template like a scene with a single object.
       const SceneReader::Roots roots = SceneReader().ReadObjects(
           Json::array({GetTemplateObject(json)}),
           [&onCreated](const SceneReader::Roots& created) { onCreated(created.front()); });

@@ -30,6 +30,7 @@ Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file, std::string byte
   const auto maker = GetMakers().find(ToLower(file.extension().string()));
   Ref<DataAsset> asset;
   if (maker == GetMakers().end()) {
+    // Files with any other extension become text assets, which also hold binary data.
     const Ref<TextAsset> text = CreateDataAsset<TextAsset>();
     text->bytes = std::move(bytes);
     asset = text;

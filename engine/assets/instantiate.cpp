@@ -138,12 +138,13 @@ Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>&
     throw ArgumentError("Only scene objects, components and data assets can be instantiated.");
   }
   ThrowIfNoParentOrScene(parent);
+  // A component can't exist without its scene object, so copy the whole object.
   ObjectCopier copier;
   const Ref<SceneObject> copy = copier.Copy(*component->GetSceneObject());
-  const Ref<Object> result = copier.MapReference(component);
+  const Ref<Object> copiedComponent = copier.MapReference(component);
   ObjectCopier::Place(copy, parent);
   ObjectCopier::RunFirstHooks(copy, parent);
-  return result;
+  return copiedComponent;
 }
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/base/object_heap.h"
+#include "engine/base/scoped_value.h"
 #include "engine/base/services.h"
 #include "engine/text/text.h"
 
@@ -51,6 +52,8 @@ Ref<Object> ResourceLibrary::LoadWhole(std::string_view name) {
   if (known != loaded_.end() && GetService<AssetGraph>().CanBeReused(known->second)) {
     return known->second;
   }
+  // Switch the finder off here, too. This resource is shared, so it must not refer to assets that
+  // only the current finder knows.
   return ReadWithFinder(nullptr, [&] { return Read(key); });
 }
 
@@ -73,16 +76,8 @@ void ResourceLibrary::RunOperations() {
 }
 
 Ref<Object> ResourceLibrary::ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read) {
-  const Finder* const previousFinder = finder_;
-  finder_ = finder;
-  try {
-    const Ref<Object> asset = read();
-    finder_ = previousFinder;
-    return asset;
-  } catch (...) {
-    finder_ = previousFinder;
-    throw;
-  }
+  const ScopedValue temporaryFinder(finder_, finder);
+  return read();
 }
 
 std::vector<std::string> ResourceLibrary::FindNames(std::string_view folder) const {
@@ -92,7 +87,8 @@ std::vector<std::string> ResourceLibrary::FindNames(std::string_view folder) con
 void ResourceLibrary::Unload(const Ref<Object>& assetOrComponent) {
   const Ref<Component> component = assetOrComponent.As<Component>();
   const Ref<Object> asset = component ? component->GetSceneObject() : assetOrComponent;
-  GetService<AssetGraph>().Unload(asset);
+  GetService<AssetGraph>().MarkReferrersOutdated(asset);
+  // If this library has not loaded the asset, don't destroy it.
   for (auto entry = loaded_.begin(); entry != loaded_.end(); ++entry) {
     if (entry->second == asset) {
       loaded_.erase(entry);

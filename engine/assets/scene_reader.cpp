@@ -3,6 +3,7 @@
 #include "engine/assets/authored_data.h"
 #include "engine/base/errors.h"
 #include "engine/base/object_heap.h"
+#include "engine/base/scoped_value.h"
 #include "engine/base/services.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
@@ -72,6 +73,8 @@ SceneReader::Roots SceneReader::ReadObjects(const Json& objects,
     throw FormatError("The objects must be a list.");
   }
   try {
+    // Create all objects before reading any component, because components can refer to objects that
+    // come later in the file.
     for (const Json& object : objects) {
       SceneObject& root = CreateObject(object, nullptr);
       scope_->roots.emplace_back(root.GetName(), &root);
@@ -133,27 +136,33 @@ SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
   const Json* content = nullptr;
   ReadPart(parent != nullptr ? DescribeObject(*parent) : "objects", [&] {
     file = FindTemplate(json["template"]);
-    auto known = templates_.find(file);
-    if (known == templates_.end()) {
-      known = templates_.emplace(file, AuthoredData::ReadJsonFile(file)).first;
-    }
-    content = &known->second;
+    content = &GetTemplateContent(file);
   });
 
   // References inside the template lead to the objects of this copy, so the copy has its own scope.
-  Scope* const outer = scope_;
-  scope_ = &scopes_.emplace_back();
-  scope_->outer = outer;
-  scope_->file = file;
+  Scope& scope = scopes_.emplace_back();
+  scope.outer = scope_;
+  scope.file = file;
   SceneObject* object = nullptr;
-  ReadWithErrorContext(
-      file, [&] { object = &CreateObject(AuthoredData::GetTemplateObject(*content), parent); });
-  scope_->roots.emplace_back(object->GetName(), object);
-  scope_ = outer;
+  {
+    const ScopedValue innerScope(scope_, &scope);
+    ReadWithErrorContext(
+        file, [&] { object = &CreateObject(AuthoredData::GetTemplateObject(*content), parent); });
+  }
+  // Use the name from the template's file, because references in that file contain it.
+  scope.roots.emplace_back(object->GetName(), object);
   if (json.contains("name")) {
     object->SetName(GetObjectName(json, parent));
   }
   return *object;
+}
+
+const Json& SceneReader::GetTemplateContent(const std::filesystem::path& file) {
+  auto known = templates_.find(file);
+  if (known == templates_.end()) {
+    known = templates_.emplace(file, AuthoredData::ReadJsonFile(file)).first;
+  }
+  return known->second;
 }
 
 std::filesystem::path SceneReader::FindTemplate(const Json& name) const {
@@ -290,6 +299,7 @@ void SceneReader::ReadPendingComponent(const PendingComponent& unread) {
 
 Ref<Object> SceneReader::FindInFile(std::string_view name, const Type& /*wanted*/) {
   if (scope_->objects.empty()) {
+    // This is the first lookup, so fill the index.
     for (const auto& [rootName, root] : scope_->roots) {
       AddToIndex(*scope_, rootName, *root);
     }

@@ -61,6 +61,8 @@ class SceneReader final : public AuthoredReader {
   SceneObject& CreateNew(const Json& json, SceneObject* parent);
   SceneObject& PlaceTemplate(const Json& json, SceneObject* parent);
   std::filesystem::path FindTemplate(const Json& name) const;
+  // Reads the template's file at the first call.
+  const Json& GetTemplateContent(const std::filesystem::path& file);
   void CreateChildren(SceneObject& object, const Json& json);
   void ReadProperties(SceneObject& object, const Json& json, Target target);
   void AddComponent(SceneObject& object, const Json& json, Target target);

@@ -95,6 +95,7 @@ Logger::~Logger() = default;
 
 void Logger::Log(LogType type, std::string_view message, const Ref<Object>& context) {
   if (enabled_ && handler_ != nullptr) {
+    // Don't pass the message as the format, because it may contain braces.
     const std::string arguments[] = {std::string(message)};
     handler_->LogFormat(type, context, "{0}", arguments);
   }

@@ -33,6 +33,7 @@ Object::Object() : instanceId_(nextInstanceId++) {
     place_ = places.free.back();
     places.free.pop_back();
   }
+  // The new number keeps references to the place's previous object from leading to this one.
   number_ = ++place_->lastNumber;
   place_->alive = number_;
   place_->readable = number_;

@@ -13,6 +13,8 @@ ObjectHeap::~ObjectHeap() {
     object->place_->alive = 0;
     object->place_->readable = 0;
   }
+  // Take the objects out, because a destructor may create an object, which would change `objects_`
+  // during the loop.
   const std::unordered_set<Object*> objects = std::exchange(objects_, {});
   for (Object* object : objects) {
     delete object;
@@ -39,7 +41,8 @@ void ObjectHeap::DestroyNow(const Ref<Object>& object) {
 }
 
 void ObjectHeap::DestroyQueued() {
-  // Don't use iterators, because the hooks of these objects may add others to the queue.
+  // Don't use iterators, and copy each reference, because the hooks of these objects may add others
+  // to the queue.
   for (std::size_t index = 0; index < queue_.size(); ++index) {
     const Ref<Object> object = queue_[index];
     DestroyNow(object);

@@ -21,8 +21,9 @@ PlatformQueue::Place PlatformQueue::Reserve() {
 void PlatformQueue::PostAt(Place place, std::function<void()> call) {
   {
     const std::lock_guard lock(mutex_);
-    entries_.insert(std::ranges::upper_bound(entries_, place, {}, &Entry::place),
-                    {place, 0, std::move(call)});
+    // Calls that were posted after the reservation may already be waiting, so keep the order.
+    const auto position = std::ranges::upper_bound(entries_, place, {}, &Entry::place);
+    entries_.insert(position, {.place = place, .remaining = 0, .call = std::move(call)});
     --reservedCount_;
   }
   filled_.notify_all();

@@ -42,6 +42,7 @@ std::optional<Battery> ReadBattery(const std::filesystem::path& powerSupplies) t
   }
   return std::nullopt;
 } catch (const FileError&) {
+  // The folder may be missing on a machine without power management.
   return std::nullopt;
 }
 

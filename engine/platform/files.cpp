@@ -166,6 +166,8 @@ bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
   const OpenFile file(newFile, O_WRONLY | O_CREAT | O_TRUNC);
   try {
     file.Write(contents);
+    // Wait until the contents are on the disk. Otherwise, a power failure could leave an incomplete
+    // file in place of the old one.
     file.Check(fsync(file.Get()));
     if (!shouldReplace()) {
       unlink(newFile.c_str());

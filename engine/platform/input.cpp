@@ -58,6 +58,7 @@ void Input::Sample(float frameSeconds) {
   for (ButtonState& button : buttons_) {
     button.held = button.pressed;
   }
+  // The first finger also moves the mouse, and any finger holds its left button.
   if (!touches_.empty()) {
     mousePosition_ = touches_.front().position;
     ButtonState& mouse = buttons_[static_cast<std::size_t>(InputButton::MouseLeft)];
@@ -97,6 +98,7 @@ bool Input::Apply(const TouchEvent& event) {
     return true;
   }
   if (HasBegunOrEnded(*touch)) {
+    // Apply this event in the next frame, so that the game notices each change.
     return false;
   }
   switch (event.action) {
@@ -117,6 +119,7 @@ bool Input::Apply(const TouchEvent& event) {
 bool Input::Apply(const ButtonEvent& event) {
   ButtonState& button = buttons_[static_cast<std::size_t>(event.button)];
   if (button.changed) {
+    // Apply this event in the next frame, so that the game notices each change.
     return false;
   }
   button.changed = button.pressed != event.down;
@@ -125,8 +128,8 @@ bool Input::Apply(const ButtonEvent& event) {
 }
 
 bool Input::Apply(const MouseMoveEvent& event) {
-  // Don't move the mouse in a frame in which its button has changed, because the click must happen
-  // where the button went down.
+  // If the mouse button has just changed, move the mouse in the next frame, because the click must
+  // happen where the button went down.
   if (Get(InputButton::MouseLeft).changed) {
     return false;
   }

@@ -45,6 +45,7 @@ std::shared_ptr<const KeyboardEntry> OnScreenKeyboard::Open(KeyboardOptions opti
   Cancel();
   entry_ = std::make_shared<KeyboardEntry>();
   entry_->text = options.text;
+  // A single line, such as a name, is usually replaced as a whole.
   entry_->isSelected = !options.multiline && !options.text.empty();
   entry_->options = std::move(options);
   return entry_;

@@ -29,12 +29,14 @@ constexpr const char* base64Name = "base64";
 
 Json ToJson(const Value& value) {
   if (const float* real = std::get_if<float>(&value)) {
+    // JSON has no infinities and no NaN.
     if (!std::isfinite(*real)) {
       return {{floatBitsName, std::bit_cast<std::uint32_t>(*real)}};
     }
     return *real;
   }
   if (const std::string* text = std::get_if<std::string>(&value)) {
+    // JSON can't contain arbitrary bytes.
     if (!IsValidUtf8(*text)) {
       return {{base64Name, EncodeBase64(AsBytes(*text))}};
     }
@@ -176,6 +178,7 @@ std::string PreferenceStore::BeginWrite() {
   for (const auto& [key, value] : entries_) {
     AppendJsonMember(json, key, ToJson(value));
   }
+  // From now on, older writes that are still waiting in the background do nothing.
   ++writes_->latest;
   return FormatJson(json, JsonLayout::Indented) + "\n";
 }

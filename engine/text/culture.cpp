@@ -80,14 +80,14 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
   if (!isLetter || format.size() > 3 || (hasNumber && !number)) {
     return std::nullopt;
   }
+  // D: an integer. F: a number with decimals. N: the same with thousands separators. P: a
+  // percentage.
   if (kind == 'D') {
     const int minDigits = std::max(static_cast<int>(number.value_or(1)), 1);
-    return NumberForms{{{},
-                        CreateDigitFormatter(locale)
-                            .precision(Precision::integer())
-                            .integerWidth(IntegerWidth::zeroFillTo(minDigits))
-                            .grouping(UNUM_GROUPING_OFF),
-                        {}}};
+    return NumberForms{{.digits = CreateDigitFormatter(locale)
+                                      .precision(Precision::integer())
+                                      .integerWidth(IntegerWidth::zeroFillTo(minDigits))
+                                      .grouping(UNUM_GROUPING_OFF)}};
   }
   const int decimals = static_cast<int>(number.value_or(2));
   LocalizedNumberFormatter digits =
@@ -99,7 +99,7 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
   } else if (kind != 'N' && kind != 'F') {
     throw FormatError("Unknown number format: " + std::string(format));
   }
-  return NumberForms{{{}, digits, {}}};
+  return NumberForms{{.digits = digits}};
 }
 
 // Collects one section of a number format while it is being parsed. Semicolons separate the
@@ -195,10 +195,30 @@ NumberForms ReadNumberFormat(const icu::Locale& locale, std::string_view format)
 // Translates a date pattern into ICU's own pattern letters.
 std::string TranslateDatePattern(std::string_view format) {
   static const std::unordered_map<std::string_view, std::string_view> symbols = {
-      {"d", "d"},     {"dd", "dd"},     {"ddd", "EEE"}, {"dddd", "EEEE"}, {"M", "M"}, {"MM", "MM"},
-      {"MMM", "MMM"}, {"MMMM", "MMMM"}, {"yy", "yy"},   {"yyyy", "yyyy"}, {"H", "H"}, {"HH", "HH"},
-      {"h", "h"},     {"hh", "hh"},     {"m", "m"},     {"mm", "mm"},     {"s", "s"}, {"ss", "ss"},
-      {"f", "S"},     {"ff", "SS"},     {"fff", "SSS"}, {"tt", "a"},      {"%", ""}};
+      {"d", "d"},
+      {"dd", "dd"},
+      {"ddd", "EEE"},
+      {"dddd", "EEEE"},
+      {"M", "M"},
+      {"MM", "MM"},
+      {"MMM", "MMM"},
+      {"MMMM", "MMMM"},
+      {"yy", "yy"},
+      {"yyyy", "yyyy"},
+      {"H", "H"},
+      {"HH", "HH"},
+      {"h", "h"},
+      {"hh", "hh"},
+      {"m", "m"},
+      {"mm", "mm"},
+      {"s", "s"},
+      {"ss", "ss"},
+      {"f", "S"},
+      {"ff", "SS"},
+      {"fff", "SSS"},
+      {"tt", "a"},
+      // "%" only marks a single letter as a pattern, as in "%h".
+      {"%", ""}};
   std::string pattern;
   for (const FormatToken& token : ReadFormatPattern(format)) {
     const char symbol = token.Symbol();
@@ -340,6 +360,7 @@ Culture::Culture(std::string name)
   ThrowIfFailed(status, "The culture is not available");
   decimalSeparator_ =
       ToText(symbols.getConstSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol));
+  // The invariant culture has no name, and fixed date formats.
   if (name_.empty()) {
     own.shortDate = "MM/dd/yyyy";
     own.longDate = "EEEE, dd MMMM yyyy";
@@ -399,6 +420,7 @@ std::string Culture::FormatNumber(double value, std::string_view format) const {
     return FormatShortest(value);
   }
   const std::lock_guard lock(implementation_->mutex);
+  // A format can have separate forms for negative values and for zero, such as "0.0;(0.0);none".
   const NumberForms& forms = implementation_->GetNumberForms(format);
   const auto hasForm = [&forms](std::size_t index) {
     return index < forms.size() && !forms[index].IsEmpty();

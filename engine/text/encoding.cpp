@@ -84,7 +84,7 @@ std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
   const int length =
       EVP_DecodeBlock(bytes.data(), reinterpret_cast<const unsigned char*>(text.data()),
                       static_cast<int>(text.size()));
-  // OpenSSL also counts a byte for each "=" at the end.
+  // `length` also counts a byte for each "=" at the end.
   std::size_t padding = text.ends_with('=') ? 1 : 0;
   if (text.ends_with("==")) {
     padding = 2;

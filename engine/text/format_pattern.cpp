@@ -34,6 +34,7 @@ std::vector<FormatToken> ReadFormatPattern(std::string_view pattern) {
       AppendLiteral(tokens, pattern.substr(index + 1, 1));
       index += 2;
     } else if (static_cast<unsigned char>(character) >= 0x80) {
+      // A byte of a non-ASCII character, which never has a special meaning.
       AppendLiteral(tokens, pattern.substr(index, 1));
       ++index;
     } else {

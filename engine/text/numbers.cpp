@@ -45,6 +45,8 @@ std::string FormatShortestReal(Real value, int plainDigits) {
   const char* const exponentStart = exponentMark + (exponentMark[1] == '+' ? 2 : 1);
   int exponent = 0;
   std::from_chars(exponentStart, end, exponent);
+  // Use an exponent only to avoid many zeros: for numbers below 0.0001, and for large ones that
+  // would end with zeros.
   const bool needsExponent = exponent < -4 || exponent >= std::max(digits, plainDigits);
   if (needsExponent) {
     return WithUpperCaseExponent(begin, end);
@@ -84,6 +86,7 @@ PlainNumber TakeDigits(std::string_view& text, NumberStyle style) {
     if (IsDigit(character)) {
       number.hasDigits = true;
       afterLeadingZeros = afterLeadingZeros || character != '0';
+      // The order of magnitude: 3 for 123, -2 for 0.00123.
       if (afterLeadingZeros && !afterPoint) {
         ++number.magnitude;
       } else if (!afterLeadingZeros && afterPoint) {
@@ -128,11 +131,12 @@ void TakeExponent(std::string_view& text, PlainNumber& number) {
   text.remove_prefix(length);
 }
 
-double Convert(const PlainNumber& number) {
+double ToDouble(const PlainNumber& number) {
   double value = 0;
   const char* const begin = number.text.data();
   const std::errc error = std::from_chars(begin, begin + number.text.size(), value).ec;
   if (error == std::errc::result_out_of_range) {
+    // The value is either too large or too close to 0.
     return number.magnitude > 0 ? std::numeric_limits<double>::infinity() : 0.0;
   }
   return value;
@@ -160,7 +164,7 @@ std::string FormatRoundTrip(double value) {
     return std::string(FormatNonFinite(value));
   }
   NumberBuffer buffer;
-  constexpr int digits = 17;
+  constexpr int digits = 17;  // Enough to read any double back exactly.
   const char* const end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), value,
                                         std::chars_format::general, digits)
                               .ptr;
@@ -244,7 +248,7 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
   if (inParentheses || !text.empty()) {
     return std::nullopt;
   }
-  const double value = Convert(number);
+  const double value = ToDouble(number);
   return negative ? -value : value;
 }
 

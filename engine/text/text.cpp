@@ -17,6 +17,8 @@ constexpr char32_t endOfText = 0xffffffff;
 // it can't be mistaken for a character.
 constexpr char32_t invalidByte = 0x110000;
 
+// Returns the character at the index, and moves the index behind it. An invalid byte is returned as
+// `invalidByte` plus the byte.
 char32_t DecodeCharacter(std::string_view text, std::size_t& index) {
   const auto byte = static_cast<unsigned char>(text[index]);
   if (byte < 0x80) {
@@ -54,6 +56,7 @@ char32_t DecodeLowerCharacter(std::string_view text, std::size_t& index) {
   return index < text.size() ? ToLower(DecodeCharacter(text, index)) : endOfText;
 }
 
+// Appends a character, or an invalid byte, as DecodeCharacter returns it.
 void Append(std::string& text, char32_t character) {
   if (character < 0x80) {
     text += static_cast<char>(character);
@@ -131,7 +134,7 @@ std::u16string ToUtf16(std::string_view text) {
   for (std::size_t index = 0; index < text.size();) {
     const char32_t character = DecodeCharacter(text, index);
     if (character >= invalidByte) {
-      units += u'\ufffd';
+      units += u'\ufffd';  // The replacement character.
     } else if (character > 0xffff) {
       units += static_cast<char16_t>(U16_LEAD(character));
       units += static_cast<char16_t>(U16_TRAIL(character));
@@ -162,6 +165,7 @@ std::string ToAscii(std::string_view text) {
     if (character < 0x80) {
       ascii += static_cast<char>(character);
     } else {
+      // Write a question mark for each UTF-16 unit of the character.
       ascii += hasTwoUtf16Units ? "??" : "?";
     }
   }
@@ -169,6 +173,7 @@ std::string ToAscii(std::string_view text) {
 }
 
 std::string_view Trim(std::string_view text) {
+  // Find the first and the last character that is no white space.
   std::size_t begin = text.size();
   std::size_t end = 0;
   for (std::size_t index = 0; index < text.size();) {

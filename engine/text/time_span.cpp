@@ -124,6 +124,7 @@ TimeSpan TimeSpan::FromSeconds(double seconds) {
   if (std::isnan(seconds)) {
     throw ArgumentError("NaN cannot be converted to a duration");
   }
+  // Durations that are given in seconds are only as precise as a millisecond.
   const double milliseconds = RoundHalfAwayFromZero(seconds * 1000);
   constexpr auto limit =
       static_cast<double>(std::numeric_limits<std::int64_t>::max() / ticksPerMillisecond);

@@ -90,6 +90,7 @@ std::optional<std::int64_t> EnumerationTable::ParseOne(std::string_view text,
 
 std::optional<std::int64_t> EnumerationTable::ParseName(std::string_view text,
                                                         LetterCase letterCase) const {
+  // Look for an exact match first, because two names may differ only in letter case.
   for (std::size_t index = 0; index < names_.size(); ++index) {
     if (names_[index] == text) {
       return values_[index];

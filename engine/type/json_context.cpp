@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/errors.h"
+#include "engine/base/scoped_value.h"
 #include "engine/type/type.h"
 #include "engine/type/type_builder.h"
 
@@ -16,21 +17,6 @@ constexpr const char* valuesName = "$values";
 class PlacedFormatError final : public FormatError {
  public:
   using FormatError::FormatError;
-};
-
-// Sets a variable, and restores its previous value at the end of the scope.
-template <typename Value>
-class ScopedValue {
- public:
-  ScopedValue(Value& variable, Value temporary)
-      : variable_(variable), previous_(std::exchange(variable, temporary)) {}
-  ~ScopedValue() { variable_ = previous_; }
-  ScopedValue(const ScopedValue&) = delete;
-  ScopedValue& operator=(const ScopedValue&) = delete;
-
- private:
-  Value& variable_;
-  Value previous_;
 };
 
 bool HoldsEnumeration(const ValueType& type) {
@@ -245,7 +231,7 @@ MemberRules JsonContext::CreateRules(const Type& type) {
     if (!isIncluded) {
       continue;
     }
-    MemberRule rule{&member, member.GetName(), true, !member.IsComputed(), {}};
+    MemberRule rule{.member = &member, .name = member.GetName(), .isRead = !member.IsComputed()};
     if (form == DataForm::Serialised) {
       ApplySerialiseAttributes(rule);
     }

@@ -233,6 +233,8 @@ std::string Member::ToText(const void* object) const {
 
 void* NewObject::Release(const Type& wanted, bool hasVirtualDestructor) {
   void* const address = type_->CastTo(wanted, address_.get());
+  // The caller will delete the object as a `wanted`. For an object of a derived class, this needs a
+  // virtual destructor.
   if (address == nullptr || (type_ != &wanted && !hasVirtualDestructor)) {
     throw InvalidCastError("An object of " + type_->GetFullName() + " cannot be taken as a " +
                            wanted.GetFullName() + ".");
@@ -460,6 +462,7 @@ NewObject Type::CreateWith(std::span<const std::any> arguments) const {
   }
   const TypeDescription& description = GetDescription();
   for (const TypeDescription::Constructor construct : description.constructors) {
+    // Returns nullptr if the arguments have other types than the parameters.
     if (void* const object = construct(arguments)) {
       return NewObject(*this, object, description.destroy);
     }
@@ -497,6 +500,7 @@ bool Type::InvokeMethodAt(void* object, std::string_view name, const std::string
 void Type::CopyAuthoredMembers(void* target, const void* source, CopyContext& context) const {
   const TypeDescription& description = GetDescription();
   for (const TypeDescription::Base& base : description.bases) {
+    // The source is not changed. `cast` only computes the address of the base class.
     base.type->CopyAuthoredMembers(base.cast(target), base.cast(const_cast<void*>(source)),
                                    context);
   }

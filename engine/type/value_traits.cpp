@@ -162,7 +162,7 @@ const Json& GetArray(const Json& json, std::size_t length) {
 
 void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read) {
   if (json.is_null()) {
-    return;
+    return;  // The same as an empty array.
   }
   std::size_t index = 0;
   for (const Json& element : GetArray(json)) {
@@ -174,7 +174,7 @@ void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read) {
   if (json.is_null()) {
-    return;
+    return;  // The same as an empty object.
   }
   if (!json.is_object()) {
     ThrowWrongKind("an object", json);
