@@ -166,6 +166,7 @@ void StaticLayer::FindShadedSquares(const SunShadows& shadows) {
     const glm::vec3 ground = caster.centre + sun * (height / std::max(-sun.y, 0.1f));
     const glm::vec4 start = worldToClip_ * glm::vec4(caster.centre, 1);
     const glm::vec4 end = worldToClip_ * glm::vec4(ground, 1);
+    // For a perspective camera, w is the distance. Nearer things look larger.
     const float nearest = std::max(std::min(start.w, end.w), 0.01f);
     const auto toSquares = [&](const glm::vec4& clip) {
       return (glm::vec2(clip) / std::max(clip.w, nearest) + 1.0f) / 2.0f * glm::vec2(size_) /

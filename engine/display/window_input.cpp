@@ -127,6 +127,7 @@ void WindowInput::HandleWindowEvent(const SDL_Event& event) {
 void WindowInput::HandleMouseButton(const SDL_Event& event) {
   const glm::vec2 place = ToPixels({event.button.x, event.button.y});
   if (event.type == SDL_MOUSEBUTTONUP) {
+    // Do this first, so that the mouse's own touch ends as a click instead of being cancelled.
     QueueTouch(mouseContact, TouchAction::Up, place);
   }
   // Cancel all touches, because X11 sometimes doesn't report that a finger was lifted while the

@@ -378,6 +378,8 @@ void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
       AddSolid(*mesh, view);
       continue;
     }
+    // Only leave out meshes that are out of view, because many other renderers don't know their
+    // size.
     if (mesh != nullptr) {
       const Bounds bounds = mesh->GetBounds();
       if (!view.Sees(bounds.centre, glm::length(bounds.extents))) {

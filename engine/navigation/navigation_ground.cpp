@@ -33,6 +33,7 @@ void NavigationGround::Add(GroundPart& part) {
 }
 
 void NavigationGround::Remove(GroundPart& part) {
+  // There is always an entry, because Add was called for this part before.
   const auto found = std::find_if(entries_.begin(), entries_.end(),
                                   [&part](const Entry& entry) { return entry.part == &part; });
   // A part that was never built into the ground has no box yet, and leaves no trace.

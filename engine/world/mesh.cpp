@@ -62,6 +62,7 @@ void Mesh::SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint3
     }
   }
   full_ = {std::move(vertices), std::move(indices)};
+  // Without coarse triangles, distant meshes are drawn in full detail.
   coarse_ = {};
   canCullBackFaces_ = false;
   bounds_ = {};
@@ -82,6 +83,7 @@ void Mesh::OnAfterLoad() {
   }
   AddAuthoredTriangles(mesh);
   SetTriangles(std::move(mesh.vertices), std::move(mesh.indices));
+  // Add the coarse triangles last, because SetTriangles removes them.
   if (!parts_.empty()) {
     for (const MeshPart& part : parts_) {
       part.AddTo(coarse_, MeshDetail::Coarse);

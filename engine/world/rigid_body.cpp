@@ -36,6 +36,7 @@ void RigidBody::Interpolate(float part) {
   if (lastMovement_ == glm::vec3(0)) {
     return;
   }
+  // Show the object between the last two positions of the body.
   Transform& transform = *GetTransform();
   offsetToBody_ = lastMovement_ * (1 - part);
   transform.SetPosition(transform.GetPosition() - offsetToBody_);

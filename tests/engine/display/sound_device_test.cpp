@@ -96,6 +96,7 @@ TEST_F(SoundDeviceTest, UnresponsiveSoundServerDoesNotBlockTheGame) {
   // Wait until the device connects.
   pollfd client = {server, POLLIN, 0};
   EXPECT_EQ(poll(&client, 1, maxWaitMilliseconds), 1);
+  // These calls must return, although the server doesn't answer.
   device_->Update();
   device_.reset();
   // The thread that waits for the server was left behind, and ends with the server.
