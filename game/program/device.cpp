@@ -11,6 +11,7 @@ void ConfigureDevice(engine::Services& services, const Options& options) {
   services.Get<engine::ApplicationFacts>() = options.facts;
   engine::DeviceFacts& device = services.Get<engine::DeviceFacts>();
   ApplyLocale(GetPlayerLocale(), device.values);
+  // Runs without a window must repeat exactly, so they don't depend on this computer.
   if (!options.headless) {
     device.ReadMachine();
   }

@@ -15,8 +15,7 @@ using engine::GetService;
 namespace {
 
 constexpr double busyTolerance = 1e-6;
-// The length of a frame, in seconds. The first event of a gesture only reaches the game in the next
-// frame, so the later events are queued with this extra delay.
+// The length of a frame, in seconds.
 constexpr double touchFrameSeconds = 1.0 / 60;
 
 double GetNow() {
@@ -30,17 +29,19 @@ void Fingers::Drag(const glm::vec2& from, const glm::vec2& to, double duration) 
   engine::TouchEvent event{ReserveFinger(duration), engine::TouchAction::Down, {}};
   event.contact.position = from;
   input.Queue(event);
+  // The game only sees this event in the next frame, so the gesture starts one frame from now.
+  constexpr double start = touchFrameSeconds;
   if (from != to) {
     event.action = engine::TouchAction::Move;
     const int moves = std::max(1, static_cast<int>(std::lround(duration / touchFrameSeconds)));
     for (int move = 1; move <= moves; ++move) {
       const double fraction = static_cast<double>(move) / moves;
       event.contact.position = engine::LerpUnclamped(from, to, static_cast<float>(fraction));
-      input.Queue(event, touchFrameSeconds + duration * fraction);
+      input.Queue(event, start + duration * fraction);
     }
   }
   event.action = engine::TouchAction::Up;
-  input.Queue(event, touchFrameSeconds + duration);
+  input.Queue(event, start + duration);
 }
 
 void Fingers::Pinch(const glm::vec2& centre, float startSpread, float endSpread, double duration) {

@@ -229,6 +229,7 @@ auto UsePlayerFiles(const Game::Options& options, const Work& work) {
     if (options.headless) {
       throw engine::FileError(message);
     }
+    // Also show the message in a message box.
     throw StartupError(message);
   }
 }
@@ -237,7 +238,7 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
   try {
     return engine::FolderLock(options.facts.persistentDataFolder);
   } catch (const engine::InvalidOperationError& error) {
-    // The game is already running.
+    // The game is already running. Unless this is a headless run, also say so in a message box.
     if (options.headless) {
       throw;
     }
@@ -260,6 +261,7 @@ std::unique_ptr<engine::ScenePainter> CreatePainter(engine::Window* window,
       options.picture.empty() ? engine::ChooseQualityForDriver() : engine::PictureQuality::Fine;
   auto painter = std::make_unique<engine::ScenePainter>(quality);
   if (quality == engine::PictureQuality::Fast) {
+    // This computer has no graphics card, so drawing is slow.
     window->LimitPictureRate(maxSoftwareFrameRate);
   }
   return painter;

@@ -66,12 +66,15 @@ void ParseSize(const std::string& value, Options& options) {
   };
   const auto parts = engine::Split(value, 'x');
   if (parts.size() == 2) {
-    options.width = engine::TryParseInteger<int>(parts[0]).value_or(0);
-    options.height = engine::TryParseInteger<int>(parts[1]).value_or(0);
+    const std::optional<int> width = engine::TryParseInteger<int>(parts[0]);
+    const std::optional<int> height = engine::TryParseInteger<int>(parts[1]);
+    if (width && height && isValidSide(*width) && isValidSide(*height)) {
+      options.width = *width;
+      options.height = *height;
+      return;
+    }
   }
-  if (parts.size() != 2 || !isValidSide(options.width) || !isValidSide(options.height)) {
-    throw engine::ArgumentError("--size takes a size such as 1080x1920, not \"" + value + "\".");
-  }
+  throw engine::ArgumentError("--size takes a size such as 1080x1920, not \"" + value + "\".");
 }
 
 engine::DateTime ParseDate(const std::string& value) {
@@ -167,7 +170,7 @@ Options ReadOptions(int count, const char* const* arguments) {
   }
   if (!options.picture.empty()) {
     options.headless = true;
-    // The game ends with the last screenshot.
+    // The game ends with the last screenshot. The times are in rising order.
     options.seconds = options.pictureTimes.back();
   }
   return options;

@@ -22,13 +22,40 @@ constexpr std::size_t maxPictures = 200;
 constexpr double timeTolerance = 1e-6;
 constexpr int bytesPerPixel = 3;
 
-double ReadTime(std::string_view whole, std::string_view text) {
+// A range of times, such as 2..3/0.1.
+struct TimeRange {
+  double first = 0;
+  double last = 0;
+  double step = 0;
+};
+
+// `option` is the option's whole value, for the error message.
+double ReadTime(std::string_view text, std::string_view option) {
   const std::optional<double> time = engine::TryParseReal(text);
-  if (!time || !(*time >= 0) || !std::isfinite(*time)) {
+  if (!time || !std::isfinite(*time) || *time < 0) {
     throw engine::ArgumentError("--at takes seconds, such as 2 or 2,3.5 or 0..1/0.1, not \"" +
-                                std::string(whole) + "\".");
+                                std::string(option) + "\".");
   }
   return *time;
+}
+
+// Returns nullopt if the text is not a range, but a single time.
+std::optional<TimeRange> ReadRange(std::string_view text, std::string_view option) {
+  const std::size_t dots = text.find("..");
+  const std::size_t slash = text.find('/');
+  const bool isRange =
+      dots != std::string_view::npos && slash != std::string_view::npos && dots < slash;
+  if (!isRange) {
+    return std::nullopt;
+  }
+  const TimeRange range{.first = ReadTime(text.substr(0, dots), option),
+                        .last = ReadTime(text.substr(dots + 2, slash - dots - 2), option),
+                        .step = ReadTime(text.substr(slash + 1), option)};
+  if (range.step == 0 || range.last < range.first) {
+    throw engine::ArgumentError("--at takes rising times and steps above 0, not \"" +
+                                std::string(option) + "\".");
+  }
+  return range;
 }
 
 }  // namespace
@@ -39,16 +66,17 @@ engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures,
   const int count = static_cast<int>(pictures.size());
   const int rows = (count + columns - 1) / columns;
   engine::PixelImage joined{width * columns, height * rows, {}};
+  // std::ptrdiff_t, because the products below can be too large for an int.
   const std::ptrdiff_t lineBytes = std::ptrdiff_t{bytesPerPixel} * width;
   const std::ptrdiff_t joinedLineBytes = lineBytes * columns;
   joined.pixels.resize(static_cast<std::size_t>(joinedLineBytes * joined.height));
   for (int index = 0; index < count; ++index) {
     const engine::PixelImage& picture = pictures[static_cast<std::size_t>(index)];
-    const std::ptrdiff_t top = std::ptrdiff_t{index / columns} * height;
-    const std::ptrdiff_t left = lineBytes * (index % columns);
+    const std::ptrdiff_t firstLine = std::ptrdiff_t{index / columns} * height;
+    const std::ptrdiff_t bytesToTheLeft = lineBytes * (index % columns);
     for (int line = 0; line < height; ++line) {
       std::copy_n(picture.pixels.begin() + lineBytes * line, lineBytes,
-                  joined.pixels.begin() + joinedLineBytes * (top + line) + left);
+                  joined.pixels.begin() + joinedLineBytes * (firstLine + line) + bytesToTheLeft);
     }
   }
   return joined;
@@ -63,26 +91,15 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
     times.push_back(time);
   };
   for (const std::string_view part : engine::Split(text, ',')) {
-    // A part is a time, or a range such as 2..3/0.1.
-    const std::size_t dots = part.find("..");
-    const std::size_t slash = part.find('/');
-    const bool isRange =
-        dots != std::string_view::npos && slash != std::string_view::npos && dots < slash;
-    if (!isRange) {
-      add(ReadTime(text, part));
+    const std::optional<TimeRange> range = ReadRange(part, text);
+    if (!range) {
+      add(ReadTime(part, text));
       continue;
     }
-    const double first = ReadTime(text, part.substr(0, dots));
-    const double last = ReadTime(text, part.substr(dots + 2, slash - dots - 2));
-    const double step = ReadTime(text, part.substr(slash + 1));
-    if (step == 0 || last < first) {
-      throw engine::ArgumentError("--at takes rising times and steps above 0, not \"" +
-                                  std::string(text) + "\".");
-    }
-    const double count = std::floor((last - first) / step + timeTolerance) + 1;
+    const double count = std::floor((range->last - range->first) / range->step + timeTolerance) + 1;
     for (int index = 0; index < count; ++index) {
       // Round the time, because rounding errors would otherwise show in the file names.
-      add(std::round((first + index * step) * 1e6) / 1e6);
+      add(std::round((range->first + index * range->step) * 1e6) / 1e6);
     }
   }
   std::sort(times.begin(), times.end());
@@ -107,6 +124,7 @@ void PictureSeries::TakeNext() {
   ++taken_;
   std::optional<engine::PixelImage> picture = engine::GetService<engine::ScreenGrabber>().Grab();
   if (!picture) {
+    // Nothing is drawn in this run, so there is nothing to save.
     return;
   }
   if (!joinsPictures_) {

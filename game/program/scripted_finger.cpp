@@ -42,9 +42,10 @@ void ScriptedFinger::Play(double time) {
   while (next_ < steps_.size() && steps_[next_].time <= time + timeTolerance) {
     const TouchStep& step = steps_[next_];
     ++next_;
+    // If a step fails, log the error and go on with the next step.
     engine::CatchAndLog(nullptr, [&] {
       try {
-        Play(step);
+        PlayStep(step);
       } catch (const engine::KeyNotFoundError& error) {
         throw engine::KeyNotFoundError("\"" + step.text + "\" touched nothing. " + error.what());
       }
@@ -52,7 +53,7 @@ void ScriptedFinger::Play(double time) {
   }
 }
 
-void ScriptedFinger::Play(const TouchStep& step) {
+void ScriptedFinger::PlayStep(const TouchStep& step) {
   if (step.gesture == TouchGesture::Back) {
     Fingers::PressBack(step.duration);
     Print(time_, step, "");

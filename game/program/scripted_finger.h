@@ -19,7 +19,7 @@ class ScriptedFinger {
   void Play(double time);
 
  private:
-  void Play(const TouchStep& step);
+  void PlayStep(const TouchStep& step);
 
   std::vector<TouchStep> steps_;
   std::size_t next_ = 0;

@@ -48,17 +48,19 @@ std::vector<std::vector<Word>> SplitWords(std::string_view script) {
     } else if (character == ' ' || character == '\t' || character == '\r') {
       ++at;
     } else if (character == '#') {
+      // A comment, which ends with its line.
       at = std::min(script.find('\n', at), script.size());
     } else if (character == '"' || character == '\'') {
       const std::size_t end = script.find(character, at + 1);
       if (end == std::string_view::npos) {
         throw engine::ArgumentError("A quote has no end: " + std::string(script.substr(at)));
       }
-      steps.back().push_back({std::string(script.substr(at + 1, end - at - 1)), true});
+      steps.back().push_back(
+          {.text = std::string(script.substr(at + 1, end - at - 1)), .isQuoted = true});
       at = end + 1;
     } else {
       const std::size_t end = std::min(script.find_first_of(" \t\r\n;", at), script.size());
-      steps.back().push_back({std::string(script.substr(at, end - at))});
+      steps.back().push_back({.text = std::string(script.substr(at, end - at))});
       at = end;
     }
   }

@@ -41,9 +41,11 @@ template <typename Test>
 std::vector<Ref<SceneObject>> FindObjects(engine::Inactive inactive, const Test& test) {
   std::vector<Ref<SceneObject>> found;
   for (const Ref<SceneObject>& root : GetService<engine::Scenes>().GetAllRoots()) {
+    // VisitTree only checks whether the descendants are active, not the root itself.
     if (inactive == engine::Inactive::Include || root->IsActiveInHierarchy()) {
       root->VisitTree(inactive, [&](const SceneObject& object) {
         if (test(object)) {
+          // VisitTree passes constant objects, but a Ref needs a changeable one.
           found.push_back(Ref<SceneObject>(const_cast<SceneObject*>(&object)));
         }
         // Continue with the next object.
@@ -159,8 +161,7 @@ struct Matches {
 
 Matches FindMatches(const std::string& name) {
   Matches matches{FindByPath(name, engine::Inactive::Exclude), name};
-  // An object's own name may also contain "#", so only look for a number if no object has this
-  // name.
+  // "Buy#2" means the second object called "Buy", unless an object is itself called "Buy#2".
   const std::size_t hash = name.rfind('#');
   if (matches.objects.empty() && hash != std::string::npos) {
     matches.number = engine::TryParseInteger<std::size_t>(name.substr(hash + 1)).value_or(0);
@@ -170,6 +171,7 @@ Matches FindMatches(const std::string& name) {
     }
   }
   if (matches.objects.empty()) {
+    // No object has this name, so look for objects that show it as their text.
     matches.objects = FindObjects(engine::Inactive::Exclude, [&matches](const SceneObject& object) {
       const Ref<engine::TextGraphic> text = object.GetComponent<engine::TextGraphic>();
       return text && text->GetText() == matches.name;
@@ -179,7 +181,7 @@ Matches FindMatches(const std::string& name) {
 }
 
 // Returns the first of the objects that is visible and not covered. If there is none, returns the
-// first object.
+// first object. The list must not be empty.
 const SceneObject& ChooseTouchable(const std::vector<Ref<SceneObject>>& objects) {
   for (const Ref<SceneObject>& object : objects) {
     const std::optional<glm::vec2> position = FindPosition(*object);
@@ -276,11 +278,18 @@ std::string ListTouchTargets() {
     if (!middle) {
       continue;
     }
-    const std::string text =
-        object->GetComponent<engine::IPointerClickHandler>() ? GetShownText(*object) : "";
+    // As in touch scripts, y counts from the top of the screen.
+    const float y = GetScreenArea().height - middle->y;
     list += "  " + GetShortName(*object) + "  " + std::to_string(std::lround(middle->x)) + "," +
-            std::to_string(std::lround(GetScreenArea().height - middle->y)) +
-            (text.empty() ? "" : "  \"" + text + "\"") + "\n";
+            std::to_string(std::lround(y));
+    // Only clickable elements have a text of their own. Others, such as lists, contain many texts.
+    const bool isClickable =
+        static_cast<bool>(object->GetComponent<engine::IPointerClickHandler>());
+    const std::string text = isClickable ? GetShownText(*object) : "";
+    if (!text.empty()) {
+      list += "  \"" + text + "\"";
+    }
+    list += "\n";
   }
   return list.empty() ? "  nothing\n" : list;
 }

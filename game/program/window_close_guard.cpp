@@ -44,6 +44,7 @@ bool WarnPlayer() {
     Template::ShowUnsavedGameMessage(*game);
     return true;
   } catch (const std::exception&) {
+    // Don't keep the window open without telling the player why.
     return false;
   }
 }
@@ -56,10 +57,13 @@ bool WindowCloseGuard::MayClose() {
   }
   const double now = Brumbold::SteadyTime::Now();
   if (warnedAt_ && now - *warnedAt_ < warningLifetime) {
+    // The player has been warned and still wants to close the window. Only ignore the second click
+    // of a double click.
     return now - *warnedAt_ >= minReadingTime;
   }
   warnedAt_ = now;
-  return !WarnPlayer();
+  const bool hasSeenWarning = WarnPlayer();
+  return !hasSeenWarning;
 }
 
 }  // namespace Game

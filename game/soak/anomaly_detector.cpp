@@ -61,6 +61,7 @@ std::vector<std::string> AnomalyDetector::FindNewAnomalies(const FieldManager& f
 void AnomalyDetector::CheckBall(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const glm::vec3 place = ball.GetPosition();
+  // A ball that has landed in the crowd may jump, because it reappears in somebody's hand.
   if (!wasBallInCrowd_ && !ball.IsInCrowd() &&
       glm::distance(place, previousBallPosition_) > maxBallSpeed * seconds_ + ballTolerance) {
     found_.push_back("the ball jumps from " + DescribePosition(previousBallPosition_) + " to " +
@@ -75,6 +76,7 @@ std::vector<AnomalyDetector::Figure> AnomalyDetector::FindFigures(const FieldMan
   for (const TeamManager* team : {static_cast<const TeamManager*>(field.GetHomeTeam().Get()),
                                   static_cast<const TeamManager*>(field.GetAwayTeam().Get())}) {
     for (const engine::Ref<Player>& player : team->GetPlayers()) {
+      // Paused team members have left the field.
       if (!player->IsPaused()) {
         figures.push_back({player, player->GetPosition()});
       }

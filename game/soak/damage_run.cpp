@@ -107,8 +107,8 @@ class StoredGame {
   Json document_;
 };
 
-// Shows a menu that has just been opened for a second, then closes it. `menu` is null if the menu
-// could not be opened.
+// Keeps a newly opened menu open for a second, then closes it. `menu` is null if the menu could not
+// be opened.
 void ShowAndClose(GamePlayer& player, const std::string& name, const engine::Ref<IGameMenu>& menu) {
   if (!menu) {
     throw engine::InvalidOperationError("The menu " + name + " does not open.");
@@ -126,6 +126,7 @@ void OpenMenus(GamePlayer& player) {
   IdleGame& game = player.GetGame();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   for (const GameMenuController::MenuEntry& entry : menus->GetMenus()) {
+    // The video menu needs an offer to show, so it is opened below.
     if (entry.key != videoMenu) {
       ShowAndClose(player, entry.key, menus->OpenMenu(entry.key));
     }
@@ -151,25 +152,26 @@ void OpenMenus(GamePlayer& player) {
 void WatchMatch(GamePlayer& player) {
   const IdleGame& game = player.GetGame();
   const double end = player.GetPlayedSeconds() + 2 * maxMatchSeconds;
-  enum class Match { Running, Over };
-  const auto waitUntil = [&](Match wanted) {
-    const bool shouldBeInGame = wanted == Match::Running;
-    while (game.scene->GetFieldManager()->IsInGame() != shouldBeInGame) {
+  const auto isInGame = [&] { return game.scene->GetFieldManager()->IsInGame(); };
+  const auto isBetweenMatches = [&] { return !isInGame(); };
+  const auto playWhile = [&](const auto& condition) {
+    while (condition()) {
       if (player.GetPlayedSeconds() > end) {
         throw engine::InvalidOperationError("The match does not go on.");
       }
       player.PlayPassively(1);
     }
   };
-  waitUntil(Match::Running);
-  waitUntil(Match::Over);
-  waitUntil(Match::Running);
+  playWhile(isBetweenMatches);
+  playWhile(isInGame);
+  playWhile(isBetweenMatches);
 }
 
 // Creates saved entries of all kinds: for two stadiums, cards, prizes and boosts.
 void CreateAllKindsOfEntries(GamePlayer& player) {
   IdleGame& game = player.GetGame();
-  for (const int world : {1, 0}) {
+  // Play in the first stadium, then in the second one, and return to the first.
+  for (const int nextWorld : {1, 0}) {
     player.PlayQuickly(hour);
     for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
       game.cards->UnlockPlayer(game.packs->GetRandomPlayerRarity(rarity));
@@ -179,11 +181,11 @@ void CreateAllKindsOfEntries(GamePlayer& player) {
     game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch,
                                                  static_cast<float>(hour));
     player.Play(minute);
-    game.worlds->SelectWorld(world);
+    game.worlds->SelectWorld(nextWorld);
   }
-  // Use PlayPassively, because Play might move to the next stadium.
   game.customisation->SetCustomName("Menders");
   game.customisation->SetCustomUniform(2);
+  // Use PlayPassively, because Play might move to the next stadium.
   player.PlayPassively(minute);
 }
 
@@ -224,6 +226,7 @@ void Play(const DamageConditions& conditions, const files::path& user, GameKind 
   if (std::freopen((user / errorFile).c_str(), "w", stderr) == nullptr) {
     std::_Exit(EXIT_FAILURE);
   }
+  // Write errors without a buffer, because a killed process would lose its contents.
   std::setvbuf(stderr, nullptr, _IONBF, 0);
   const rlimit time{maxTrialCpuSeconds, maxTrialCpuSeconds};
   setrlimit(RLIMIT_CPU, &time);
@@ -365,6 +368,7 @@ void DamageRun::OnPassed(const Trial& trial) {
   if (!trial.failedTrial) {
     return;
   }
+  // This trial has repeated half of a failed one.
   ++trial.failedTrial->passedHalves;
   if (trial.failedTrial->passedHalves == 2) {
     // The game copes with each half of the damaged entries, but not with all of them together.
@@ -373,6 +377,7 @@ void DamageRun::OnPassed(const Trial& trial) {
 }
 
 void DamageRun::OnFailed(const Trial& trial) {
+  // Try each half of the damaged entries separately, until the faulty ones are found.
   const Damages& entries = trial.damagedEntries;
   const auto failedTrial = std::make_shared<FailedTrial>(FailedTrial{
       .damagedEntries = entries, .errors = engine::ReadFileText(trial.user / errorFile)});
@@ -390,6 +395,7 @@ bool DamageRun::Run() {
   for (int round = 0; round < conditions_.rounds; ++round) {
     Plan(random);
   }
+  // Leave half of the processor to other programs.
   const std::size_t processes = std::max(1u, std::thread::hardware_concurrency() / 2);
   while (!waiting_.empty() || !running_.empty()) {
     while (!waiting_.empty() && running_.size() < processes) {

@@ -89,6 +89,7 @@ void GamePlayer::RunOneSecond() {
     const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
     const bool hasDoneStep = tutorialPlayer_.DoCurrentStep(*tutorial);
     if (hasDoneStep) {
+      // The step may have opened a menu that the next step needs, so don't close it.
       return;
     }
   }
@@ -155,6 +156,7 @@ void GamePlayer::Play(double seconds) {
   while (playedSeconds_ < end) {
     RunOneSecond();
     if (IsInTutorial()) {
+      // RunOneSecond does what the tutorial asks for. Don't do anything else.
       PauseForTutorial();
       continue;
     }
@@ -173,6 +175,7 @@ void GamePlayer::Play(double seconds) {
 void GamePlayer::PlayQuickly(double seconds) {
   const double matchTime = game_->tuning->GetGameGlobals()->averageMatchTime;
   if (nextMatchEnd_ < playedSeconds_) {
+    // Since the last call, Play has simulated real matches.
     nextMatchEnd_ = playedSeconds_ + matchTime;
   }
   const double end = playedSeconds_ + seconds;
@@ -182,7 +185,9 @@ void GamePlayer::PlayQuickly(double seconds) {
     headlessGame_.SkipTime(engine::TimeSpan::FromSeconds(spendInterval));
     headlessGame_.RunFrame();
     playedSeconds_ += spendInterval;
-    game_->skillPoints->CatchUpSkillPoints(0);
+    // Add a skill point if one is due. The player has not been away.
+    constexpr int secondsAway = 0;
+    game_->skillPoints->CatchUpSkillPoints(secondsAway);
     if (playedSeconds_ >= nextMatchEnd_) {
       nextMatchEnd_ += matchTime;
       EndQuickMatch();
@@ -195,7 +200,8 @@ void GamePlayer::PlayQuickly(double seconds) {
 }
 
 void GamePlayer::CollectQuickTakings() {
-  const int secondsSinceTap = static_cast<int>(playedSeconds_ - nextTapTime_ + habits_.tapInterval);
+  const double delay = playedSeconds_ - nextTapTime_;
+  const int secondsSinceTap = static_cast<int>(delay + habits_.tapInterval);
   nextTapTime_ = playedSeconds_ + habits_.tapInterval;
   // The estimate includes matches, which EndQuickMatch pays.
   const double payOfMatches =
@@ -220,6 +226,7 @@ void GamePlayer::EndQuickMatch() {
     const float boost = game_->tuning->GetGameGlobals()->oppPercentageBoost;
     game_->ticketPrice->SetOpponentPower(static_cast<int>((1 + boost) * GetTeamPower()));
   } else if (luck > 1 - lossProbability) {
+    // pointsLost is negative.
     game_->league->SetELORating(std::max(0, game_->league->GetELORating() + rank->pointsLost));
   }
 }
@@ -232,7 +239,7 @@ int GamePlayer::GetTeamPower() const {
   return power;
 }
 
-std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {
+std::optional<RewardTaker> GamePlayer::PrepareRewardTaker() {
   // Run the game for a moment, so that the last button press takes effect.
   PlayPassively(2);
   if (IsInTutorial()) {
@@ -243,13 +250,13 @@ std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {
 }
 
 void GamePlayer::SpinWheel() {
-  if (auto taker = MakeRewardTaker()) {
+  if (auto taker = PrepareRewardTaker()) {
     taker->SpinWheel(RewardTaker::Prizes::Normal);
   }
 }
 
 void GamePlayer::TakeRewards() {
-  if (auto taker = MakeRewardTaker()) {
+  if (auto taker = PrepareRewardTaker()) {
     taker->SpinWheel(RewardTaker::Prizes::Multiplied);
     taker->ExtendCampaign();
     taker->WinSkillPoint();

@@ -52,8 +52,8 @@ class GamePlayer {
  private:
   void RunFrames(double seconds);
   void RunOneSecond();
-  // Returns nullopt while the tutorial is running.
-  std::optional<RewardTaker> MakeRewardTaker();
+  // Runs the game for a moment first. Returns nullopt while the tutorial is running.
+  std::optional<RewardTaker> PrepareRewardTaker();
   bool IsInTutorial() const;
   // Stops buying and tapping for a few seconds, in case another lesson of the tutorial follows.
   void PauseForTutorial();

@@ -124,6 +124,8 @@ class LifeSession {
   void Run();
 
  private:
+  // Returns the functions that GamePlayer calls.
+  GamePlayer::Events HandleEvents();
   void OnStadiumOpened();
   void OnFrame();
   // Notes what the player has when the game writes a file.
@@ -219,19 +221,22 @@ LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std
                                .seed = seed,
                                .date = engine::DateTime::FromUnixSeconds(sharedState.now),
                                .uptimeAtStart = engine::TimeSpan::FromSeconds(sharedState.uptime)});
-  player_.emplace(*headlessGame_, GamePlayer::Habits{},
-                  GamePlayer::Events{.onBought =
-                                         [this](const std::string& what, double) {
-                                           ++sharedState_.purchases;
-                                           ExpectSave(what);
-                                         },
-                                     .onWon =
-                                         [this](const std::string& what) {
-                                           ++sharedState_.rewards;
-                                           ExpectSave(what);
-                                         },
-                                     .onFrame = [this] { OnFrame(); },
-                                     .onStadiumOpened = [this] { OnStadiumOpened(); }});
+  player_.emplace(*headlessGame_, GamePlayer::Habits{}, HandleEvents());
+}
+
+GamePlayer::Events LifeSession::HandleEvents() {
+  return {.onBought =
+              [this](const std::string& what, double) {
+                ++sharedState_.purchases;
+                ExpectSave(what);
+              },
+          .onWon =
+              [this](const std::string& what) {
+                ++sharedState_.rewards;
+                ExpectSave(what);
+              },
+          .onFrame = [this] { OnFrame(); },
+          .onStadiumOpened = [this] { OnStadiumOpened(); }};
 }
 
 void LifeSession::OnStadiumOpened() {
@@ -275,14 +280,15 @@ void LifeSession::CheckReturn(const Record& left, const std::string& returnKind)
     problem = "money " + engine::FormatShortest(found.money) + " instead of " +
               engine::FormatShortest(maxMoney);
   }
-  if (!problem.empty()) {
-    throw engine::InvalidOperationError(
-        returnKind + " after " + std::to_string(static_cast<int>(away)) + " s: " + problem +
-        "; money before: " + engine::FormatShortest(left.possessions.money) + ", pay for " +
-        std::to_string(static_cast<int>(paidSeconds)) + " s: " + engine::FormatShortest(pay) +
-        ", seconds left of the campaign: " +
-        engine::FormatShortest(left.possessions.campaignEnd - left.time));
+  if (problem.empty()) {
+    return;
   }
+  throw engine::InvalidOperationError(
+      returnKind + " after " + std::to_string(static_cast<int>(away)) + " s: " + problem +
+      "; money before: " + engine::FormatShortest(left.possessions.money) + ", pay for " +
+      std::to_string(static_cast<int>(paidSeconds)) + " s: " + engine::FormatShortest(pay) +
+      ", seconds left of the campaign: " +
+      engine::FormatShortest(left.possessions.campaignEnd - left.time));
 }
 
 void LifeSession::WatchFiles() {
@@ -416,6 +422,7 @@ void LifeSession::RestoreFromCloud() {
 }
 
 void LifeSession::Restart() {
+  // Pausing makes the game save everything.
   headlessGame_->PauseFor({}, [this] { WatchFiles(); });
   ExpectReturn(sharedState_.device, "Restarted");
   player_->GetGame().RestartTemplate();
@@ -448,6 +455,7 @@ void LifeSession::EndGame() {
     player_->Play(10 * minute);
   }
   if (plan_.ending == Ending::KilledInBackground) {
+    // The game saves when it is paused. Kill the process right after that.
     headlessGame_->PauseFor({}, [this] {
       WatchFiles();
       KillProcess();
@@ -490,6 +498,7 @@ void LifeSession::Run() {
   } catch (const std::exception& error) {
     sharedState.AddFailure(error.what());
   }
+  // The parent process finds failures in the shared state. Another exit code would mean a crash.
   std::_Exit(EXIT_SUCCESS);
 }
 
@@ -532,7 +541,9 @@ class LifeRun {
 Plan LifeRun::MakePlan(int session) {
   Plan plan;
   plan.visits = std::uniform_int_distribution(1, conditions_.maxVisits)(random_);
-  plan.ending = static_cast<Ending>(std::uniform_int_distribution(0, 2)(random_));
+  constexpr int lastEnding = static_cast<int>(Ending::KilledInBackground);
+  plan.ending = static_cast<Ending>(std::uniform_int_distribution(0, lastEnding)(random_));
+  // In one of four runs.
   plan.restarts = std::uniform_int_distribution(0, 3)(random_) == 0;
   plan.restoresFromCloud = session % conditions_.runsPerPhone == 0 && sharedState_->cloud.exists;
   return plan;
@@ -543,6 +554,7 @@ void LifeRun::TakeNewPhone() {
   ++phone_;
   const files::path next = conditions_.user / std::to_string(phone_);
   files::create_directories(next);
+  // Only the cloud's saved game comes along. The new phone has no record of its own yet.
   files::copy(GetCloudFolder(former), GetCloudFolder(next), files::copy_options::recursive);
   sharedState_->device = {};
   sharedState_->stadiums = {};
@@ -554,8 +566,10 @@ bool LifeRun::RunSession(int session, const Plan& plan) {
     throw std::system_error(errno, std::generic_category());
   }
   if (child == 0) {
-    RunInChildProcess(conditions_, plan, conditions_.seed * 1000 + static_cast<unsigned>(session),
-                      conditions_.user / std::to_string(phone_), *sharedState_);
+    // Each session has its own seed.
+    const std::uint64_t seed = conditions_.seed * 1000 + static_cast<unsigned>(session);
+    RunInChildProcess(conditions_, plan, seed, conditions_.user / std::to_string(phone_),
+                      *sharedState_);
   }
   int status = 0;
   while (waitpid(child, &status, 0) < 0 && errno == EINTR) {

@@ -35,6 +35,7 @@ struct Arguments {
 
 // Returns nullopt if the arguments are wrong.
 std::optional<Arguments> ParseArguments(int count, char** arguments) {
+  // The program's name and the five arguments in `usage`.
   if (count != 6) {
     return std::nullopt;
   }
@@ -84,6 +85,7 @@ bool Test(const Arguments& arguments) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  // Print each line at once, even into a file, because a run can take hours.
   std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
   try {
     const std::optional<Arguments> parsed = ParseArguments(count, arguments);

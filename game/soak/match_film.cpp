@@ -105,7 +105,9 @@ void MatchFilm::MoveCamera() {
       filmsBatter ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
   const float fraction =
       std::min(1.0f, cameraFollowSpeed * GetService<engine::FrameTime>().deltaTime);
-  focus_ += (glm::vec3(centre.x, 0.8f, centre.z) - focus_) * fraction;
+  // Stay at the same height when the ball flies high.
+  constexpr float focusHeight = 0.8f;
+  focus_ += (glm::vec3(centre.x, focusHeight, centre.z) - focus_) * fraction;
   GetTransform()->SetPosition(focus_ - GetTransform()->GetForward() * cameraDistance);
 }
 

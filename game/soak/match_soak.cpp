@@ -62,6 +62,7 @@ void MatchSoak::Begin() {
   game_ = field->GetGame();
   statistics_.Begin(field);
   owner_.emplace(game_, [](const std::string&, double) {});
+  // A match also pays for hits and outs while it is played.
   paymentSubscription_ = game_->income->ProductHasProcessed().Subscribe(
       [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
   progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
@@ -96,14 +97,14 @@ void MatchSoak::OnLateFrame() {
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
   if (now >= nextActionTime_) {
     nextActionTime_ = now + engine::GetService<engine::Random>().Range(0.0f, maxActionInterval);
-    DoSomething();
+    ActLikePlayer();
   }
   // Remember the pay now, because it depends on the opponent, and the next opponent is chosen as
   // soon as the match ends.
   expectedPay_ = field_->GetTotalGameValue();
 }
 
-void MatchSoak::DoSomething() {
+void MatchSoak::ActLikePlayer() {
   switch (manner_) {
     case MatchManner::Impatient:
       PressAnything();
@@ -127,6 +128,7 @@ void MatchSoak::PressAnything() {
   if (GetRandom(200) == 0) {
     PressStart();
   }
+  // Most of the 15 cases use a power-up.
   switch (GetRandom(15)) {
     case 0:
     case 1:
@@ -134,13 +136,13 @@ void MatchSoak::PressAnything() {
       break;
     case 2:
     case 3:
-      BuySkill();
+      TrainOrUnlockCard();
       break;
     case 4:
       PauseAndResume();
       break;
     case 5:
-      game_->worldInput->Tap({GetRandom(1080), GetRandom(1920)});
+      TapAnywhere();
       break;
     default:
       UsePowerUp();
@@ -161,6 +163,12 @@ void MatchSoak::PressStart() {
   lastMatchEnd_.reset();
 }
 
+void MatchSoak::TapAnywhere() {
+  constexpr int screenWidth = 1080;
+  constexpr int screenHeight = 1920;
+  game_->worldInput->Tap({GetRandom(screenWidth), GetRandom(screenHeight)});
+}
+
 void MatchSoak::ChangeLineUp() {
   const int slots = TeamSlots::slotCount;
   const PlayerIndex first = game_->teamSlots->GetPlayerInTeam(GetRandom(slots));
@@ -173,6 +181,7 @@ void MatchSoak::ChangeLineUp() {
   if (!game_->teamSlots->PlayerInCurrentTeam(card)) {
     Substitute(card, slot);
   }
+  // Like the team menu, tell the current match about the changes.
   field_->GetHomeTeam()->UpdateBattingPosition();
   field_->GetHomeTeam()->SetUpdatePlayerPositions(true);
 }
@@ -195,7 +204,7 @@ void MatchSoak::Substitute(PlayerIndex card, int slot) {
   game_->teamSlots->SetPlayerInTeam(card, slot);
 }
 
-void MatchSoak::BuySkill() {
+void MatchSoak::TrainOrUnlockCard() {
   const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(GetRandom(TeamSlots::slotCount));
   const Skill skill = static_cast<Skill>(GetRandom(PlayerStats::skillCount));
   if (!game_->skills->IsUpgradeSkillMaxed(card, skill) &&
@@ -269,6 +278,7 @@ void MatchSoak::CheckLamps() {
   if (!field_->IsInGame() || isAtPlay || DoLampsMatchBases()) {
     lampsCorrectTime_ = now;
   } else if (now - lampsCorrectTime_ > maxStealSeconds) {
+    // This takes too long for a runner who is stealing a base.
     Fail("The lamps do not match the occupied bases.");
   }
 }

@@ -39,8 +39,10 @@ class MatchSoak final : public engine::Component {
  private:
   void Begin();
   void BeginMatch();
-  void DoSomething();
+  // Does what a player with this manner might do now.
+  void ActLikePlayer();
   void PressAnything();
+  void TapAnywhere();
   void UsePowerUp();
   void PressStart();
   void ChangeLineUp();
@@ -48,7 +50,9 @@ class MatchSoak final : public engine::Component {
   void SwapPositions(PlayerIndex first, PlayerIndex second);
   // Puts the card into the team, in place of the one in the slot.
   void Substitute(PlayerIndex card, int slot);
-  void BuySkill();
+  // Trains a random skill of a card in the team. If that isn't possible, sometimes unlocks a new
+  // card.
+  void TrainOrUnlockCard();
   void PauseAndResume();
 
   // Returns a text that changes as long as the match continues.

@@ -65,6 +65,7 @@ void MatchStatistics::Update() {
 MatchStatistics::PlayerState MatchStatistics::GetState(const Player& player,
                                                        const PlayerState& before) {
   const BaseRunning& running = player.running;
+  // A batter is safe once they touch first base. Later, they may leave it again.
   const bool isBeyondFirstBase = running.GetPosition() > Base::first;
   const bool isOnBase = player.IsTouchingBase() && player.IsInPosition();
   return {
@@ -82,6 +83,7 @@ void MatchStatistics::CountChanges(const engine::Ref<Player>& player, const Play
   if (HasScored(before, now)) {
     ++runs_[player->IsHomeTeam() ? 0 : 1];
     Count(Event::Run);
+    // It is a home run if the batter scores before the next one comes up.
     if (field_->GetLastBatter() == player && !field_->GetCurrentBatter()) {
       Count(Event::HomeRun);
     }

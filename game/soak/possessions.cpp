@@ -35,6 +35,7 @@ Possessions CountPossessions(IdleGame& game) {
     }
   }
   for (const PlayerIndex card : game.cards->GetUnlockedPlayers()) {
+    // Each further copy of a card has become a star.
     found.cards += 1 + game.cards->GetPlayerStarRank(card);
     found.skillLevels += game.skills->GetPlayerLevel(card);
   }

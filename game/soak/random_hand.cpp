@@ -53,6 +53,7 @@ double RandomHand::DragAtRandom(const Target& target) {
   const glm::vec2 to = GetRandomPosition();
   fingers_.Drag(target.position, to, duration);
   const glm::vec2 way = to - target.position;
+  // In the history, y counts from the top of the screen.
   AddGestureToHistory(
       "drag", target.position,
       " +" + FormatPixels(way.x) + "," + FormatPixels(-way.y) + " " + FormatShort(duration),
@@ -95,6 +96,7 @@ void RandomHand::PressBack() {
 }
 
 RandomHand::Target RandomHand::PickTarget() {
+  // One in eight touches goes to a random position.
   const bool wantsObject = random_.Range(0, 8) > 0;
   if (wantsObject) {
     const auto touchHandlers = FindTouchHandlers();

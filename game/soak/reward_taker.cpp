@@ -66,6 +66,7 @@ bool RewardTaker::WatchVideo(const std::string& reward) {
 void RewardTaker::SpinWheel(Prizes prizes) {
   const auto* const panel = dynamic_cast<MainMenuPanel*>(game_->hud->GetMainScreen());
   if (panel == nullptr) {
+    // This main screen has no wheel.
     return;
   }
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
@@ -94,6 +95,7 @@ void RewardTaker::TurnWheel(const UiDataPanelIdleMainMenuSpin& wheel) {
     onWon_("A prize of the wheel");
   }
   wait_(spinSeconds / 2);
+  // The button must be disabled while the wheel turns.
   if (wheel.button->pressEnabled.GetValue()) {
     throw engine::InvalidOperationError("The wheel does not turn.");
   }
@@ -109,7 +111,9 @@ void RewardTaker::CollectPrize(const UiDataPanelIdleMainMenuSpin& wheel) {
   const double balancesBefore = sumBalances();
   wheel.collectButton->OnPressed(nullptr);
   const double paid = sumBalances() - balancesBefore;
-  CheckPayment("The wheel", promised, paid, 1 + promised / 1e9);
+  // The screen shows a rounded number.
+  const double tolerance = 1 + promised / 1e9;
+  CheckPayment("The wheel", promised, paid, tolerance);
   wait_(2);
 }
 
@@ -119,7 +123,8 @@ void RewardTaker::ExtendCampaign() {
       !game_->CanShowVideoReward(RewardedPlacements::campaignPlacement)) {
     return;
   }
-  game_->placements->CampaignAdvert([](bool) {});
+  const auto ignoreResult = [](bool) {};
+  game_->placements->CampaignAdvert(ignoreResult);
   if (WatchVideo("An hour of the campaign")) {
     CheckPayment("The campaign", count + 1, game_->campaign->GetCampaignCount(), 0);
   }
@@ -149,12 +154,12 @@ void RewardTaker::WinSkillPoint() {
 void RewardTaker::TakeBoosts() {
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
     if (type != RewardedVideoType::Undefined) {
-      OpenBoostOffer(type);
+      AnswerBoostOffer(type);
     }
   }
 }
 
-void RewardTaker::OpenBoostOffer(RewardedVideoType type) {
+void RewardTaker::AnswerBoostOffer(RewardedVideoType type) {
   const auto offers = game_->scene->GetAdsController().As<AdsController>();
   const auto button = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
   if (!button || !button->IsVisible() || button->IsAnimating()) {
@@ -176,6 +181,7 @@ void RewardTaker::OpenBoostOffer(RewardedVideoType type) {
 }
 
 void RewardTaker::DeclineRunningBoost(RewardedVideoType type) {
+  // The boost must continue for as long as before.
   const float secondsLeft = game_->pendingRewards->GetBoostTimeLeft(type);
   game_->scene->GetGameMenuController()->CloseMenu();
   game_->scene->GetAdsController().As<AdsController>()->OnCancelAd();

@@ -42,7 +42,8 @@ class RewardTaker {
   // Turns the wheel of fortune once, and waits until it stops.
   void TurnWheel(const UiDataPanelIdleMainMenuSpin& wheel);
   void CollectPrize(const UiDataPanelIdleMainMenuSpin& wheel);
-  void OpenBoostOffer(RewardedVideoType type);
+  // Opens the offer for this boost, if there is one, and takes or declines it.
+  void AnswerBoostOffer(RewardedVideoType type);
   // Call these while the popup with the boost's offer is open.
   void DeclineRunningBoost(RewardedVideoType type);
   void TakeMoney(double promised);

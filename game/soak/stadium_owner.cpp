@@ -129,6 +129,7 @@ void StadiumOwner::CollectTakings() {
 
 double StadiumOwner::GetSeatValue(AreaId stand, const std::string& block) const {
   double value = game_->earningRates->GetSeatRate();
+  // Fans also buy from the vendors who work in their block.
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->tuning->GetAreaControllerList()) {
     if (game_->areas->GetAreaRequired(area->areaId) == stand &&
@@ -165,6 +166,21 @@ double StadiumOwner::GetPayback(const Offer& offer, double earnings) const {
   return isSoonAffordable ? std::min(attractivePayback, 4 * minute) : attractivePayback;
 }
 
+void StadiumOwner::AddUpgradeOffers(AreaId area, std::vector<Offer>& offers) const {
+  for (const UpgradeDefinition& line : game_->tuning->GetUpgradeDefinitions(area)) {
+    const int level = game_->areaUpgrades->GetUpgradeLevel(area, line.id);
+    if (level < line.GetMaximumLevel() &&
+        game_->areaUpgrades->CanUnlockAreaUpgrade(area, line.id)) {
+      offers.push_back({.area = area,
+                        .upgradeId = line.id,
+                        .cost = game_->areaUpgrades->GetUpgradeCost(
+                            area, line.id, game_->worlds->GetWorld(), game_->zones->GetZone()),
+                        .gain = GetUpgradeGain(area, line.id),
+                        .isNew = level == 0});
+    }
+  }
+}
+
 std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
   std::vector<Offer> offers;
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
@@ -180,18 +196,7 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
       }
       continue;
     }
-    for (const UpgradeDefinition& line : game_->tuning->GetUpgradeDefinitions(id)) {
-      const int level = game_->areaUpgrades->GetUpgradeLevel(id, line.id);
-      if (level < line.GetMaximumLevel() &&
-          game_->areaUpgrades->CanUnlockAreaUpgrade(id, line.id)) {
-        offers.push_back({.area = id,
-                          .upgradeId = line.id,
-                          .cost = game_->areaUpgrades->GetUpgradeCost(
-                              id, line.id, game_->worlds->GetWorld(), game_->zones->GetZone()),
-                          .gain = GetUpgradeGain(id, line.id),
-                          .isNew = level == 0});
-      }
-    }
+    AddUpgradeOffers(id, offers);
   }
   const double earnings = game_->earningRates->GetEstimatedEarnings(1);
   for (Offer& offer : offers) {
@@ -222,7 +227,9 @@ bool StadiumOwner::EnterNextWorld() {
   const int world = game_->worlds->GetWorld() + 1;
   game_->worlds->SelectWorld(world);
   packBudget_ = game_->wallet->GetCurrency() * packBudgetFraction;
-  onBought_(game_->worlds->GetWorld(world)->id, 0);
+  // The player must have the next world's price, but doesn't pay it.
+  constexpr double cost = 0;
+  onBought_(game_->worlds->GetWorld(world)->id, cost);
   return true;
 }
 
@@ -316,6 +323,7 @@ void StadiumOwner::BuyPack() {
   }
   const std::optional<Rarity> rarity = ChoosePack();
   if (!rarity) {
+    // No pack is worth its price now, so use the money for the stadium.
     packBudget_ = 0;
     return;
   }

@@ -50,6 +50,7 @@ class StadiumOwner {
   };
 
   std::vector<Offer> FindOffers() const;
+  void AddUpgradeOffers(AreaId area, std::vector<Offer>& offers) const;
   // Returns the value for offer.payback. `earnings` is what the stadium earns per second now.
   double GetPayback(const Offer& offer, double earnings) const;
   // How much money each seat in the block earns per second.

@@ -25,6 +25,7 @@
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/program/touch_targets.h"
+#include "game/soak/durations.h"
 #include "game/soak/field_description.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -139,8 +140,9 @@ engine::Routine TapSoak::ReturnToStadium() {
 
 engine::Routine TapSoak::CheckMenus() {
   const engine::Ref<IGameMenuController> menus = game_->scene->GetGameMenuController();
+  constexpr int maxAttempts = 3;
   for (int attempt = 0; !menus->IsMenuOpen(); ++attempt) {
-    if (attempt == 3) {
+    if (attempt == maxAttempts) {
       Fail("The building menu does not open.");
     }
     // Close any popup that has opened by itself.
@@ -232,12 +234,12 @@ void TapSoak::BeginStage(Stage stage) {
 }
 
 void TapSoak::LeaveGame() {
-  // From 4 seconds to 2 days.
+  // From 4 seconds (0.001 hours) to 2 days (50 hours).
   const double hours = std::pow(10, hand_->GetRandom().Range(-3.0f, 1.7f));
   hand_->AddToHistory("leaves for " + std::to_string(hours) + " hours");
   game_->OnPause(true);
   if (auto* const clock = dynamic_cast<engine::SimulatedClock*>(&GetService<engine::Clock>())) {
-    clock->Advance(engine::TimeSpan::FromSeconds(hours * 3600));
+    clock->Advance(engine::TimeSpan::FromSeconds(hours * hour));
   }
   game_->OnPause(false);
 }
@@ -317,6 +319,7 @@ void TapSoak::SaveFault(const std::string& fault) {
 }
 
 void TapSoak::Fail(const std::string& what) {
+  // Don't handle the exception below as a fault of the game.
   errors_ = {};
   GetService<engine::ApplicationFacts>().quitRequested = true;
   throw engine::InvalidOperationError(

@@ -33,10 +33,12 @@ void TutorialPlayer::Swipe(const glm::vec2& from, const glm::vec2& to) {
   if (from != to) {
     event.action = engine::TouchAction::Move;
     event.contact.position = to;
-    input.Queue(event, 0.05);
+    constexpr double moveDelay = 0.05;
+    input.Queue(event, moveDelay);
   }
   event.action = engine::TouchAction::Up;
-  input.Queue(event, 0.1);
+  constexpr double liftDelay = 0.1;
+  input.Queue(event, liftDelay);
   runGame_(1);
 }
 
@@ -65,6 +67,7 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
   }
   const std::string step = tutorial.GetCurrentPhase()->GetCurrentState()->GetId();
   if (step == "hello_tap") {
+    // This step accepts a touch anywhere.
     Touch({540, 900});
   } else if (step == "look_swipe") {
     Swipe({400, 1000}, {600, 1000});
@@ -78,6 +81,7 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
       TapOn("Play ball!");
     }
   } else if (step == "vendor") {
+    // Open the list of vendors, and hire the first one.
     TapOn("Vendors");
     TapOn("Button#1");
   } else if (step == "nine" || step == "club_name") {

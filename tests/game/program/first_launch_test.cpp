@@ -26,17 +26,19 @@ TEST_F(FirstLaunchTest, AsksNewPlayersForConsentOnlyOnce) {
   // In Germany, the law requires the player's consent.
   engine::GetService<engine::DeviceFacts>().values.country = "DE";
   Boot();
-  EXPECT_TRUE(IsSplashVisible());
+  EXPECT_TRUE(IsSplashVisible()) << "The game must not open without the player's consent.";
   Tap("Yes, that’s fine");
   RunSeconds(2);
   EXPECT_FALSE(IsSplashVisible());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
 
+  // The restarted game loads what has been saved.
   GetGame().wallet->SetCurrency(1234567);
   GetGame().RestartTemplate();
   RunSeconds(8);
   EXPECT_FALSE(IsSplashVisible());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
+  // The stadium has earned more since the restart.
   EXPECT_GE(GetGame().wallet->GetCurrency(), 1234567);
 }
 
@@ -45,6 +47,7 @@ TEST_F(FirstLaunchTest, PlayersStayNewAfterAKilledFirstLaunch) {
   ASSERT_TRUE(RunUntil(10, 0.05, [] {
     return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGame>());
   }));
+  // Kill the game before the player has seen more than the splash screen.
   ASSERT_TRUE(IsSplashVisible());
   KillAndBoot();
   EXPECT_FALSE(GetGame().GetPanels().IsChangelogAvailable())

@@ -53,6 +53,8 @@ class HeadlessRunTest : public tests::ApplicationFixture {
 class SignalledRunTest : public HeadlessRunTest, public testing::WithParamInterface<int> {};
 
 TEST_P(SignalledRunTest, SavesTheGameBeforeASignalEndsIt) {
+  // This component raises the signal in the first frame. When the game quits, it saves the signal's
+  // number as "money".
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Player", "components": [
       { "type": "SignalRaiser", "signal": )" +
                                      std::to_string(GetParam()) + " } ] } ] }");

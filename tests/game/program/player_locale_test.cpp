@@ -8,6 +8,7 @@ namespace Game {
 namespace PlayerLocaleTests {
 
 TEST(PlayerLocaleTest, ReadsLanguageAndCountryFromTheLocaleName) {
+  // Names without a language and a country leave the defaults, which are "en" and "US".
   for (const auto& [name, language, country] :
        {std::array{"fr_CA.UTF-8", "fr", "CA"}, std::array{"de_DE@euro", "de", "DE"},
         std::array{"C.UTF-8", "en", "US"}, std::array{"", "en", "US"}}) {

@@ -27,9 +27,13 @@ TEST(TouchScriptTest, ReportsFaultySteps) {
   }
 }
 
-TEST(TouchScriptTest, PictureTimesCanBeRanges) {
+TEST(PictureTimesTest, CanBeRangesAndAreSorted) {
   EXPECT_EQ(ReadPictureTimes("4,2..2.3/0.1"), (std::vector<double>{2, 2.1, 2.2, 2.3, 4}));
   EXPECT_EQ(ReadPictureTimes("0..1/0.5"), (std::vector<double>{0, 0.5, 1}));
+}
+
+TEST(PictureTimesTest, MustBeValidAndAtMost200) {
+  // The last two texts ask for more than 200 pictures.
   for (const char* faulty :
        {"", "-1", "2,", "2..3", "2..3/0", "3..2/0.1", "1..9999/0.1", "0..1/0.01,0..1/0.01"}) {
     EXPECT_THROW(ReadPictureTimes(faulty), engine::ArgumentError) << faulty;
@@ -72,6 +76,8 @@ TEST_F(ScriptedFingerTest, FindsObjectsByNamePathTextNumberAndPlace) {
   AddButton("B", {200, 300, 100, 100}, "second B");
   const auto label = AddElement("Label", canvas_->GetChild(0), {10, 10, 80, 80});
   label->AddComponent<engine::MeshText>()->SetText("Buy it");
+  // The text is on A. The last tap is on the first B, because the screen is 400 pixels high, and
+  // scripts count y from its top.
   Play("tap Canvas/A at 0.1; tap 'Buy it' at 0.3; tap B#2 at 0.5; tap 150,50 at 0.7", 1);
   EXPECT_EQ(clicked_, (std::vector<std::string>{"A", "A", "second B", "first B"}));
 }
@@ -83,6 +89,7 @@ TEST_F(ScriptedFingerTest, ReportsAMissingObjectAndListsExistingOnes) {
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);
   EXPECT_NE(reports[0].find("\"tap Buy at 0.1\" touched nothing"), std::string::npos);
+  // The middle of the button, from the upper left corner of the screen, which is 400 pixels high.
   EXPECT_NE(reports[0].find("Sell  50,50"), std::string::npos) << reports[0];
 }
 

@@ -49,7 +49,7 @@ TEST_F(WindowCloseGuardTest, WarnsAgainIfThePlayerHasPlayedOn) {
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
   Wait(0.3);
-  EXPECT_FALSE(Close());
+  EXPECT_FALSE(Close()) << "The second click of a double click must not close the window.";
   Wait(30);
   EXPECT_TRUE(Close()) << "The player has had time to read the message, so the window must close.";
   ExpectReportedErrors();
@@ -69,7 +69,8 @@ TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
   Boot();
   EXPECT_TRUE(isWarningShown());
 
-  // The player closes the game without reading the warning, so it appears again.
+  // The player closes the game without reading the warning, so it appears again. It also appears
+  // again when the game restarts by itself.
   EXPECT_TRUE(Close());
   KillAndBoot();
   EXPECT_TRUE(isWarningShown());

@@ -14,6 +14,8 @@ namespace SoakTests {
 
 TEST(LifeTest, NothingIsLostHoweverTheGameEnds) {
   const tests::TemporaryFolder folder;
+  // RunLife plays several short games, and quits or kills each. It returns false if anything was
+  // lost.
   EXPECT_TRUE(RunLife({.days = 0.5,
                        .seed = 3,
                        .framesPerSecond = 10,
@@ -40,15 +42,17 @@ TEST_F(StadiumOwnerTest, BuildsEverythingWithPurchasesThatAllHaveAnEffect) {
   IdleGame& game = GetGame();
   // In the last stadium, the owner does not save money for the next one.
   game.worlds->SelectWorld(game.tuning->GetWorldCount() - 1);
-  game.wallet->SetCurrency(1e15);
-  StadiumOwner owner(&game, [](const std::string&, double) {});
+  constexpr double enoughForEverything = 1e15;
+  game.wallet->SetCurrency(enoughForEverything);
+  const StadiumOwner::OnBought ignorePurchase = [](const std::string&, double) {};
+  StadiumOwner owner(&game, ignorePurchase);
   // Each call only buys a limited number of things.
   constexpr int maxCalls = 20;
   for (int call = 0; call < maxCalls && !IsAllBuilt(game); ++call) {
     owner.Spend();
   }
   EXPECT_TRUE(IsAllBuilt(game));
-  EXPECT_EQ(owner.GetProblem(), "");
+  EXPECT_EQ(owner.GetProblem(), "") << "A purchase was free or had no effect.";
 }
 
 }  // namespace SoakTests

@@ -30,7 +30,8 @@ TEST_F(TapSoakTest, GameSurvivesRandomTouches) {
   application_.Start("First");
   // TapSoak ends the game after the last touch.
   const engine::ApplicationFacts& facts = engine::GetService<engine::ApplicationFacts>();
-  for (int second = 0; second < 300 && !facts.quitRequested; ++second) {
+  constexpr int maxSeconds = 300;
+  for (int second = 0; second < maxSeconds && !facts.quitRequested; ++second) {
     RunSeconds(1);
   }
   EXPECT_TRUE(facts.quitRequested);
