@@ -111,8 +111,7 @@ TEST_F(PackMenuTest, PackRevealsACardOfItsRarity) {
 TEST_F(PackMenuTest, RecommendsANewCardForTheBestTeam) {
   // Every legendary card is better than the cards that the player owns at the start.
   BuyPack(Rarity::Legendary);
-  EXPECT_EQ(GetText("Reveal/News"),
-            "New player! Open TEAM and\ntap “Best team” to let them play.");
+  EXPECT_EQ(GetText("Reveal/News"), "New player! Open TEAM and\ntap “Best team” to add them.");
 }
 
 TEST_F(PackMenuTest, OnlyAnnouncesANewCardThatIsTooWeakForTheBestTeam) {

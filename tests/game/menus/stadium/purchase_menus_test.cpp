@@ -235,7 +235,8 @@ TEST_F(AreaUpgradesTest, RowsShowWhyAnUpgradeIsNotForSale) {
   SetMoney(0);
   EXPECT_EQ(GetRow(0).GetState(), ActivityItemCell::State::CannotAfford);
   EXPECT_EQ(GetRow(2).GetState(), ActivityItemCell::State::Locked);
-  EXPECT_EQ(GetText(GetRow(2).GetSceneObject(), "Locked/Reason"), "Build this first: Lower Deck 2");
+  EXPECT_EQ(GetText(GetRow(2).GetSceneObject(), "Locked/Reason"),
+            "Build this first: Lower Deck, Section 2");
 }
 
 TEST_F(AreaUpgradesTest, HeldButtonBuysUntilTheLastLevel) {
