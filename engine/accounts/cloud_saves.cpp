@@ -115,20 +115,21 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
     }
   });
   PlatformQueue& queue = GetService<PlatformQueue>();
-  GetService<ThreadPool>().Post(
-      [&queue, place = queue.Reserve(), waitingCallbacks = waitingCallbacks_, pendingCommit,
-       path = GetPath(slot.name), newSlot = CloudSaveSlot{slot.name, description},
-       contents = Bytes(bytes.begin(), bytes.end())]() mutable {
-        pendingCommit->Run(path, newSlot, contents);
-        // Each call in the queue runs the first callback, so this may be the callback of an earlier
-        // request.
-        //
-        // Move `waitingCallbacks` instead of copying it. Otherwise this thread could be the last to
-        // hold the callbacks, which must be destroyed on the main thread.
-        queue.PostAt(place, [waitingCallbacks = std::move(waitingCallbacks)] {
-          RunFirstCallback(*waitingCallbacks);
-        });
-      });
+  const PlatformQueue::Place place = queue.Reserve();
+  GetService<ThreadPool>().Post([&queue, place, waitingCallbacks = waitingCallbacks_, pendingCommit,
+                                 path = GetPath(slot.name),
+                                 newSlot = CloudSaveSlot{slot.name, description},
+                                 contents = Bytes(bytes.begin(), bytes.end())]() mutable {
+    pendingCommit->Run(path, newSlot, contents);
+    // Each call in the queue runs the first callback, so this may be the callback of an earlier
+    // request.
+    //
+    // Move `waitingCallbacks` instead of copying it. Otherwise this thread could be the last to
+    // hold the callbacks, which must be destroyed on the main thread.
+    queue.PostAt(place, [waitingCallbacks = std::move(waitingCallbacks)] {
+      RunFirstCallback(*waitingCallbacks);
+    });
+  });
 }
 
 void CloudSaves::PendingCommit::Run(const std::filesystem::path& path, const CloudSaveSlot& slot,

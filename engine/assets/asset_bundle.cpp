@@ -66,31 +66,32 @@ AssetBundle::AssetBundle(std::string name, std::string_view contents)
 }
 
 Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
-  auto entry = assets_.find(name);
-  if (entry == assets_.end()) {
+  std::string fullName = name;
+  if (!assets_.contains(name)) {
     // The caller may have omitted the file extension.
-    const auto fullName = names_.find(name);
-    if (fullName == names_.end()) {
+    const auto known = names_.find(name);
+    if (known == names_.end()) {
       return {};
     }
-    entry = assets_.find(fullName->second);
+    fullName = known->second;
   }
+  const Json& data = assets_.at(fullName);
   AssetGraph& graph = GetService<AssetGraph>();
-  Ref<Object>& asset = loaded_[entry.key()];
+  Ref<Object>& asset = loaded_[fullName];
   if (graph.CanBeReused(asset)) {
     return asset;
   }
   // This path doesn't exist. It is for error messages, and its extension tells ReadFileAsset how to
   // decode the bytes.
-  const std::filesystem::path path = std::filesystem::path(name_) / entry.key();
-  if (entry->is_string()) {
+  const std::filesystem::path path = std::filesystem::path(name_) / fullName;
+  if (data.is_string()) {
     const std::vector<std::uint8_t> bytes = ReadWithErrorContext(
-        path, [&] { return DecodeBase64(entry->get_ref<const std::string&>()); });
+        path, [&] { return DecodeBase64(data.get_ref<const std::string&>()); });
     asset = ReadFileAsset(path, std::string(AsText(bytes)));
     return asset;
   }
   // Store the asset before its members are read, because they may refer back to it.
-  return graph.Read(path, entry.key(), *entry,
+  return graph.Read(path, fullName, data,
                     [&asset](const Ref<Object>& created) { asset = created; });
 }
 
@@ -113,6 +114,20 @@ struct AssetBundleDownload::State {
     }
   }
 
+  void Receive(const std::string& url, const CheckSum& checkSum, const HttpResult& result) {
+    if (!result.IsSuccessful()) {
+      errorText = result.errorText.empty()
+                      ? "The server answered " + std::to_string(result.statusCode) + "."
+                      : result.errorText;
+    } else if (!MatchesCheckSum(result.body, checkSum)) {
+      errorText = "The downloaded bundle is damaged.";
+    } else {
+      Finish(url, result.body);
+      // If the copy cannot be saved, the bundle is simply downloaded again next time.
+      CatchAndLog(nullptr, [&] { ReplaceSavedVersions(GetCopyPath(url, checkSum), result.body); });
+    }
+  }
+
   std::shared_ptr<HttpExchange> exchange;
   std::string errorText;
   std::shared_ptr<AssetBundle> bundle;
@@ -120,9 +135,8 @@ struct AssetBundleDownload::State {
 
 AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum& checkSum)
     : state_(std::make_shared<State>()) {
-  const std::filesystem::path copy = GetCopyPath(url, checkSum);
   try {
-    const std::string contents = ReadFileText(copy);
+    const std::string contents = ReadFileText(GetCopyPath(url, checkSum));
     // If the saved copy is damaged, download the bundle again.
     if (MatchesCheckSum(AsBytes(contents), checkSum)) {
       state_->Finish(url, AsBytes(contents));
@@ -131,23 +145,12 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
   } catch (const FileError&) {
     // Ignore this error: the bundle has not been saved yet, so download it.
   }
+  // The response may arrive after this object has been destroyed. Then, nobody needs it.
   state_->exchange = GetService<HttpClient>().Send(
       {.address = url},
-      [state = std::weak_ptr(state_), url, checkSum, copy](const HttpResult& result) {
-        const std::shared_ptr<State> wanted = state.lock();
-        if (wanted == nullptr) {
-          return;  // The AssetBundleDownload was destroyed.
-        }
-        if (!result.IsSuccessful()) {
-          wanted->errorText = result.errorText.empty()
-                                  ? "The server answered " + std::to_string(result.statusCode) + "."
-                                  : result.errorText;
-        } else if (!MatchesCheckSum(result.body, checkSum)) {
-          wanted->errorText = "The downloaded bundle is damaged.";
-        } else {
-          wanted->Finish(url, result.body);
-          // If the copy cannot be saved, the bundle is simply downloaded again next time.
-          CatchAndLog(nullptr, [&] { ReplaceSavedVersions(copy, result.body); });
+      [weakState = std::weak_ptr(state_), url, checkSum](const HttpResult& result) {
+        if (const std::shared_ptr<State> state = weakState.lock()) {
+          state->Receive(url, checkSum, result);
         }
       });
 }

@@ -44,6 +44,7 @@ Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) 
 }
 
 Ref<Object> AuthoredReader::ReadInlineAsset(const Json& json, const Type& wanted) {
+  // Without a "type", the asset is of the class that its reader wants.
   const Type* type = &wanted;
   if (const auto name = json.find("type"); name != json.end()) {
     type = name->is_string() ? Type::Find(name->get<std::string>(), wanted) : nullptr;

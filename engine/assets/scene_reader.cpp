@@ -290,6 +290,7 @@ void SceneReader::ReadPendingComponent(const PendingComponent& unread) {
                               unread.component->GetType().GetShortName();
     ReadPart(place, [&] { ReadMembers(*unread.component, *unread.json); });
   };
+  // An error in a template must also name the template's file.
   if (scope_->file.empty()) {
     read();
   } else {

@@ -155,6 +155,7 @@ void PreferenceStore::DeleteAll() {
 
 void PreferenceStore::Writes::Write(const std::filesystem::path& path, int number,
                                     const std::string& text) try {
+  // Writes are numbered. Only the latest one may replace the file, because the others are outdated.
   const auto isLatest = [this, number] { return number == latest; };
   if (!isLatest()) {
     return;

@@ -10,7 +10,7 @@ namespace {
 // These signals don't ask the process to end. They only report a broken pipe, or a file that has
 // reached its maximum size. If they are ignored, the write fails with an error instead, which is
 // enough.
-bool IsIgnored(int signal) {
+bool IsHarmless(int signal) {
   return signal == SIGPIPE || signal == SIGXFSZ;
 }
 
@@ -32,7 +32,8 @@ TerminationSignals::TerminationSignals() {
     // terminal, for example with nohup.
     if (previous_[index].sa_handler != SIG_IGN) {
       struct sigaction action = {};
-      action.sa_handler = IsIgnored(signal) ? SIG_IGN : OnEndSignal;
+      action.sa_handler = IsHarmless(signal) ? SIG_IGN : OnEndSignal;
+      // Continue system calls that the signal has interrupted.
       action.sa_flags = SA_RESTART;
       sigaction(signal, &action, nullptr);
     }

@@ -69,25 +69,33 @@ LocalizedNumberFormatter CreateDigitFormatter(const icu::Locale& locale) {
       .sign(UNUM_SIGN_NEVER);
 }
 
+// Writes integers, with zeros in front if they have fewer digits.
+NumberForm MakeIntegerForm(const icu::Locale& locale, int minDigits) {
+  return {.digits = CreateDigitFormatter(locale)
+                        .precision(Precision::integer())
+                        .integerWidth(IntegerWidth::zeroFillTo(minDigits))
+                        .grouping(UNUM_GROUPING_OFF)};
+}
+
 // Reads a format that consists of a letter and an optional number, such as "N" or "N1". Returns
 // nullopt for other formats.
 std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
                                                     std::string_view format) {
+  if (format.empty() || format.size() > 3) {
+    return std::nullopt;
+  }
   const char kind = ToUpper(format.substr(0, 1)).front();
   const bool isLetter = kind >= 'A' && kind <= 'Z';
   const bool hasNumber = format.size() > 1;
   const std::optional<unsigned> number = TryParseInteger<unsigned>(format.substr(1));
-  if (!isLetter || format.size() > 3 || (hasNumber && !number)) {
+  if (!isLetter || (hasNumber && !number)) {
     return std::nullopt;
   }
   // D: an integer. F: a number with decimals. N: the same with thousands separators. P: a
   // percentage.
   if (kind == 'D') {
     const int minDigits = std::max(static_cast<int>(number.value_or(1)), 1);
-    return NumberForms{{.digits = CreateDigitFormatter(locale)
-                                      .precision(Precision::integer())
-                                      .integerWidth(IntegerWidth::zeroFillTo(minDigits))
-                                      .grouping(UNUM_GROUPING_OFF)}};
+    return NumberForms{MakeIntegerForm(locale, minDigits)};
   }
   const int decimals = static_cast<int>(number.value_or(2));
   LocalizedNumberFormatter digits =
@@ -192,33 +200,14 @@ NumberForms ReadNumberFormat(const icu::Locale& locale, std::string_view format)
   return forms;
 }
 
-// Translates a date pattern into ICU's own pattern letters.
+// Translates a date pattern into ICU's own pattern letters. "%" only marks a single letter as a
+// pattern, as in "%h", so it is left out.
 std::string TranslateDatePattern(std::string_view format) {
   static const std::unordered_map<std::string_view, std::string_view> symbols = {
-      {"d", "d"},
-      {"dd", "dd"},
-      {"ddd", "EEE"},
-      {"dddd", "EEEE"},
-      {"M", "M"},
-      {"MM", "MM"},
-      {"MMM", "MMM"},
-      {"MMMM", "MMMM"},
-      {"yy", "yy"},
-      {"yyyy", "yyyy"},
-      {"H", "H"},
-      {"HH", "HH"},
-      {"h", "h"},
-      {"hh", "hh"},
-      {"m", "m"},
-      {"mm", "mm"},
-      {"s", "s"},
-      {"ss", "ss"},
-      {"f", "S"},
-      {"ff", "SS"},
-      {"fff", "SSS"},
-      {"tt", "a"},
-      // "%" only marks a single letter as a pattern, as in "%h".
-      {"%", ""}};
+      {"d", "d"},     {"dd", "dd"},     {"ddd", "EEE"}, {"dddd", "EEEE"}, {"M", "M"}, {"MM", "MM"},
+      {"MMM", "MMM"}, {"MMMM", "MMMM"}, {"yy", "yy"},   {"yyyy", "yyyy"}, {"H", "H"}, {"HH", "HH"},
+      {"h", "h"},     {"hh", "hh"},     {"m", "m"},     {"mm", "mm"},     {"s", "s"}, {"ss", "ss"},
+      {"f", "S"},     {"ff", "SS"},     {"fff", "SSS"}, {"tt", "a"},      {"%", ""}};
   std::string pattern;
   for (const FormatToken& token : ReadFormatPattern(format)) {
     const char symbol = token.Symbol();
@@ -261,6 +250,21 @@ icu::Locale ReadLocale(std::string_view name) {
   // Replace old language codes, which devices still report, such as "iw" for Hebrew.
   locale.canonicalize(status);
   return U_SUCCESS(status) ? locale : icu::Locale::getRoot();
+}
+
+// Chooses the section of the format for this value. If there is none for negative values or for
+// zero, uses the first section.
+const NumberForm& ChooseForm(const NumberForms& forms, double value) {
+  const auto hasForm = [&forms](std::size_t index) {
+    return index < forms.size() && !forms[index].IsEmpty();
+  };
+  if (value < 0 && hasForm(1)) {
+    return forms[1];
+  }
+  if (value == 0 && hasForm(2)) {
+    return forms[2];
+  }
+  return forms[0];
 }
 
 struct CurrentCulture {
@@ -420,28 +424,18 @@ std::string Culture::FormatNumber(double value, std::string_view format) const {
     return FormatShortest(value);
   }
   const std::lock_guard lock(implementation_->mutex);
-  // A format can have separate forms for negative values and for zero, such as "0.0;(0.0);none".
   const NumberForms& forms = implementation_->GetNumberForms(format);
-  const auto hasForm = [&forms](std::size_t index) {
-    return index < forms.size() && !forms[index].IsEmpty();
-  };
-  const NumberForm& mainForm = forms[0];
-  const NumberForm* form = &mainForm;
-  if (value < 0 && hasForm(1)) {
-    form = &forms[1];
-  } else if (value == 0 && hasForm(2)) {
-    form = &forms[2];
-  }
+  const NumberForm& form = ChooseForm(forms, value);
   UErrorCode status = U_ZERO_ERROR;
-  std::string digits = ToText(form->digits.formatDouble(std::abs(value), status).toString(status));
+  std::string digits = ToText(form.digits.formatDouble(std::abs(value), status).toString(status));
   ThrowIfFailed(status, "The number cannot be formatted");
   const bool isRoundedToZero = digits.find_first_of("123456789") == std::string::npos;
-  if (!form->hasDigits || (isRoundedToZero && form->hidesZero)) {
+  if (!form.hasDigits || (isRoundedToZero && form.hidesZero)) {
     digits.clear();
   }
-  // The form for negative values has its own sign, or parentheses instead.
-  const bool needsMinus = value < 0 && !isRoundedToZero && form == &mainForm;
-  return (needsMinus ? "-" : "") + form->prefix + digits + form->suffix;
+  // A special form for negative values has its own sign, or parentheses instead.
+  const bool needsMinus = value < 0 && !isRoundedToZero && &form == &forms[0];
+  return (needsMinus ? "-" : "") + form.prefix + digits + form.suffix;
 }
 
 std::string Culture::FormatDate(DateTime date, std::string_view format) const {

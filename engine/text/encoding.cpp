@@ -132,7 +132,7 @@ std::vector<std::uint8_t> DecodeHex(std::string_view text) {
 std::vector<std::uint8_t> CompressGzip(std::span<const std::uint8_t> bytes) {
   z_stream stream = {};
   stream.avail_in = GetZlibSize(bytes.size());
-  stream.next_in = const_cast<Bytef*>(bytes.data());
+  stream.next_in = const_cast<Bytef*>(bytes.data());  // zlib only reads it.
   constexpr int memoryLevel = 8;
   if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, gzipWindowBits, memoryLevel,
                    Z_DEFAULT_STRATEGY) != Z_OK) {
@@ -154,7 +154,7 @@ std::vector<std::uint8_t> DecompressGzip(std::span<const std::uint8_t> bytes,
                                          std::size_t maximumSize) {
   z_stream stream = {};
   stream.avail_in = GetZlibSize(bytes.size());
-  stream.next_in = const_cast<Bytef*>(bytes.data());
+  stream.next_in = const_cast<Bytef*>(bytes.data());  // zlib only reads it.
   if (inflateInit2(&stream, gzipWindowBits) != Z_OK) {
     throw InvalidOperationError("Decompression could not start");
   }

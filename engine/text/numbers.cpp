@@ -111,24 +111,26 @@ void TakeExponent(std::string_view& text, PlainNumber& number) {
   if (text.empty() || (text.front() != 'e' && text.front() != 'E')) {
     return;
   }
-  std::size_t length = 1;
-  const bool negative = length < text.size() && text[length] == '-';
-  if (length < text.size() && (text[length] == '+' || text[length] == '-')) {
-    ++length;
+  std::string_view rest = text.substr(1);
+  const bool isNegative = rest.starts_with('-');
+  if (isNegative || rest.starts_with('+')) {
+    rest.remove_prefix(1);
   }
-  if (length == text.size() || !IsDigit(text[length])) {
+  if (rest.empty() || !IsDigit(rest.front())) {
     return;
   }
   // Limit the exponent so that it can't overflow. No double has one as large as this.
   constexpr std::int64_t maxExponent = 1'000'000'000'000;
   std::int64_t exponent = 0;
-  for (; length < text.size() && IsDigit(text[length]); ++length) {
-    exponent = std::min(exponent * 10 + (text[length] - '0'), maxExponent);
+  for (; !rest.empty() && IsDigit(rest.front()); rest.remove_prefix(1)) {
+    exponent = std::min(exponent * 10 + (rest.front() - '0'), maxExponent);
   }
-  number.magnitude += negative ? -exponent : exponent;
-  number.text += 'e';
-  number.text += std::to_string(negative ? -exponent : exponent);
-  text.remove_prefix(length);
+  if (isNegative) {
+    exponent = -exponent;
+  }
+  number.magnitude += exponent;
+  number.text += 'e' + std::to_string(exponent);
+  text = rest;
 }
 
 double ToDouble(const PlainNumber& number) {

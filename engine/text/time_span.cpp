@@ -70,6 +70,20 @@ std::optional<std::uint64_t> TakeFraction(std::string_view& text) {
   return ticks;
 }
 
+// Formats the fraction of the second with `count` digits. The letter "F" leaves out zeros at the
+// end, "f" does not. Returns nullopt if there are too many digits.
+std::optional<std::string> FormatFraction(std::uint64_t ticks, char letter, std::size_t count) {
+  if (count > fractionDigits) {
+    return std::nullopt;
+  }
+  std::string fraction = Pad(ticks % TimeSpan::ticksPerSecond, fractionDigits).substr(0, count);
+  if (letter == 'F') {
+    const std::size_t lengthWithoutZeros = fraction.find_last_not_of('0') + 1;
+    fraction.resize(lengthWithoutZeros);
+  }
+  return fraction;
+}
+
 // Formats one part of a duration. `count` is how often the pattern repeats the letter. Returns
 // nullopt if the letter is unknown or repeated too often.
 std::optional<std::string> FormatPart(std::uint64_t ticks, char letter, std::size_t count) {
@@ -90,17 +104,8 @@ std::optional<std::string> FormatPart(std::uint64_t ticks, char letter, std::siz
       value = ticks / TimeSpan::ticksPerSecond % 60;
       break;
     case 'f':
-    case 'F': {
-      if (count > fractionDigits) {
-        return std::nullopt;
-      }
-      std::string fraction = Pad(ticks % TimeSpan::ticksPerSecond, fractionDigits).substr(0, count);
-      if (letter == 'F') {
-        const std::size_t lengthWithoutZeros = fraction.find_last_not_of('0') + 1;
-        fraction.resize(lengthWithoutZeros);
-      }
-      return fraction;
-    }
+    case 'F':
+      return FormatFraction(ticks, letter, count);
     default:
       return std::nullopt;
   }

@@ -180,6 +180,7 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
     ThrowWrongKind("an object", json);
   }
   const std::string* const tag = context.typeTags != TypeTags::Off ? FindTypeTag(json) : nullptr;
+  // "$type" is only a type tag if it names this container. Otherwise, it is an ordinary key.
   const bool isTagged = tag != nullptr && IsSameTypeName(*tag, getName());
   for (const Json::object_t::value_type& entry : json.get_ref<const Json::object_t&>()) {
     const std::string& key = entry.first;

@@ -209,6 +209,7 @@ TEST_F(HttpClientTest, TruncatedResponseIsAnError) {
 }
 
 TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
+  // The slow server only answers after the response of the quick one has arrived.
   std::promise<void> quickIsDone;
   tests::LoopbackServer slow([&quickIsDone](const std::string&) {
     quickIsDone.get_future().wait();
@@ -225,7 +226,7 @@ TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
   queue.Post([&answers] { answers.emplace_back("between"); });
   const auto exchange = GetService<HttpClient>().Send({.address = quick.GetAddress()}, addAnswer);
 
-  // The second response arrives before the first.
+  // Wait for the quick response.
   for (int waited = 0; waited < maxWaitMilliseconds && exchange->GetReceivedBytes() == 0;
        ++waited) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

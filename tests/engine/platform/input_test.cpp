@@ -29,11 +29,11 @@ std::vector<int> GetFingers(const Input& input) {
 
 TEST(Input, TracksAFingerAcrossFrames) {
   Input input;
-  // Events take effect in the order of their times. The second number is the delay in seconds.
-  input.Queue(Finger(3, TouchAction::Up), 0.4);
-  input.Queue(Finger(3, TouchAction::Down, {10, 20}), 0.1);
-  input.Queue(Finger(3, TouchAction::Move, {11, 20}), 0.2);
-  input.Queue(Finger(3, TouchAction::Move, {14, 24}), 0.2);
+  // The second argument is the event's delay. The order of the calls only matters for equal delays.
+  input.Queue(Finger(3, TouchAction::Up), 4 * frameSeconds);
+  input.Queue(Finger(3, TouchAction::Down, {10, 20}), frameSeconds);
+  input.Queue(Finger(3, TouchAction::Move, {11, 20}), 2 * frameSeconds);
+  input.Queue(Finger(3, TouchAction::Move, {14, 24}), 2 * frameSeconds);
 
   struct Frame {
     TouchPhase phase;

@@ -209,23 +209,24 @@ TEST_F(PreferenceStoreTest, ReplacesADamagedFileOnlyAfterCopyingIt) {
 }
 
 TEST_F(PreferenceStoreTest, InvalidEntryDoesNotAffectTheOthers) {
-  for (const std::string odd :
+  const auto expectOtherEntries = [](PreferenceStore& store) {
+    EXPECT_EQ(store.GetInt("a"), 1);
+    EXPECT_EQ(store.GetString("z"), "end");
+    EXPECT_FALSE(store.HasKey("invalid"));
+    EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
+  };
+  for (const std::string value :
        {"null", "true", "3000000000", "1e200", "[1]", "{}", R"({"base64": 1})",
         R"({"floatBits": 4294967296})", R"({"floatBits": -1})", R"({"floatBits": 1.5})"}) {
-    SCOPED_TRACE(odd);
-    const std::string contents = R"({"a": 1, "odd": )" + odd + R"(, "z": "end"})";
+    SCOPED_TRACE(value);
+    const std::string contents = R"({"a": 1, "invalid": )" + value + R"(, "z": "end"})";
     WriteFile(file_, contents);
-    // The first store ends without a flush, so the second one reads the same damaged file.
-    for (const bool flushes : {false, true}) {
-      PreferenceStore store;
-      EXPECT_EQ(store.GetInt("a"), 1);
-      EXPECT_EQ(store.GetString("z"), "end");
-      EXPECT_FALSE(store.HasKey("odd"));
-      EXPECT_EQ(GetService<Logger>().TakeReportedExceptions().size(), 1u);
-      if (flushes) {
-        store.Flush();
-      }
-    }
+    PreferenceStore first;
+    expectOtherEntries(first);
+    // Without a flush, the damaged file is still there after a restart.
+    PreferenceStore second;
+    expectOtherEntries(second);
+    second.Flush();
     // The flush has written a file with only the two valid entries.
     EXPECT_EQ(PreferenceStore().GetEntries().size(), 2u);
     EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
@@ -270,28 +271,30 @@ TEST_F(PreferenceStoreTest, ReplacesADamagedFileButKeepsTheLinkToIt) {
   _exit(0);
 }
 
+// Runs KeepFlushing in a child process, and kills that process during its last flush.
+void FlushAndKill(int flushes) {
+  int channel[2];
+  ASSERT_EQ(pipe(channel), 0);
+  const pid_t child = fork();
+  ASSERT_GE(child, 0);
+  if (child == 0) {
+    KeepFlushing(channel[1]);
+  }
+  close(channel[1]);
+  char signal = 0;
+  for (int count = 0; count < flushes; ++count) {
+    EXPECT_EQ(read(channel[0], &signal, 1), 1);
+  }
+  kill(child, SIGKILL);
+  waitpid(child, nullptr, 0);
+  close(channel[0]);
+}
+
 TEST_F(PreferenceStoreTest, FileStaysCompleteWhenTheProcessIsKilled) {
-  // In each round, a child process increases the preferences "first" and "second" together before
-  // each flush. It sends a byte when a flush starts.
   int lastSeen = 0;
   for (int flushes = 1; flushes <= 6; ++flushes) {
-    int channel[2];
-    ASSERT_EQ(pipe(channel), 0);
-    const pid_t child = fork();
-    ASSERT_GE(child, 0);
-    if (child == 0) {
-      KeepFlushing(channel[1]);
-    }
-    close(channel[1]);
-    // Kill the child during its last flush.
-    char signal = 0;
-    for (int count = 0; count < flushes; ++count) {
-      EXPECT_EQ(read(channel[0], &signal, 1), 1);
-    }
-    kill(child, SIGKILL);
-    waitpid(child, nullptr, 0);
-    close(channel[0]);
-
+    // Before each flush, the killed process increases both "first" and "second" by 1.
+    ASSERT_NO_FATAL_FAILURE(FlushAndKill(flushes));
     PreferenceStore store;
     const int seen = store.GetInt("first");
     EXPECT_EQ(store.GetInt("second"), seen) << "Both values must come from the same flush.";
