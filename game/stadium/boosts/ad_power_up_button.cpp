@@ -87,10 +87,9 @@ void AdPowerUpButton::ShowEffect(float duration, double amount, const std::strin
   effectActive_ = true;
   animator_->SetBool(timerParameter, hasTime || displayingValue_);
   if (timeLabel_) {
-    // If the effect has a duration, OnFrame replaces this text with the remaining time.
-    timeLabel_->SetText(hasAmount
+    timeLabel_->SetText(displayingValue_
                             ? prefix + Brumbold::Ui::UiTextFormat::ShortValue(std::trunc(amount))
-                            : std::string());
+                            : GetRemainingTime());
   }
 }
 
@@ -100,7 +99,7 @@ void AdPowerUpButton::Deactivate() {
   uiTimerBorder_->GetSceneObject()->SetActive(false);
   // An object that comes with the offer leaves when its button disappears. Other objects stay until
   // their boost ends.
-  if (sceneObject_ && sceneObject_->IsOfferAfterArrived()) {
+  if (sceneObject_ && sceneObject_->BringsOffer()) {
     sceneObject_->Disappear();
   }
   effectActive_ = false;

@@ -54,18 +54,25 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
   game_ = game;
   for (const AdPowerupData& data : powerups_) {
     SetupButton(data);
-    // A power-up can have two buttons, but only one offer. Replace the first button's offer.
-    std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
-    offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
-                         totalTime_);
-    // If the boost was running when the game was closed, continue it. A boost can have two buttons,
-    // so only do this for the button that shows the remaining time.
-    const float secondsLeft = game->pendingRewards->GetBoostTimeLeft(data.type);
-    if (secondsLeft > 0 && GetPowerUpByType(data.type, Mode::Timer) == data.button) {
-      forcedPowerUps_.push_back({data.type, secondsLeft});
-    }
+    AddOffer(data);
+    ContinueSavedBoost(data);
   }
   SetEnabled(true);
+}
+
+void AdsController::AddOffer(const AdPowerupData& data) {
+  // A power-up can have two buttons, but only one offer, which uses the last button's placement.
+  std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
+  offers_.emplace_back(*game_->tuning->GetRewardedVideoData(data.type), data.placementTag,
+                       totalTime_);
+}
+
+void AdsController::ContinueSavedBoost(const AdPowerupData& data) {
+  const float secondsLeft = game_->pendingRewards->GetBoostTimeLeft(data.type);
+  // A boost can have two buttons. Continue it only once, for the button that shows its time.
+  if (secondsLeft > 0 && GetPowerUpByType(data.type, Mode::Timer) == data.button) {
+    forcedPowerUps_.push_back({data.type, secondsLeft});
+  }
 }
 
 void AdsController::SetupButton(const AdPowerupData& data) {
@@ -77,7 +84,7 @@ void AdsController::SetupButton(const AdPowerupData& data) {
   if (button->GetRVSceneObject() && button->HasMode(Mode::Offer)) {
     subscriptions_.push_back(
         button->GetRVSceneObject()->OnIntroAnimDone().Subscribe([this](RVSceneObject& object) {
-          if (object.IsOfferAfterArrived()) {
+          if (object.BringsOffer()) {
             // The object waits in the stadium until the player answers.
             constexpr float noTimeLimit = std::numeric_limits<float>::infinity();
             ShowOffer(object.GetPowerUpType(), noTimeLimit);
@@ -217,8 +224,9 @@ void AdsController::ShowOffer(RewardedVideoType type, float duration) {
     return;
   }
   const engine::Ref<RVSceneObject>& object = button->GetRVSceneObject();
-  if (object && !object->IsBusy() && object->IsOfferAfterArrived()) {
-    // The button appears when the object has arrived (see SetupButton).
+  if (object && object->BringsOffer() && !object->IsBusy()) {
+    // The button appears when the object has arrived (see SetupButton). The object then waits for
+    // the player's answer, so `duration` doesn't apply.
     object->Appear();
     return;
   }
@@ -312,35 +320,25 @@ void AdsController::OnDisplayAd() {
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
   // ShowVideoReward may call back before it returns. In that case, don't pause the game afterwards.
   const auto videoEnded = std::make_shared<bool>(false);
-  const auto resumeGame = [videoEnded] {
-    *videoEnded = true;
-    engine::GetService<engine::FrameTime>().timeScale = 1;
-  };
-  // The callbacks check `self`, because this AdsController may have been destroyed when the video
-  // ends.
+  // Returns a callback that resumes the game and then calls `react`, unless this AdsController has
+  // been destroyed during the video.
   const engine::Ref<AdsController> self(this);
+  const auto resumeGameAnd = [videoEnded, self](const auto& react) {
+    return [videoEnded, self, react](const auto&...) {
+      *videoEnded = true;
+      engine::GetService<engine::FrameTime>().timeScale = 1;
+      if (self) {
+        react(*self);
+      }
+    };
+  };
+  const auto grantPowerUp = [type](AdsController& ads) { ads.OnVideoWatched(type); };
+  const auto withdrawOffer = [](AdsController& ads) { ads.OnCancelAd(); };
+  // After an error, keep the offer, because the player hasn't declined it.
+  const auto keepOffer = [](AdsController& ads) { ads.ClosePopup(); };
   const bool started = game_->ShowVideoReward(
-      Template::AdvertServedReason::Boost,
-      [self, resumeGame, type] {
-        resumeGame();
-        if (self) {
-          self->OnVideoWatched(type);
-        }
-      },
-      [self, resumeGame] {
-        resumeGame();
-        if (self) {
-          self->OnCancelAd();
-        }
-      },
-      [self, resumeGame](const std::string& /*error*/) {
-        resumeGame();
-        if (self) {
-          // Keep the offer, because the player hasn't declined it.
-          self->ClosePopup();
-        }
-      },
-      lastPowerUpShown_->GetPlacementTag());
+      Template::AdvertServedReason::Boost, resumeGameAnd(grantPowerUp),
+      resumeGameAnd(withdrawOffer), resumeGameAnd(keepOffer), lastPowerUpShown_->GetPlacementTag());
   if (started && !*videoEnded) {
     engine::GetService<engine::FrameTime>().timeScale = 0;
   }
@@ -399,7 +397,7 @@ void AdsController::StartEffect(const AdvertOffer& offer, const engine::Ref<AdPo
   const double amount =
       object ? object->GetAmount() : game_->tuning->GetRewardedVideoData(offer.type)->multiplier;
   game_->boosts->ActivateRVPowerup(offer, amount);
-  if (object && object->IsOfferAfterArrived()) {
+  if (object && object->BringsOffer()) {
     // This object comes with the offer, so it doesn't appear again for the effect.
     object->Activate();
   } else if (object) {
@@ -423,12 +421,15 @@ void AdsController::SaveBoostTimes() {
 void AdsController::DeactivatePowerUp(RewardedVideoType type) {
   game_->boosts->DectivateRVPowerup(GetOffer(type));
   game_->pendingRewards->SetBoostTimeLeft(type, 0);
-  const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
-  const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
-  if (object && !object->IsOfferAfterArrived()) {
-    // Remove the object at once, without the animation of its departure.
-    object->OnDisappearAnimationEvent();
+  const engine::Ref<RVSceneObject> object = FindObject(type);
+  if (object && !object->BringsOffer()) {
+    object->Remove();
   }
+}
+
+engine::Ref<RVSceneObject> AdsController::FindObject(RewardedVideoType type) const {
+  const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
+  return timer ? timer->GetRVSceneObject() : nullptr;
 }
 
 void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
@@ -439,17 +440,19 @@ void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
 void AdsController::GrantForcedPowerUps() {
   // Power-ups of the same type use the same object in the stadium. Each of them must wait until the
   // object is free.
-  for (std::size_t index = 0; index < forcedPowerUps_.size();) {
-    const ForcedPowerUp forced = forcedPowerUps_[index];
-    const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(forced.type, Mode::Timer);
-    const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
-    if (object && object->IsBusy()) {
-      ++index;
-      continue;
+  const auto canStart = [this](const ForcedPowerUp& forced) {
+    const engine::Ref<RVSceneObject> object = FindObject(forced.type);
+    return !object || !object->IsBusy();
+  };
+  while (true) {
+    const auto next = std::ranges::find_if(forcedPowerUps_, canStart);
+    if (next == forcedPowerUps_.end()) {
+      return;
     }
-    forcedPowerUps_.erase(forcedPowerUps_.begin() + static_cast<std::ptrdiff_t>(index));
-    if (object) {
-      // Usually, this happens when the popup opens, but there was none.
+    const ForcedPowerUp forced = *next;
+    forcedPowerUps_.erase(next);
+    if (const engine::Ref<RVSceneObject> object = FindObject(forced.type)) {
+      // For other power-ups, SelectPowerUp does this when the player taps the offer.
       object->UpdateAmount();
     }
     ActivatePowerUp(forced.type, forced.duration);

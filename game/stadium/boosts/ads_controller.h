@@ -74,6 +74,9 @@ class AdsController final : public engine::Component, public IAdsController {
   };
 
   void SetupButton(const AdPowerupData& data);
+  void AddOffer(const AdPowerupData& data);
+  // Continues the boost if it was running when the game was closed.
+  void ContinueSavedBoost(const AdPowerupData& data);
   AdvertOffer& GetOffer(RewardedVideoType type);
   bool IsActive(const AdvertOffer& offer) const;
   // Whether this power-up can be offered again while it is active, to extend it.
@@ -97,6 +100,8 @@ class AdsController final : public engine::Component, public IAdsController {
   void StartEffect(const AdvertOffer& offer, const engine::Ref<AdPowerUpButton>& timer,
                    float duration);
   void DeactivatePowerUp(RewardedVideoType type);
+  // Returns the power-up's object in the stadium, or an empty reference if it has none.
+  engine::Ref<RVSceneObject> FindObject(RewardedVideoType type) const;
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);
   // Makes this type the only one that may be offered next. If there is no button to offer it,

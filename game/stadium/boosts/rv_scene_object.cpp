@@ -55,7 +55,7 @@ void RVSceneObject::Disappear() {
   animator_->SetBool(goParameter, false);
 }
 
-void RVSceneObject::OnDisappearAnimationEvent() {
+void RVSceneObject::Remove() {
   OnDisappear();
   outroAnimDone_.Raise(*this);
 }

@@ -7,7 +7,7 @@
 namespace Game {
 
 // An object that comes into the stadium for a power-up, such as the investor's car. "RV" stands for
-// "rewarded video". If IsOfferAfterArrived is true, the offer starts when the object has arrived.
+// "rewarded video". If BringsOffer is true, the offer starts when the object has arrived.
 // Otherwise, the object appears while the boost is running.
 //
 // The animator plays the arrival and the departure. At their end, the clips call
@@ -23,11 +23,14 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   virtual void Disappear();
   virtual void Activate();
 
+  // Removes the object at once, without the animation of its departure.
+  void Remove();
+
   void OnAppearAnimationEvent() { OnAppear(); }
-  void OnDisappearAnimationEvent();
+  void OnDisappearAnimationEvent() { Remove(); }
 
   RewardedVideoType GetPowerUpType() const override { return type_; }
-  bool IsOfferAfterArrived() const { return offerAfterArrived_; }
+  bool BringsOffer() const { return offerAfterArrived_; }
   // Whether the object is in the stadium. Also true while it arrives or leaves.
   bool IsBusy() const { return busy_; }
   // What the power-up gives, for example how much money the investor pays. Only UpdateAmount

@@ -49,25 +49,35 @@ engine::Ref<engine::Transform> Activity::CharacterEngaged(const FanReference& fa
   currentTime_ = 0;
   currentCharacters_.push_back(fan);
 
-  bool areOthersNear = false;
   if (!IsSolo()) {
-    for (const engine::Ref<Queue>& queue : building_->GetQueues()) {
-      areOthersNear = areOthersNear || !queue->IsNobodyInRange();
-      // The fans who are waiting there will join this activity too.
-      queue->OverrideTargetActivity(this);
-    }
+    InviteWaitingFans();
     if (!walkToIndividualActivityPositions_) {
       fan->SetVisible(false);
     }
   }
   const bool isFull = static_cast<int>(currentCharacters_.size()) == numberOfCharactersRequired_;
-  const bool canStartWithoutOthers = !areOthersNear && !requiresAllCharacters_;
-  busy_ = isFull || canStartWithoutOthers;
-  return GetTransform();
+  busy_ = isFull || CanStartWithoutOthers();
+  const engine::Ref<engine::Transform> placeToStand = GetTransform();
+  return placeToStand;
+}
+
+void Activity::InviteWaitingFans() {
+  for (const engine::Ref<Queue>& queue : building_->GetQueues()) {
+    queue->OverrideTargetActivity(this);
+  }
+}
+
+bool Activity::CanStartWithoutOthers() const {
+  if (requiresAllCharacters_) {
+    return false;
+  }
+  return IsSolo() || std::ranges::all_of(
+                         building_->GetQueues(),
+                         [](const engine::Ref<Queue>& queue) { return queue->IsNobodyInRange(); });
 }
 
 void Activity::OnFrame() {
-  const auto isReady = [](const FanReference& fan) { return !fan || fan->IsTraining(); };
+  const auto isReady = [](const FanReference& fan) { return fan && fan->IsTraining(); };
   if (started_) {
     if (currentTime_ >= GetActivityDuration()) {
       EndActivity();
@@ -98,6 +108,7 @@ void Activity::StartActivity() {
     fan->SetAnimationSpeedMultiplier(GetSpeedMultiplier());
     fan->StartActivity(this);
   });
+  // Despite its name, GetProcessingSpeed returns a duration in seconds.
   currentDuration_ = building_->GetProcessingSpeed();
   activityStarted_.Raise();
   building_->ActivityStarted();
@@ -120,15 +131,8 @@ void Activity::UpdateActivity() {
 
 void Activity::EndActivity() {
   ForEachFan([](const FanReference& fan, std::size_t) { fan->UpdateActivityProgress(1); });
-  if (currentCharacters_.size() == 1 && currentCharacters_.front() &&
-      currentCharacters_.front()->GetShouldRepeatActivity()) {
-    // The fan starts again at once, without the pause that other fans must wait for.
-    const FanReference fan = currentCharacters_.front();
-    activityEnded_.Raise();
-    building_->ActivityEnded();
-    // Empty the list first, because RepeatActivity adds the fan again.
-    currentCharacters_.clear();
-    fan->RepeatActivity(this);
+  if (ShouldRepeat()) {
+    RepeatWithSameFan();
     return;
   }
   SetEnabled(false);
@@ -137,9 +141,26 @@ void Activity::EndActivity() {
     fan->SetAnimationSpeedMultiplier(1);
     fan->FinishedActivity(building_, this);
   });
+  ReportEnd();
+  engine::CallLater(this, &Activity::BecomeAvailable, cooldownSeconds);
+}
+
+bool Activity::ShouldRepeat() const {
+  return currentCharacters_.size() == 1 && currentCharacters_.front() &&
+         currentCharacters_.front()->GetShouldRepeatActivity();
+}
+
+void Activity::RepeatWithSameFan() {
+  const FanReference fan = currentCharacters_.front();
+  ReportEnd();
+  // Empty the list first, because RepeatActivity adds the fan again.
+  currentCharacters_.clear();
+  fan->RepeatActivity(this);
+}
+
+void Activity::ReportEnd() {
   activityEnded_.Raise();
   building_->ActivityEnded();
-  engine::CallLater(this, &Activity::BecomeAvailable, cooldownSeconds);
 }
 
 void Activity::BecomeAvailable() {

@@ -82,6 +82,13 @@ class Activity : public engine::Component {
   }
 
  private:
+  // Makes the fans in the building's queues join this activity too.
+  void InviteWaitingFans();
+  bool CanStartWithoutOthers() const;
+  // Whether the only fan wants to start again at once.
+  bool ShouldRepeat() const;
+  void RepeatWithSameFan();
+  void ReportEnd();
   void BecomeAvailable();
   void RemoveMissingFans();
 

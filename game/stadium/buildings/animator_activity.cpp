@@ -39,15 +39,24 @@ engine::Ref<engine::Transform> AnimatorActivity::CharacterEngaged(const FanRefer
 
 void AnimatorActivity::StartActivity() {
   Activity::StartActivity();
+  ListenToAnimator();
+  fansAtStart_ = GetCurrentCharacters().size();
+  trackedFans_ = fansAtStart_;
+  PlaceFans();
+  StartAnimation();
+}
+
+void AnimatorActivity::ListenToAnimator() {
   const engine::Ref<engine::SceneObject>& stage = animator_->GetSceneObject();
-  // The listener passes the events of the animation clips to this activity.
   engine::Ref<AnimatorActivityEventListener> listener =
       stage->GetComponent<AnimatorActivityEventListener>();
   if (!listener) {
     listener = stage->AddComponent<AnimatorActivityEventListener>();
   }
   listener->activity = this;
-  tracking_.assign(GetCurrentCharacters().size(), true);
+}
+
+void AnimatorActivity::PlaceFans() {
   ForEachFan([this](const FanReference& fan, std::size_t) {
     fan->ResetAgentPosition();
     fan->SetVisible(HasIndividualPositions());
@@ -55,8 +64,11 @@ void AnimatorActivity::StartActivity() {
     fan->GetFanObject()->GetTransform()->SetPosition(characterPosition_->GetPosition());
     fan->SetProgressExtraOffset(progressMeterExtraOffset_);
   });
+}
+
+void AnimatorActivity::StartAnimation() {
   animator_->keepsStateWhileInactive = true;
-  // The first parameter is the trigger that starts the animation.
+  // By convention, the first parameter is the trigger that starts the animation.
   if (!animator_->GetParameters().empty()) {
     animator_->SetTrigger(animator_->GetParameters().front().name);
   }
@@ -66,9 +78,7 @@ void AnimatorActivity::StartActivity() {
 
 void AnimatorActivity::UpdateActivity() {
   Activity::UpdateActivity();
-  // All fans follow the animation until tracking is off for every one of them.
-  const bool isTracking = std::ranges::find(tracking_, true) != tracking_.end();
-  if (!isTracking) {
+  if (trackedFans_ == 0) {
     return;
   }
   const engine::Ref<engine::SceneObject>& places = characterPosition_->GetSceneObject();
@@ -110,17 +120,16 @@ void AnimatorActivity::SetAgentsPaused(bool paused) {
 }
 
 void AnimatorActivity::SetTracking(bool tracks) {
-  tracking_.assign(tracking_.size(), tracks);
+  trackedFans_ = tracks ? fansAtStart_ : 0;
 }
 
 void AnimatorActivity::DisableNextTracking() {
-  const auto next = std::ranges::find(tracking_, true);
-  if (next == tracking_.end()) {
+  if (trackedFans_ == 0) {
     return;
   }
-  *next = false;
   // With each of these events, the animation lets one more fan appear.
-  const auto index = static_cast<std::size_t>(next - tracking_.begin());
+  const std::size_t index = fansAtStart_ - trackedFans_;
+  --trackedFans_;
   if (index < GetCurrentCharacters().size() && GetCurrentCharacters()[index]) {
     GetCurrentCharacters()[index]->SetVisible(true);
   }

@@ -34,15 +34,21 @@ class AnimatorActivity final : public Activity {
   void UpdateActivity() override;
 
  private:
+  // Makes the events of the animation clips call this activity.
+  void ListenToAnimator();
+  void PlaceFans();
+  void StartAnimation();
+
   engine::Ref<engine::Animator> animator_;
   // The place where the fans stand. If this object has children, each fan stands at one of them.
   // The animation moves the object, and the fans follow.
   engine::Ref<engine::Transform> characterPosition_;
   float progressMeterExtraOffset_ = 0;
 
-  // Whether tracking is on, for each fan. All fans follow characterPosition_ until tracking is off
-  // for every one of them.
-  std::vector<bool> tracking_;
+  std::size_t fansAtStart_ = 0;
+  // How many fans the animation still has to release with DisableNextTracking. All fans follow
+  // characterPosition_ until the last one has been released.
+  std::size_t trackedFans_ = 0;
 };
 
 // Belongs on the animator's object. Passes the events of the animation clips to the activity.

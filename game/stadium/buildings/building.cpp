@@ -5,7 +5,6 @@
 #include "engine/audio/audio_source.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/delayed_calls.h"
-#include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
@@ -125,26 +124,35 @@ void Building::RefreshMetadata() {
   IdleGame& game = GetGame();
   const bool unlocked = game.areas->GetAreaUnlocked(areaId_);
   state_ = unlocked ? BuildingState::Built : BuildingState::Locked;
+  ShowState();
+  if (!unlocked) {
+    return;
+  }
+  SaveBuiltFlag();
+  SetLevels();
+  for (const engine::Ref<Queue>& queue : queues_) {
+    queue->SetSize(game.areaValues->GetAreaQueueSize(areaId_));
+  }
+}
+
+void Building::ShowState() {
   // Areas open at once, so the construction site is never shown.
   if (constructionParent_) {
     constructionParent_->SetActive(false);
   }
   if (builtParent_) {
-    builtParent_->SetActive(unlocked);
+    builtParent_->SetActive(IsBuilt());
   }
   if (lockedParent_) {
-    lockedParent_->SetActive(!unlocked);
+    lockedParent_->SetActive(!IsBuilt());
   }
-  if (!unlocked) {
-    return;
-  }
-  // Nothing reads this value, but it is part of the saved games.
+}
+
+void Building::SaveBuiltFlag() {
+  IdleGame& game = GetGame();
+  // Nothing reads this value, but it is part of the format of saved games.
   game.GetSaveGameManager().SetBoolean(
       areaName_ + "_world" + std::to_string(game.worlds->GetWorld()) + "_built", true);
-  SetLevels();
-  for (const engine::Ref<Queue>& queue : queues_) {
-    queue->SetSize(game.areaValues->GetAreaQueueSize(areaId_));
-  }
 }
 
 void Building::SetLevels() {
@@ -181,14 +189,11 @@ void Building::GetComponents() {
 }
 
 std::string Building::GetAreaIdForLoc() const {
-  // Areas that share their texts only differ in a number from "_01" to "_13".
-  constexpr int maxNumber = 13;
-  std::string name = areaName_;
-  for (int number = 1; number <= maxNumber; ++number) {
-    const std::string suffix = (number < 10 ? "_0" : "_") + std::to_string(number);
-    name = engine::Replace(name, suffix, "");
-  }
-  return name;
+  const std::size_t suffixStart = areaName_.find_last_of('_');
+  const bool endsWithNumber =
+      suffixStart != std::string::npos &&
+      areaName_.find_first_not_of("0123456789", suffixStart + 1) == std::string::npos;
+  return endsWithNumber ? areaName_.substr(0, suffixStart) : areaName_;
 }
 
 std::string Building::GetLocalisedName() const {
@@ -295,8 +300,9 @@ engine::Ref<Activity> Building::GetNextAvailableActivity(
     if (!IsActive(activity) || activity->IsBusy()) {
       continue;
     }
+    // Fans who can still wait for their own activity leave this one to the fans in its queue. Fans
+    // without an activity of their own take any, because they might never get one otherwise.
     if (hasLinked) {
-      // Leave this activity to the fans who are waiting in its own queue.
       const engine::Ref<Queue> ownQueue = GetLinkedQueue(activity);
       if (ownQueue && !ownQueue->IsEmpty()) {
         continue;
@@ -339,8 +345,10 @@ void Building::ResetQueuesAndActivities() {
   for (const engine::Ref<Activity>& activity : activities_) {
     activity->Reset();
   }
+}
+
+void Building::LoadTakings() {
   if (Takings* const takings = FindTakings()) {
-    // Load the uncollected money, because each world has its own and the world may have changed.
     takings->Load(GetGame(), areaName_);
   }
 }
@@ -406,9 +414,7 @@ void Building::Save() {
 }
 
 void Building::Load() {
-  if (Takings* const takings = FindTakings()) {
-    takings->Load(GetGame(), areaName_);
-  }
+  LoadTakings();
   Brumbold::SaveGameManager& saves = GetGame().GetSaveGameManager();
   if (!saves.HasKey(GetDataKey())) {
     return;

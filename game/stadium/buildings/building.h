@@ -110,11 +110,15 @@ class Building : public engine::Component, public IBuilding {
   // restores the money.
   void Save();
   void Load();
+  // Loads the money that waits to be collected in the current world.
+  void LoadTakings();
 
  private:
   // Returns nullptr unless the building earns money itself, like a store or vendor.
   virtual Takings* FindTakings() { return nullptr; }
   std::string GetDataKey() const;
+  void ShowState();
+  void SaveBuiltFlag();
   void PlayUpgradeParticles(const std::string& upgradeId);
   void RefreshSign();
   void PlayAppearAnimation();

@@ -25,6 +25,20 @@
 
 namespace Game {
 
+namespace {
+
+bool IsOpen(const engine::Ref<Building>& building) {
+  return building && building->IsBuilt() && building->GetSceneObject()->IsActiveInHierarchy();
+}
+
+bool HasRoomForAnotherFan(const Building& building) {
+  const engine::Ref<Queue> queue = building.GetAvaliableQueue();
+  // Don't count places that other fans are already walking to.
+  return queue && queue->GetPotentialSpaces() >= 1;
+}
+
+}  // namespace
+
 void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& type) {
   type.Base<IdleController>();
   type.Base<IBuildingsController>();
@@ -85,11 +99,12 @@ void BuildingsController::RefreshData() {
 }
 
 void BuildingsController::RefreshClubName() {
-  const int world = GetGame()->worlds->GetWorld();
-  const engine::Ref<MetaDataStorageIdleWorld> row = GetGame()->worlds->GetWorld(world);
-  const std::string name = row ? GetGame()->Localise(row->id, "worlds") : std::string();
+  // The club has a stadium in each world, and is named after the world there.
+  const int worldNumber = GetGame()->worlds->GetWorld();
+  const engine::Ref<MetaDataStorageIdleWorld> world = GetGame()->worlds->GetWorld(worldNumber);
+  const std::string clubName = world ? GetGame()->Localise(world->id, "worlds") : std::string();
   for (const engine::Ref<NameSign>& sign : GetSceneObject()->GetComponentsInChildren<NameSign>()) {
-    sign->SetName(name);
+    sign->SetName(clubName);
   }
 }
 
@@ -183,6 +198,7 @@ bool BuildingsController::CanUnlockSomething() const {
 }
 
 int BuildingsController::GetNumberOfAreasThatCanBeUnlocked() const {
+  // Unlike CanUnlockSomething, this only compares the price with the player's money.
   return static_cast<int>(
       std::ranges::count_if(buildings_, [this](const engine::Ref<Building>& building) {
         return GetGame()->areas->GetAreaUnlockCost(building->GetAreaName()) <=
@@ -197,20 +213,14 @@ engine::Ref<Building> BuildingsController::GetNextAvailableBuilding(
   const auto contains = [](const std::vector<AreaId>& areas, AreaId area) {
     return std::ranges::find(areas, area) != areas.end();
   };
-  const auto mayVisit = [&](AreaId area) {
+  const auto mayVisit = [&](const engine::Ref<Building>& building) {
+    const AreaId area = building->GetAreaId();
     return !contains(excluded, area) && (allowed == nullptr || contains(*allowed, area));
   };
   const Buildings& searched = candidates != nullptr ? *candidates : builtBuildings_;
   Buildings found;
   for (const engine::Ref<Building>& building : searched) {
-    const bool isOpen =
-        building && building->IsBuilt() && building->GetSceneObject()->IsActiveInHierarchy();
-    if (!isOpen || !mayVisit(building->GetAreaId())) {
-      continue;
-    }
-    const engine::Ref<Queue> queue = building->GetAvaliableQueue();
-    // Don't count places that other fans are already walking to.
-    if (queue && queue->GetPotentialSpaces() >= 1) {
+    if (IsOpen(building) && mayVisit(building) && HasRoomForAnotherFan(*building)) {
       found.push_back(building);
     }
   }
@@ -228,6 +238,7 @@ AreaId BuildingsController::PickArea(const Accepts& accepts) const {
     if (!accepts(area) || !GetGame()->areas->GetAreaUnlocked(area)) {
       continue;
     }
+    // GetAvaliableQueue returns a full queue if there is no other.
     const engine::Ref<Queue> queue = building->GetAvaliableQueue();
     if (queue && queue->HasSpace()) {
       areas.push_back(area);
@@ -245,16 +256,17 @@ AreaId BuildingsController::GetUnlockedAreaFromList(const std::vector<AreaId>& a
 }
 
 int BuildingsController::TotalSeats() const {
-  // Round down for each stand, because two half seats in different stands don't make a seat.
-  double seats = 0;
+  // Add up in a double, because the sum may be too large for an int.
+  double totalSeats = 0;
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetAreaClass() == AreaClass::Area_Stand &&
         GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
-      // GetMisc returns the stand's number of seats.
-      seats += engine::SaturatingCast<int>(building->GetMisc());
+      const double standSeats = building->GetMisc();
+      // Round down, because two half seats in different stands don't make a seat.
+      totalSeats += engine::SaturatingCast<int>(standSeats);
     }
   }
-  return engine::SaturatingCast<int>(seats);
+  return engine::SaturatingCast<int>(totalSeats);
 }
 
 bool BuildingsController::HasVendors() const {
@@ -333,6 +345,8 @@ void BuildingsController::ResetAllBuildings() {
   for (const engine::Ref<Building>& building :
        GetSceneObject()->GetComponentsInChildren<Building>(engine::Inactive::Include)) {
     building->ResetQueuesAndActivities();
+    // Each world has its own takings, and the player may have moved to another world.
+    building->LoadTakings();
     building->RefreshMetadata();
   }
   RefreshClubName();

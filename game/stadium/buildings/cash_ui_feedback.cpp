@@ -69,6 +69,7 @@ void CashUIFeedback::OnProcessProduct(double value, const engine::Ref<engine::Ob
     return;
   }
   constexpr float heightAboveFan = 5;
+  // The pop-up's own rotation. ShowMoneyEarned only turns its text to the camera.
   constexpr glm::vec3 popUpAngles{45, 45, 0};
   const engine::Ref<CoinsPopUp> popUp = Template::Pool::GetObject<CoinsPopUp>(
       coins_->GetSceneObject(), GetSceneObject(),

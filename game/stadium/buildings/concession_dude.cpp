@@ -119,18 +119,22 @@ void ConcessionDude::Walk() {
     return;
   }
   if (walkPoints_.empty()) {
-    // Name an object further up, to help find this vendor in the scene.
-    engine::Ref<engine::SceneObject> place = GetSceneObject();
-    for (int level = 0; level < 3 && place->GetParent(); ++level) {
-      place = place->GetParent();
-    }
-    engine::GetService<engine::Logger>().Log(
-        engine::LogType::Error, "Concession Dude in " + place->GetName() + " has no walk points!",
-        this);
+    ReportMissingWalkPoints();
     return;
   }
   currentGoal_ = (currentGoal_ + 1) % walkPoints_.size();
   agent_->SetDestination(walkPoints_[currentGoal_]->GetPosition());
+}
+
+void ConcessionDude::ReportMissingWalkPoints() {
+  // Name an object further up, to help find this vendor in the scene.
+  engine::Ref<engine::SceneObject> place = GetSceneObject();
+  for (int level = 0; level < 3 && place->GetParent(); ++level) {
+    place = place->GetParent();
+  }
+  engine::GetService<engine::Logger>().Log(
+      engine::LogType::Error, "Concession Dude in " + place->GetName() + " has no walk points!",
+      this);
 }
 
 void ConcessionDude::AnimateWalk() {

@@ -32,6 +32,7 @@ class ConcessionDude final : public Building {
   Takings* FindTakings() override { return &takings_; }
   void OnSeatsUpgraded(const std::string& upgradeId, const std::string& areaId);
   void Walk();
+  void ReportMissingWalkPoints();
   void AnimateWalk();
   void TurnAmountToCamera();
 

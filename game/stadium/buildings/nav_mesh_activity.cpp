@@ -24,6 +24,18 @@ engine::Ref<engine::SceneObject> FindChildByName(const engine::Ref<engine::Scene
   return {};
 }
 
+// Turns the object towards the target. If this is called in every frame, the object faces the
+// target after turnTime seconds. `before` and `now` are the seconds at the start and end of the
+// frame.
+void TurnTowards(engine::Transform& object, const glm::vec3& target, float turnTime, float before,
+                 float now) {
+  glm::vec3 direction = target - object.GetPosition();
+  direction.y = 0;
+  const glm::quat facingTarget = engine::LookRotation(direction);
+  const float remainingTurn = engine::GetRemainingFraction(turnTime, before, now);
+  object.SetRotation(engine::Slerp(facingTarget, object.GetRotation(), remainingTurn));
+}
+
 }  // namespace
 
 void Equipment::Describe(engine::TypeBuilder<Equipment>& type) {
@@ -144,12 +156,8 @@ void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
     const float turnTime = minStopDelay_ / 2;
     const engine::Ref<engine::Transform> target = FindTarget(wanderer);
     if (target && wanderer.time < turnTime) {
-      const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
-      glm::vec3 direction = target->GetPosition() - place->GetPosition();
-      direction.y = 0;
-      const glm::quat facingTarget = engine::LookRotation(direction);
-      const float remainingTurn = engine::GetRemainingFraction(turnTime, wanderer.time, now);
-      place->SetRotation(engine::Slerp(facingTarget, place->GetRotation(), remainingTurn));
+      TurnTowards(*wanderer.fan->GetFanObject()->GetTransform(), target->GetPosition(), turnTime,
+                  wanderer.time, now);
     } else {
       const bool hasTarget = static_cast<bool>(target);
       PlayStopAction(wanderer, hasTarget);

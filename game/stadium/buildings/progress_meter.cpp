@@ -55,9 +55,9 @@ void ProgressMeter::Describe(engine::TypeBuilder<ProgressMeter>& type) {
 ENGINE_REGISTER_TYPE(ProgressMeter);
 
 void ProgressMeter::OnCreated() {
-  // Remember the fan and the height above them before the meter moves to its new parent, which all
-  // meters share.
+  // Remember the fan before the meter moves to its new parent, which all meters share.
   owner_ = GetTransform()->GetParent();
+  // The ground is at height 0, so this is also the height above the fan's feet.
   height_ = GetTransform()->GetPosition().y;
   const engine::Ref<engine::SceneObject> root = FindOrCreateRoot();
   GetSceneObject()->SetParent(root);
@@ -78,9 +78,9 @@ void ProgressMeter::OnDestroyed() {
 }
 
 void ProgressMeter::OnInitialise(const engine::Ref<IdleGame>& game) {
-  camera_ = game->scene->GetCameraController();
-  if (camera_) {
-    cameraTurns_ = camera_->RefreshProgressTimers().Subscribe([this] { RefreshRotation(); });
+  if (const engine::Ref<IDragCameraController> camera = game->scene->GetCameraController()) {
+    facesCamera_ = true;
+    cameraTurns_ = camera->RefreshProgressTimers().Subscribe([this] { RefreshRotation(); });
   }
   RefreshRotation();
 }
@@ -93,11 +93,8 @@ void ProgressMeter::OnEnabled() {
 }
 
 void ProgressMeter::RefreshRotation() {
-  if (!camera_) {
-    // Before OnInitialise, the meter keeps the rotation from its prefab.
-    return;
-  }
-  if (const auto camera = engine::Camera::GetMain()) {
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
+  if (facesCamera_ && camera) {
     GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
   }
 }
@@ -158,6 +155,13 @@ void ProgressMeter::CollectMoney(const std::string& amount) {
   }
   SetProgress(0);
   SetActive(true);
+  ShowAmount(amount);
+  // An activity may have raised the meter.
+  extraOffset_ = 0;
+  ShowCoinsOnGround();
+}
+
+void ProgressMeter::ShowAmount(const std::string& amount) {
   if (animation_) {
     // Deactivating the object for a moment also restarts its other components.
     animation_->GetSceneObject()->SetActive(false);
@@ -170,8 +174,9 @@ void ProgressMeter::CollectMoney(const std::string& amount) {
       text->SetText(amount);
     }
   }
-  // An activity may have raised the meter.
-  extraOffset_ = 0;
+}
+
+void ProgressMeter::ShowCoinsOnGround() {
   if (coinsEffect_ && owner_) {
     constexpr float justAboveGround = 0.01f;
     const glm::vec3 place = owner_->GetPosition();

@@ -33,6 +33,7 @@ class ProgressMeter final : public engine::Component {
   void SetExtraOffset(float offset) { extraOffset_ = offset; }
   float GetExtraOffset() const { return extraOffset_; }
 
+  // Shows how much the fan has paid. The money itself is collected elsewhere.
   void CollectMoney(const std::string& amount);
   // Shows or hides the progress meters of all fans.
   static void ToggleProgressHolder(bool shown);
@@ -45,6 +46,8 @@ class ProgressMeter final : public engine::Component {
  private:
   void RefreshRotation();
   void RefreshShown();
+  void ShowAmount(const std::string& amount);
+  void ShowCoinsOnGround();
 
   engine::Ref<engine::SceneObject> background_;
   engine::Ref<engine::Image> progressImage_;
@@ -59,7 +62,8 @@ class ProgressMeter final : public engine::Component {
   float height_ = 0;
   bool active_ = true;
   bool visible_ = true;
-  engine::Ref<IDragCameraController> camera_;
+  // False until OnInitialise. Until then, the meter keeps the rotation from its prefab.
+  bool facesCamera_ = false;
   engine::Subscription cameraTurns_;
 };
 

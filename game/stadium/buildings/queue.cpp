@@ -258,7 +258,7 @@ void Queue::Dequeue() {
   characters_.erase(characters_.begin());
   // In a queue for a group activity, the remaining fans don't move up when the first fan leaves,
   // because they will follow to the same activity.
-  if (linkedActivity_ && linkedActivity_->GetNumberOfCharactersRequired() != 1) {
+  if (linkedActivity_ && !linkedActivity_->IsSolo()) {
     return;
   }
   for (std::size_t index = 0; index < characters_.size() && index < slots_.size(); ++index) {

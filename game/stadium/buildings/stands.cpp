@@ -56,14 +56,17 @@ void Stands::SetCrowdLevels() {
     const int seats = engine::SaturatingCast<int>(
         GetGame().areaValues->GetUpgradeTotalMisc(GetAreaId(), upgradeId));
     for (const CrowdLevel& level : crowds_) {
-      if (engine::ToLower(level.objectId) != engine::ToLower(upgradeId)) {
-        continue;
+      if (engine::ToLower(level.objectId) == engine::ToLower(upgradeId)) {
+        MakeCrowdsAvailable(level, seats);
       }
-      for (std::size_t index = 0; index < level.crowdLevels.size(); ++index) {
-        if (level.GetSeats(index) <= seats) {
-          MakeCrowdAvailable(level.crowdLevels[index]);
-        }
-      }
+    }
+  }
+}
+
+void Stands::MakeCrowdsAvailable(const CrowdLevel& level, int seats) {
+  for (std::size_t index = 0; index < level.crowdLevels.size(); ++index) {
+    if (level.GetSeats(index) <= seats) {
+      MakeCrowdAvailable(level.crowdLevels[index]);
     }
   }
 }

@@ -40,7 +40,9 @@ class Stands final : public Building {
   void SetCrowds(bool jump);
 
  private:
+  // Makes the crowds available for which each upgrade has added enough seats.
   void SetCrowdLevels();
+  void MakeCrowdsAvailable(const CrowdLevel& level, int seats);
   void RefreshCrowds();
   void MakeCrowdAvailable(const engine::Ref<engine::SceneObject>& crowd);
 

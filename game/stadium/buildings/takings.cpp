@@ -47,9 +47,7 @@ void Takings::Collect(IdleGame& game, double amount, const char* type, const std
   Reset();
   Save(game, areaId);
   const engine::Ref<engine::Camera> camera = game.scene->GetMainCam();
-  // Without a camera, nobody sees the coins, so it doesn't matter where they start.
-  const glm::vec3 coinsStart =
-      camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition();
+  const glm::vec3 coinsStart = camera ? camera->WorldToScreen(place->GetPosition()) : glm::vec3(0);
   game.wallet->AwardUICurrency(amount, type, areaId, coinsStart);
   if (moneyCollect_) {
     moneyCollect_->Play();

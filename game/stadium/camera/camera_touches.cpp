@@ -62,22 +62,8 @@ void CameraTouches::Reset() {
 
 void CameraTouches::Update() {
   wheelDistance_ += GetWheelDistance();
-  const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
   const int countBefore = count_;
-  count_ = 0;
-  for (engine::Touch& touch : touches_) {
-    touch.deltaPosition = glm::vec2(0);
-  }
-  if (touches.empty()) {
-    movesView_ = false;
-    return;
-  }
-  for (const engine::Touch& touch : touches) {
-    const bool isThirdFinger = touch.fingerId >= static_cast<int>(touches_.size());
-    if (touch.fingerId >= 0 && !isThirdFinger) {
-      UpdateFinger(touch);
-    }
-  }
+  UpdateFingers();
   if (count_ > 1) {
     possibleClick_.reset();
   }
@@ -88,6 +74,19 @@ void CameraTouches::Update() {
   }
   if (count_ == 0) {
     movesView_ = false;
+  }
+}
+
+void CameraTouches::UpdateFingers() {
+  count_ = 0;
+  for (engine::Touch& touch : touches_) {
+    touch.deltaPosition = glm::vec2(0);
+  }
+  for (const engine::Touch& touch : engine::GetService<engine::Input>().GetTouches()) {
+    const bool isFirstOrSecond = touch.fingerId == 0 || touch.fingerId == 1;
+    if (isFirstOrSecond) {
+      UpdateFinger(touch);
+    }
   }
 }
 
@@ -109,12 +108,14 @@ bool CameraTouches::IsAnyDown() const {
 
 glm::vec2 CameraTouches::GetAveragePosition() const {
   glm::vec2 sum(0);
+  int fingers = 0;
   for (const engine::Touch& touch : touches_) {
     if (IsDownOrJustLifted(touch)) {
       sum += touch.position;
+      ++fingers;
     }
   }
-  return count_ > 0 ? sum / static_cast<float>(count_) : glm::vec2(0);
+  return fingers > 0 ? sum / static_cast<float>(fingers) : glm::vec2(0);
 }
 
 glm::vec2 CameraTouches::GetAverageDelta() const {

@@ -40,6 +40,7 @@ class CameraTouches {
   std::optional<Pinch> TakePinch();
 
  private:
+  void UpdateFingers();
   void UpdateFinger(const engine::Touch& touch);
   // Ignores movements that are too short for a drag, so that a click doesn't move the view.
   void IgnoreSmallMovement();

@@ -63,11 +63,11 @@ void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraControll
   option(
       "ToggleStaticCam1", "UA/Toggle Static Cam - Batter Front",
       [](const Class& cameras) { return cameras.IsStaticCamActive(0); },
-      [](Class& cameras, bool active) { cameras.ToggleStaticCam(0, active); });
+      [](Class& cameras, bool active) { cameras.SetStaticCamActive(0, active); });
   option(
       "ToggleStaticCam2", "UA/Toggle Static Cam - Batter Back",
       [](const Class& cameras) { return cameras.IsStaticCamActive(1); },
-      [](Class& cameras, bool active) { cameras.ToggleStaticCam(1, active); });
+      [](Class& cameras, bool active) { cameras.SetStaticCamActive(1, active); });
 }
 ENGINE_REGISTER_TYPE(DebugUACameraController);
 
@@ -90,6 +90,8 @@ void DebugUACameraController::SetAreaId(InternalAreaId area) {
 }
 
 engine::Routine DebugUACameraController::Run(InternalAreaId area) {
+  // This shot is filmed from near the ground, and its camera has a perspective view. The cameras of
+  // all other shots are orthographic.
   if (area == InternalAreaId::Stadium_SideBottom) {
     orthographicBefore_ = mainCam_->orthographic;
     mainCam_->orthographic = false;
@@ -162,7 +164,9 @@ void DebugUACameraController::ResetCams() {
 }
 
 void DebugUACameraController::SetFollowActive(bool active) {
-  GetSceneObject()->SetActive(true);
+  if (active) {
+    GetSceneObject()->SetActive(true);
+  }
   followActive_ = active;
   // Show the usual view until a tap chooses whom to follow (see OnFrame).
   currentCharacter_ = nullptr;
@@ -187,25 +191,33 @@ void DebugUACameraController::Tap(const glm::vec2& position) {
 }
 
 void DebugUACameraController::SetFollowBallActive(bool active) {
+  if (active) {
+    FollowBall();
+  } else {
+    followBallActive_ = false;
+    currentCharacter_ = nullptr;
+    SetFollowCamEnabled(false);
+  }
+}
+
+void DebugUACameraController::FollowBall() {
   const engine::Ref<IFieldManager>& field = GetManager()->scene->GetFieldManager();
   const engine::Ref<engine::Transform> ball = field ? field->GetBallTransform() : nullptr;
-  if (active && !ball) {
+  if (!ball) {
     throw engine::InvalidOperationError("No Ball Found");
   }
   GetSceneObject()->SetActive(true);
-  followBallActive_ = active;
+  followBallActive_ = true;
   currentCharacter_ = ball;
+  // OnFrame enables the camera when it has found its place.
   SetFollowCamEnabled(false);
-  if (!active) {
-    return;
-  }
   if (followCam_ && camFollow_) {
     followCam_->orthographicSize = ballViewSize;
   } else {
     // Without a camera of its own, the ball is followed by the stadium's camera.
     const auto camera = GetManager()->scene->GetCameraController().As<DragCameraController>();
-    constexpr bool overwrite = false;
-    camera->FollowTransform(ball, overwrite);
+    constexpr bool replacePreviousTarget = false;
+    camera->FollowTransform(ball, replacePreviousTarget);
     camera->SetZoomLevel(ballZoom);
   }
 }
@@ -237,7 +249,7 @@ void DebugUACameraController::SetFollowCamEnabled(bool enabled) {
   }
 }
 
-void DebugUACameraController::ToggleStaticCam(std::size_t index, bool active) {
+void DebugUACameraController::SetStaticCamActive(std::size_t index, bool active) {
   GetSceneObject()->SetActive(true);
   staticActive_[index] = active;
   staticCameras_.at(index)->SetEnabled(active);

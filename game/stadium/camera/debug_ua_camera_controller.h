@@ -62,7 +62,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
 
   // Camera 0 is in front of the batter, camera 1 behind them.
   bool IsStaticCamActive(std::size_t index) const { return staticActive_[index]; }
-  void ToggleStaticCam(std::size_t index, bool active);
+  void SetStaticCamActive(std::size_t index, bool active);
   void HideOtherStaticCams(std::size_t index);
 
   // Shows how much money the player would get after the longest absence that the game pays for.
@@ -78,6 +78,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   void StartShots(InternalAreaId area, float speed);
   bool HasShots(InternalAreaId area) const;
   bool HasShotEnded(InternalAreaId area) const;
+  void FollowBall();
   void UpdateFollowPosition();
   void SetFollowCamEnabled(bool enabled);
   void RefreshOfflineEarnings();

@@ -50,7 +50,7 @@ void DragCameraController::Describe(engine::TypeBuilder<DragCameraController>& t
   type.Member("projectMaxFOV", &Class::projectMaxFov_);
   type.Member("orthoMinFOV", &Class::orthoMinFov_);
   type.Member("orthoMaxFOV", &Class::orthoMaxFov_);
-  ENGINE_MEMBERS(Class, leastBreadth_);
+  type.Member("leastBreadth", &Class::minViewWidth_);
 }
 ENGINE_REGISTER_TYPE(DragCameraController);
 
@@ -65,30 +65,30 @@ void DragCameraController::OnStart() {
   mainCamera_ = engine::Camera::GetMain();
   if (mainCamera_) {
     brain_ = mainCamera_->GetComponent<engine::CameraBrain>();
-    authoredWidth_ = virtualCamera_->orthographicSize;
-    virtualCamera_->orthographicSize = CalculateOverviewWidth();
+    authoredZoom_ = virtualCamera_->orthographicSize;
+    virtualCamera_->orthographicSize = CalculateOverviewZoom();
   }
   zoom_->width = virtualCamera_->orthographicSize;
-  // Without a minimum breadth, the overview has a fixed size.
-  if (leastBreadth_ > 0) {
-    overviewWidth_ = zoom_->width;
+  // Without a minimum width of the view, the overview doesn't depend on the window's shape, and
+  // keeps its default zoom.
+  if (minViewWidth_ > 0) {
+    overviewZoom_ = zoom_->width;
   }
 }
 
-float DragCameraController::CalculateOverviewWidth() const {
-  // Half the height of a view that is as broad as leastBreadth_.
-  const float widthForBreadth = leastBreadth_ / 2 / mainCamera_->GetAspect();
-  return std::max(authoredWidth_, widthForBreadth);
+float DragCameraController::CalculateOverviewZoom() const {
+  const float minViewHeight = minViewWidth_ / mainCamera_->GetAspect();
+  return std::max(authoredZoom_, minViewHeight / 2);
 }
 
-void DragCameraController::UpdateOverviewWidth() {
-  if (leastBreadth_ <= 0) {
+void DragCameraController::UpdateOverviewZoom() {
+  if (minViewWidth_ <= 0) {
     return;
   }
-  const bool hasPlayerZoomed = zoom_->width != overviewWidth_;
-  overviewWidth_ = CalculateOverviewWidth();
+  const bool hasPlayerZoomed = zoom_->width != overviewZoom_;
+  overviewZoom_ = CalculateOverviewZoom();
   if (!hasPlayerZoomed) {
-    zoom_->width = overviewWidth_;
+    zoom_->width = overviewZoom_;
   }
 }
 
@@ -106,7 +106,7 @@ void DragCameraController::OnLateFrame() {
   if (!brain_ || brain_->GetLiveCamera() != virtualCamera_) {
     return;
   }
-  UpdateOverviewWidth();
+  UpdateOverviewZoom();
   if (inputEnabled_) {
     touches_.Update();
   }
@@ -180,9 +180,12 @@ void DragCameraController::DragGround(const glm::vec2& delta) {
 }
 
 void DragCameraController::DragScreen(const glm::vec2& delta) {
+  // Despite their names, these are all half the height of the view, in world units.
+  const float zoom = zoom_->width;
+  const float closestZoom = zoom_->minimumFieldOfView;
+  const float range = zoom_->maximumFieldOfView - closestZoom;
   // The further the camera has zoomed out, the more ground a pixel covers.
-  const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
-  const float zoomedOut = range > 0 ? (zoom_->width - zoom_->minimumFieldOfView) / range : 0;
+  const float zoomedOut = range > 0 ? (zoom - closestZoom) / range : 0;
   const float unitsPerScreenWidth = engine::Lerp(maxZoomtouchScale_, minZoomtouchScale_, zoomedOut);
   const glm::vec2 displacement = delta * unitsPerScreenWidth / GetScreenWidth();
   const glm::vec3 right = mainCamera_->GetTransform()->GetRight();
@@ -196,14 +199,21 @@ void DragCameraController::MoveView(const glm::vec3& displacement) {
     return;
   }
   virtualCamera_->follow->Translate(displacement, engine::Transform::Axes::World);
-  // While the game is paused, no time passes, so the velocity can't be calculated.
-  if (secondsSinceDrag_ > 0) {
-    const glm::vec3 velocity = displacement / *secondsSinceDrag_;
-    // If the finger was lifted in the middle of this frame, the calculated velocity is too low.
-    // Only use it if it is higher than the previous one.
-    if (touches_.IsAnyDown() || glm::dot(velocity - releaseVelocity_, displacement) > 0) {
-      releaseVelocity_ = velocity;
-    }
+  UpdateReleaseVelocity(displacement);
+}
+
+void DragCameraController::UpdateReleaseVelocity(const glm::vec3& displacement) {
+  const float seconds = secondsSinceDrag_.value_or(0);
+  if (seconds <= 0) {
+    // While the game is paused, no time passes, so the velocity can't be calculated.
+    return;
+  }
+  const glm::vec3 velocity = displacement / seconds;
+  const bool isFaster = glm::dot(velocity - releaseVelocity_, displacement) > 0;
+  // If the finger was lifted in the middle of this frame, the calculated velocity is too low. Only
+  // use it if it is higher than the previous one.
+  if (touches_.IsAnyDown() || isFaster) {
+    releaseVelocity_ = velocity;
   }
 }
 
@@ -223,6 +233,8 @@ glm::vec3 DragCameraController::FindNearestWithinLimits(const glm::vec3& positio
   const auto clampAlong = [&](const glm::vec3& axis, float limit) {
     return axis * std::clamp(glm::dot(position - centre, axis), -limit, limit);
   };
+  // Ignore the position's height. The box is on the ground, so that the view also returns to the
+  // ground after it has followed something in the air.
   return centre + clampAlong(box.GetRight(), half.x) + clampAlong(box.GetForward(), half.z);
 }
 
@@ -321,10 +333,12 @@ void DragCameraController::StopFollowing() {
 void DragCameraController::StartPan(const glm::vec3& position, float duration,
                                     const engine::Ref<engine::Transform>& thenFollow,
                                     std::function<void()> onComplete) {
-  if (!panning_) {
-    followAfterPan_ = thenFollow;
-    pan_ = StartRoutine(Pan({position.x, 0, position.z}, duration, std::move(onComplete)));
+  if (panning_) {
+    // Only one pan runs at a time. This one is dropped, together with its onComplete.
+    return;
   }
+  followAfterPan_ = thenFollow;
+  pan_ = StartRoutine(Pan({position.x, 0, position.z}, duration, std::move(onComplete)));
 }
 
 engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
@@ -350,6 +364,7 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
     followOverride_ = followAfterPan_;
     followAfterPan_ = nullptr;
   }
+  // The pan still counts as running, so onComplete can't start another one.
   if (onComplete) {
     onComplete();
   }
@@ -376,7 +391,7 @@ void DragCameraController::SetOrthoSize(float width, float seconds) {
 }
 
 void DragCameraController::ResetZoomLevel() {
-  zoom_->width = overviewWidth_;
+  zoom_->width = overviewZoom_;
   virtualCamera_->follow->SetRotation(engine::RotationFromEuler(overviewAngles));
 }
 

@@ -82,9 +82,10 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool Allows(TypeOfInputAllowed gesture) const {
     return currentlyAllowedInput_ == gesture || currentlyAllowedInput_ == TypeOfInputAllowed::All;
   }
-  float CalculateOverviewWidth() const;
+  // Returns the authored zoom, or more if the view would otherwise be narrower than minViewWidth_.
+  float CalculateOverviewZoom() const;
   // Adapts the overview when the shape of the window changes.
-  void UpdateOverviewWidth();
+  void UpdateOverviewZoom();
   void MoveFollowedObject();
   void Drag();
   void DragGround(const glm::vec2& delta);
@@ -92,6 +93,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   // Does nothing if the displacement is longer than maxDistance_, because no finger moves the view
   // that far in one frame.
   void MoveView(const glm::vec3& displacement);
+  void UpdateReleaseVelocity(const glm::vec3& displacement);
   void Glide();
   void ClampToLimits();
   glm::vec3 FindNearestWithinLimits(const glm::vec3& position) const;
@@ -124,14 +126,15 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   float orthoMaxFov_ = 40;
   // The minimum width of the view at the start of the game, in world units. Without it, a narrow
   // screen would show too little.
-  float leastBreadth_ = 0;
+  float minViewWidth_ = 0;
 
   mutable engine::Ref<engine::Camera> mainCamera_;
   engine::Ref<engine::CameraBrain> brain_;
   engine::Ref<engine::VirtualCamera> virtualCamera_;
   engine::Ref<engine::FollowZoom> zoom_;
-  float overviewWidth_ = 35;
-  float authoredWidth_ = 0;
+  // Half the height of the view in the overview, in world units, and the value from the data file.
+  float overviewZoom_ = 35;
+  float authoredZoom_ = 0;
   engine::Ref<engine::Transposer> transposer_;
   float initialZoomDamping_ = 0;
 

@@ -95,7 +95,6 @@ void Character::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
   agent_->SetEnabled(true);
   SetAgentActive(true);
   isWalking_ = false;
-  state_ = State::Idle;
   target_ = GetTransform()->GetPosition();
   SetTrigger("Idle");
   AddToActiveCount();
@@ -103,8 +102,10 @@ void Character::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
 
 void Character::Recycle() {
   GetSceneObject()->SetActive(false);
+  // Forget everything about this visit. Setup also clears the list of visited areas.
   state_ = State::Idle;
   inPosition_ = false;
+  splinePath_ = nullptr;
   targetActivity_ = nullptr;
   targetQueue_ = nullptr;
   targetExit_ = nullptr;
@@ -341,7 +342,7 @@ void Character::SetDestinationOnPath() {
 
 void Character::FollowPath() {
   // Fans slow down before they reach a destination. Set the next one earlier, so that they keep
-  // their speed.
+  // their speed. This distance is enough to brake from 0.7 * acceleration units per second.
   const float slowdownDistance = 0.25f * agent_->acceleration;
   if (agent_->GetRemainingDistance() > slowdownDistance) {
     return;
@@ -395,9 +396,14 @@ void Character::UpdateArrival() {
                   glm::distance(GetTransform()->GetPosition(), target_) <= agent_->stoppingDistance;
     if (!inPosition_) {
       UpdateWayToTarget(hasStopped);
-      return;
     }
   }
+  if (inPosition_) {
+    ActAtTarget();
+  }
+}
+
+void Character::ActAtTarget() {
   switch (state_) {
     case State::Queueing:
     case State::ExitingWorld:
@@ -409,6 +415,7 @@ void Character::UpdateArrival() {
       }
       break;
     case State::AbandoningWorld: {
+      // Wait for the next frame, because OnFrame still uses the fan.
       constexpr float secondsUntilDestroyed = 0.01f;
       SelfDestroy(secondsUntilDestroyed);
       break;
@@ -421,11 +428,7 @@ void Character::UpdateArrival() {
 void Character::UpdateWayToTarget(bool hasStopped) {
   if (hasStopped && (state_ == State::Engaging || state_ == State::ExitingWorld)) {
     // The fan has stopped too early. Make them walk on.
-    const bool walksToActivity = state_ == State::Engaging && targetActivity_;
-    const glm::quat heading = walksToActivity
-                                  ? targetActivity_->GetTransform()->GetRotation()
-                                  : engine::AngleAxis(headingYRotation_, engine::upAxis);
-    SetDestination(target_, heading);
+    SetDestination(target_, engine::AngleAxis(headingYRotation_, engine::upAxis));
   } else if (state_ == State::ExitingWorld) {
     ResetSpeedWhenFarAway();
   }
@@ -443,12 +446,17 @@ void Character::ResetSpeedWhenFarAway() {
 
 void Character::TurnToHeading() {
   const float yaw = engine::EulerFromRotation(GetTransform()->GetRotation()).y;
-  const float turn = engine::DeltaAngle(yaw, headingYRotation_);
-  if (std::abs(turn) > 1) {
+  if (std::abs(engine::DeltaAngle(yaw, headingYRotation_)) > 1) {
     constexpr float turnSpeed = 2;
-    GetTransform()->SetRotation(engine::AngleAxis(
-        yaw + turn * engine::Clamp01(turnSpeed * GetDeltaTime()), engine::upAxis));
+    TurnTowards(headingYRotation_, turnSpeed);
   }
+}
+
+void Character::TurnTowards(float targetYaw, float turnSpeed) {
+  const float yaw = engine::EulerFromRotation(GetTransform()->GetRotation()).y;
+  const float turn =
+      engine::DeltaAngle(yaw, targetYaw) * engine::Clamp01(turnSpeed * GetDeltaTime());
+  GetTransform()->SetRotation(engine::AngleAxis(yaw + turn, engine::upAxis));
 }
 
 int Character::CalculateAnimationInterval(bool onScreen) const {
@@ -609,12 +617,11 @@ void Character::AddSaveData(Brumbold::StoredDictionary& output) const {
 
 void Character::Load(Brumbold::StoredDictionary& data, const engine::Ref<Activity>& targetActivity,
                      const engine::Ref<Queue>& initialQueue) {
-  if (data.contains(positionKeys[0])) {
-    const glm::vec3 savedPosition(ReadNumber(data, positionKeys[0]),
-                                  ReadNumber(data, positionKeys[1]),
-                                  ReadNumber(data, positionKeys[2]));
-    ResetAgentPosition(targetActivity ? targetActivity->GetTransform()->GetPosition()
-                                      : savedPosition);
+  if (targetActivity) {
+    ResetAgentPosition(targetActivity->GetTransform()->GetPosition());
+  } else if (data.contains(positionKeys[0])) {
+    ResetAgentPosition({ReadNumber(data, positionKeys[0]), ReadNumber(data, positionKeys[1]),
+                        ReadNumber(data, positionKeys[2])});
   }
   if (data.contains(turnKey)) {
     GetTransform()->SetRotation(engine::AngleAxis(ReadNumber(data, turnKey), engine::upAxis));

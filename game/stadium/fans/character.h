@@ -74,6 +74,9 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetAgentSpeedMultiplier(float multiplier);
   bool IsAgentActive() const { return !agent_->isStopped; }
   void ResetAgentPosition(const glm::vec3& position);
+  // Turns the fan a little. Call this in every frame until they face in the direction `targetYaw`,
+  // in degrees. In each second, they turn by about turnSpeed times the remaining angle.
+  void TurnTowards(float targetYaw, float turnSpeed);
   void SelfDestroy(float seconds);
   bool IsSelfDestroying() const { return selfDestroying_; }
   double GetProductProcessedEarnings() const { return productEarnings_; }
@@ -141,6 +144,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetDestinationOnPath();
   void UpdateWalk();
   void UpdateArrival();
+  // Called in every frame while the fan is at their target.
+  void ActAtTarget();
   // Called until the fan reaches their target. `hasStopped` is true if they stand still before it.
   void UpdateWayToTarget(bool hasStopped);
   // Sets the fan's speed multiplier back to 1 if they are leaving and already far away from the

@@ -14,6 +14,7 @@ Crowd& Crowd::Get() {
   if (auto* const crowd = dynamic_cast<Crowd*>(&engine::GetService<Visitors>())) {
     return *crowd;
   }
+  // The service is still the base class, which can't manage fans. Replace it.
   auto crowd = std::make_unique<Crowd>();
   crowd->maximum = engine::GetService<Visitors>().maximum;
   return static_cast<Crowd&>(engine::Services::Current().Replace<Visitors>(std::move(crowd)));
@@ -36,7 +37,9 @@ void Crowd::RefreshWalkSpeeds() {
   // the activity's object.
   for (const engine::Ref<Character>& fan :
        engine::GetService<engine::Scenes>().FindComponents<Character>()) {
-    if (!fan->GetTargetQueue()) {
+    const bool visitsBuilding = static_cast<bool>(fan->GetTargetQueue());
+    if (!visitsBuilding) {
+      // This also applies the current speed upgrade for all fans.
       fan->SetAgentSpeedMultiplier(1);
     }
   }

@@ -33,8 +33,11 @@ void Promenade::OnStart() {
 engine::Routine Promenade::Open() {
   const engine::Ref<CharacterSpawner> spawner = GetComponent<CharacterSpawner>();
   const engine::Ref<CharachterDrop> drop = GetComponent<CharachterDrop>();
+  if (!drop) {
+    co_return;
+  }
   // No fans can come before the game has set up the stadium.
-  while (!drop || !drop->GetGame()) {
+  while (!drop->GetGame()) {
     co_await engine::NextFrame();
   }
   engine::Random& random = engine::GetService<engine::Random>();
@@ -80,15 +83,9 @@ engine::Routine Promenade::LookAround(engine::Ref<Character> fan) {
     if (!fan) {
       co_return;
     }
-    const float deltaSeconds = engine::GetService<engine::FrameTime>().deltaTime;
-    time += deltaSeconds;
+    time += engine::GetService<engine::FrameTime>().deltaTime;
     constexpr float turnSpeed = 5;
-    const engine::Ref<engine::Transform>& transform = fan->GetTransform();
-    const float currentYaw = engine::EulerFromRotation(transform->GetRotation()).y;
-    transform->SetRotation(
-        engine::AngleAxis(currentYaw + engine::DeltaAngle(currentYaw, targetYaw) *
-                                           engine::Clamp01(turnSpeed * deltaSeconds),
-                          engine::upAxis));
+    fan->TurnTowards(targetYaw, turnSpeed);
   }
   agent->isStopped = false;
 }

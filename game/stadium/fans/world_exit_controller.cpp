@@ -65,21 +65,21 @@ bool DemoExitController::Remove(const FanReference& fan) {
 void DemoExitController::OnFrame() {
   constexpr float exitRadius = 2;
   const glm::vec3 position = GetTransform()->GetPosition();
-  // Lead the fans to the exit, and remove those from the list who have left.
-  std::erase_if(characters_, [&](const FanReference& fan) {
-    if (!fan) {
-      return true;
-    }
-    if (glm::distance(fan->GetFanObject()->GetTransform()->GetPosition(), position) <= exitRadius) {
+  const auto isGone = [](const FanReference& fan) { return !fan; };
+  std::erase_if(characters_, isGone);
+  const auto isAtExit = [&position](const FanReference& fan) {
+    const glm::vec3 place = fan->GetFanObject()->GetTransform()->GetPosition();
+    return glm::distance(place, position) <= exitRadius;
+  };
+  for (const FanReference& fan : characters_) {
+    if (isAtExit(fan)) {
       fan->LeaveWorld();
-      return true;
-    }
-    // Send the fan on if they have stopped too early.
-    if (!fan->IsInPosition() && fan->GetHasReachedTheDestination()) {
+    } else if (!fan->IsInPosition() && fan->GetHasReachedTheDestination()) {
+      // The fan has stopped too early. Send them on.
       fan->SetDestination(position, GetTransform()->GetRotation());
     }
-    return false;
-  });
+  }
+  std::erase_if(characters_, isAtExit);
 }
 
 }  // namespace Game

@@ -55,7 +55,9 @@ class BoostsTest : public tests::StadiumFixture {
     offers_ = GetGame().scene->GetAdsController().As<AdsController>();
     ASSERT_TRUE(offers_);
   }
-  engine::Ref<AdPowerUpButton> GetButton(RewardedVideoType type) const {
+  // Returns the button that offers this power-up. In the real game, it also shows how long the
+  // power-up lasts.
+  engine::Ref<AdPowerUpButton> GetOfferButton(RewardedVideoType type) const {
     return offers_->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
   }
   // Waits until any offer is shown, and returns its button. Empty if no offer comes.
@@ -63,7 +65,7 @@ class BoostsTest : public tests::StadiumFixture {
     for (int second = 0; second < 400; ++second) {
       RunSeconds(1);
       for (int type = 0; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
-        const auto button = GetButton(static_cast<RewardedVideoType>(type));
+        const auto button = GetOfferButton(static_cast<RewardedVideoType>(type));
         if (button->IsVisible() && !button->IsEffectActive()) {
           return button;
         }
@@ -89,7 +91,7 @@ class BoostsTest : public tests::StadiumFixture {
   engine::Ref<AdsController> offers_;
 };
 
-TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
+TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysFiveMinutesOfEarningsAndLeaves) {
   Start();
   const auto button = WaitForOffer();
   ASSERT_TRUE(button);
@@ -106,8 +108,8 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   RunSeconds(1);
   EXPECT_TRUE(IsPopupOpen());
-  // The investor pays what the stadium earns in five minutes.
-  const double amount = GetGame().earningRates->GetEstimatedEarnings(5 * 60);
+  constexpr float fiveMinutes = 5 * 60;
+  const double amount = GetGame().earningRates->GetEstimatedEarnings(fiveMinutes);
   EXPECT_EQ(car->GetAmount(), amount);
   Watch();
   EXPECT_FALSE(IsPopupOpen());
@@ -120,7 +122,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
 }
 
-TEST_F(BoostsTest, TheNextOfferComesSomeTimeAfterThePlayerDeclinedOne) {
+TEST_F(BoostsTest, TheNextTypeIsOfferedSomeTimeAfterThePlayerDeclinedAnOffer) {
   Start();
   const auto first = WaitForOffer();
   ASSERT_TRUE(first);
@@ -130,17 +132,19 @@ TEST_F(BoostsTest, TheNextOfferComesSomeTimeAfterThePlayerDeclinedOne) {
   const double declineTime = offers_->GetTotalTime();
   const auto second = WaitForOffer();
   ASSERT_TRUE(second);
-  const MetaDataStorageRewardedVideo& row =
-      *GetGame().tuning->GetRewardedVideoData(second->GetPowerUpType());
-  EXPECT_EQ(GetGame().tuning->GetRewardedVideoData(first->GetPowerUpType())->GetChainTrigger(),
-            row.type);
+  // In the tuning data, the "chain trigger" of each type is the type that is offered next.
+  const TuningTables& tuning = *GetGame().tuning;
+  const RewardedVideoType nextType =
+      tuning.GetRewardedVideoData(first->GetPowerUpType())->GetChainTrigger();
+  EXPECT_EQ(second->GetPowerUpType(), nextType);
   // After the lockout, the offer comes at a random moment within eight seconds.
   constexpr double maxRandomDelay = 8;
   // WaitForOffer only looks once per second, and the button needs a moment to appear.
   constexpr double maxDetectionDelay = 2;
   const double wait = offers_->GetTotalTime() - declineTime;
-  EXPECT_GE(wait, row.lockout);
-  EXPECT_LE(wait, row.lockout + maxRandomDelay + maxDetectionDelay);
+  const double lockout = tuning.GetRewardedVideoData(nextType)->lockout;
+  EXPECT_GE(wait, lockout);
+  EXPECT_LE(wait, lockout + maxRandomDelay + maxDetectionDelay);
 }
 
 TEST_F(BoostsTest, ClosingThePopupKeepsAnOfferWhoseVideoIsMissing) {
@@ -159,10 +163,10 @@ TEST_F(BoostsTest, ClosingThePopupKeepsAnOfferWhoseVideoIsMissing) {
   EXPECT_TRUE(button->IsVisible());
 }
 
-TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
+TEST_F(BoostsTest, SkipsAndWithdrawsOffersThatWouldHaveNoEffect) {
   using Type = RewardedVideoType;
-  // The offers take turns: the investor's payment (GoldReward), then boosts for matches, vendors,
-  // skill points and stores (EarningsBoostStack), then the investor again.
+  // The offers take turns in this order: GoldReward (the investor), EarningsBoostMatch,
+  // EarningsBoostVendors, SkillPointBoost, EarningsBoostStack (for stores), then GoldReward again.
   Start();
   SkillPoints& points = *GetGame().skillPoints;
   const auto getNext = [this] {
@@ -175,21 +179,25 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
     // Wait until the button and the investor's car have disappeared.
     RunSeconds(6);
   };
-  // There are no vendors, so their boost is skipped.
   for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch}) {
     EXPECT_EQ(getNext(), type);
     decline();
   }
-  EXPECT_EQ(getNext(), Type::SkillPointBoost);
+  EXPECT_EQ(getNext(), Type::SkillPointBoost) << "Without vendors, their boost must be skipped.";
+
+  // When the player has all skill points, the visible offer of more points disappears.
   points.SetSkillPoints(points.MaxSkillPoints());
   RunSeconds(1);
-  EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost)) << "There is no room for more points.";
-  // Now the boosts for vendors and for skill points are both skipped, in two rounds.
-  for (const Type type : {Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch,
-                          Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch}) {
+  EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost));
+  EXPECT_EQ(getNext(), Type::EarningsBoostStack);
+  decline();
+  // In the next round, EarningsBoostVendors and SkillPointBoost are both skipped.
+  for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch, Type::EarningsBoostStack,
+                          Type::GoldReward, Type::EarningsBoostMatch}) {
     EXPECT_EQ(getNext(), type);
     decline();
   }
+
   // With room for more skill points, their boost is offered again.
   points.SetSkillPoints(0);
   EXPECT_EQ(getNext(), Type::SkillPointBoost);
@@ -205,7 +213,7 @@ TEST_F(BoostsTest, OffersStillAppearAfterAMonth) {
 
 TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {
   Start();
-  const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);
+  const auto button = GetOfferButton(RewardedVideoType::EarningsBoostMatch);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
   RunSeconds(10);
   EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
@@ -246,13 +254,15 @@ TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {
   KillApplication(0);
   Start();
   EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
-  EXPECT_NEAR(GetButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill, 12);
+  EXPECT_NEAR(GetOfferButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill,
+              12);
 }
 
-TEST_F(BoostsTest, OneButtonExtendsTheBoostWhoseTimeAnotherButtonShows) {
+TEST_F(BoostsTest, SeparateButtonsCanOfferABoostAndShowItsTimeAlsoAfterARestart) {
   constexpr RewardedVideoType type = RewardedVideoType::EarningsBoostMatch;
   // Three buttons for the same boost. The first one only shows offers (mode 1), and the second one
-  // only the remaining time (mode 2). The third one can do both, but the others come before it.
+  // only the remaining time (mode 2). The third one can do both, but isn't used, because the others
+  // come before it.
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [ { "template": "world/stadium_camera" },
       { "template": "world/boosts", "override": {
         "Offers/AdsController.powerups": [
@@ -266,37 +276,38 @@ TEST_F(BoostsTest, OneButtonExtendsTheBoostWhoseTimeAnotherButtonShows) {
         "Offers/Buttons/SkillPointBoost/AdPowerUpButton.mode": 2 } } ] })");
   Start();
   GetGame().tuning->GetRewardedVideoData(type)->allowStack = true;
-  const auto findTimer = [this] {
+  const auto getTimeButton = [this] {
     return offers_->GetPowerUpByType(type, AdPowerUpButton::Mode::Timer);
   };
   // The first video starts the boost, and the second one extends it.
   for (int video = 0; video < 2; ++video) {
-    for (int second = 0; second < 300 && !GetButton(type)->IsVisible(); ++second) {
+    for (int second = 0; second < 300 && !GetOfferButton(type)->IsVisible(); ++second) {
       RunSeconds(1);
     }
-    const float before = findTimer()->GetRemainingDuration();
-    offers_->OnButtonPressed(GetButton(type));
+    const float before = getTimeButton()->GetRemainingDuration();
+    offers_->OnButtonPressed(GetOfferButton(type));
     RunSeconds(1);
     Watch();
-    EXPECT_FALSE(GetButton(type)->IsVisible());
+    EXPECT_FALSE(GetOfferButton(type)->IsVisible());
     // A few seconds have passed since the measurement.
-    EXPECT_NEAR(findTimer()->GetRemainingDuration(), before + matchBoostSeconds, 5);
+    EXPECT_NEAR(getTimeButton()->GetRemainingDuration(), before + matchBoostSeconds, 5);
   }
 
   // The boost continues after a restart. A few seconds pass while the game starts.
-  const float atKill = findTimer()->GetRemainingDuration();
+  const float atKill = getTimeButton()->GetRemainingDuration();
   KillApplication(0);
   Start();
-  EXPECT_NEAR(findTimer()->GetRemainingDuration(), atKill, 12);
+  EXPECT_NEAR(getTimeButton()->GetRemainingDuration(), atKill, 12);
 }
 
-TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
+// All power-ups except the investor's payment, which has no duration.
+constexpr RewardedVideoType boosts[] = {
+    RewardedVideoType::EarningsBoostStack, RewardedVideoType::EarningsBoostVendors,
+    RewardedVideoType::EarningsBoostMatch, RewardedVideoType::SkillPointBoost};
+
+TEST_F(BoostsTest, AButtonKeepsItsPlaceWhenOthersAppear) {
   Start();
-  // All offers except the investor's, whose button is hidden now.
-  constexpr RewardedVideoType boosts[] = {
-      RewardedVideoType::EarningsBoostStack, RewardedVideoType::EarningsBoostVendors,
-      RewardedVideoType::EarningsBoostMatch, RewardedVideoType::SkillPointBoost};
-  const auto first = GetButton(boosts[0]);
+  const auto first = GetOfferButton(boosts[0]);
   GetGame().scene->GetAdsController()->ForcePowerUp(boosts[0], 300);
   RunSeconds(2);
   const glm::vec3 place = first->GetTransform()->GetPosition();
@@ -307,8 +318,14 @@ TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
   }
   RunSeconds(2);
   EXPECT_EQ(first->GetTransform()->GetPosition(), place);
+}
 
-  // On all screens, a tap on any of the buttons opens the popup.
+TEST_F(BoostsTest, TappingAnyBoostButtonOpensThePopupOnAllScreens) {
+  Start();
+  for (const RewardedVideoType type : boosts) {
+    GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
+  }
+  RunSeconds(2);
   engine::Screen& screen = engine::GetService<engine::Screen>();
   for (const auto& [width, height] :
        std::vector<std::pair<int, int>>{{1080, 1920}, {1080, 2400}, {1920, 1080}}) {
@@ -316,7 +333,7 @@ TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
     screen.height = height;
     RunSeconds(1);
     for (const RewardedVideoType type : boosts) {
-      Touch(GetButton(type));
+      Touch(GetOfferButton(type));
       EXPECT_TRUE(IsPopupOpen()) << engine::GetEnumerationName(type) << ", screen width " << width;
       GetGame().scene->GetGameMenuController()->ForceCloseMenu();
       RunSeconds(1);
@@ -328,7 +345,7 @@ TEST_F(BoostsTest, ASecondBoostFollowsTheFirstAndAResetEndsIt) {
   Start();
   // Vendors earn three times as much during their boost.
   constexpr double boostedMultiplier = 3;
-  const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);
+  const auto button = GetOfferButton(RewardedVideoType::EarningsBoostVendors);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
   EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
   RunSeconds(10);
@@ -347,7 +364,7 @@ TEST_F(BoostsTest, ASecondBoostFollowsTheFirstAndAResetEndsIt) {
 
 TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
   Start();
-  const auto button = GetButton(RewardedVideoType::SkillPointBoost);
+  const auto button = GetOfferButton(RewardedVideoType::SkillPointBoost);
   EXPECT_EQ(button->GetRemainingTime(), "00:00");
   const std::pair<float, const char*> rows[] = {
       {75.9f, "01:15"}, {3600, "60:00"}, {6000, "100:00"}};
@@ -369,8 +386,11 @@ TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
   EXPECT_EQ(label->GetText(), "$5.50T");
   RunSeconds(2);
   EXPECT_FALSE(button->IsVisible());
+}
 
-  // After an endless offer has been ended, no time is left.
+TEST_F(BoostsTest, NoTimeIsLeftAfterAnEndlessOfferHasEnded) {
+  Start();
+  const auto button = GetOfferButton(RewardedVideoType::SkillPointBoost);
   button->ShowOffer(std::numeric_limits<float>::infinity());
   button->Deactivate();
   EXPECT_EQ(button->GetRemainingDuration(), 0);

@@ -57,12 +57,25 @@ constexpr const char* vendor = R"({ "name": "Vendor", "components": [ { "type": 
 
 // What the first level of the upgrade "stand_seats_b1" adds.
 constexpr int upgradeSeats = 12;
+// What the store "Area_Store_W1" earns according to the tuning data.
+constexpr double storeCoinsPerMinute = 20;
+// How many coins the store earns at most while the game starts.
+constexpr double maxEarningsAtStart = 3;
 
 class BuildingsTest : public tests::SmallStadiumFixture {
  protected:
   static void Buy(const std::string& upgrade, AreaId area) {
     GetGame().wallet->SetCurrency(1e9);
     GetGame().areaUpgrades->Upgrade(upgrade, area);
+  }
+  // Starts the game with its own stadium, in which everything has been bought.
+  void StartRealStadium() {
+    const std::filesystem::path data =
+        engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
+    std::filesystem::create_symlink(std::filesystem::absolute("data/scenes/IdleGame_01.json"),
+                                    data / "scenes/IdleGame_01.json");
+    StartWrittenStadium();
+    GetGame().debugTools->UpgradeAllBuildings();
   }
 };
 
@@ -76,6 +89,7 @@ TEST_F(BuildingsTest, TakingsSurviveLoadingAnotherMainScene) {
   for (const char* const scene : {"Second", "Stadium"}) {
     RunSeconds(40, longFrame);
     const double takings = Find<ShopBuilding>()->GetCurrentValue();
+    ASSERT_GT(takings, 0);
     Find<tests::StadiumInitialiser>()->GetSceneManager()->LoadScene(scene);
     RunSeconds(6);
     // The splash screen disappears when the game has started.
@@ -84,7 +98,7 @@ TEST_F(BuildingsTest, TakingsSurviveLoadingAnotherMainScene) {
   }
 }
 
-TEST_F(BuildingsTest, AStandShowsTheUpgradesOfItsWorldAndACrowdThatJumpsInMatches) {
+TEST_F(BuildingsTest, BoughtUpgradesChangeAStandAndAddSeats) {
   Start(stand);
   EXPECT_TRUE(IsShown("Low"));
   EXPECT_TRUE(IsShown("Fence"));
@@ -98,7 +112,11 @@ TEST_F(BuildingsTest, AStandShowsTheUpgradesOfItsWorldAndACrowdThatJumpsInMatche
   EXPECT_TRUE(IsShown("Fan"));
   EXPECT_FALSE(IsShown("Fence"));
   EXPECT_EQ(Find<BuildingsController>()->TotalSeats(), initialSeats + upgradeSeats);
+}
 
+TEST_F(BuildingsTest, TheCrowdJumpsOnlyDuringMatches) {
+  Start(stand);
+  Buy("stand_seats_b1", AreaId::Area_Stand_S);
   for (const bool isMatch : {true, false}) {
     Find<BuildingsController>()->ShowCrowds(isMatch);
     for (const char* const name : {"Fan", "Guest"}) {
@@ -109,14 +127,18 @@ TEST_F(BuildingsTest, AStandShowsTheUpgradesOfItsWorldAndACrowdThatJumpsInMatche
       EXPECT_EQ(jumpHeight > 0, isMatch) << name;
     }
   }
+}
 
-  // In another world, the stand starts without upgrades.
+TEST_F(BuildingsTest, AStandStartsWithoutUpgradesInAnotherWorld) {
+  Start(stand);
+  Buy("stand_seats_b1", AreaId::Area_Stand_S);
+  ASSERT_TRUE(IsShown("High"));
   GetGame().worlds->SelectWorld(1);
   EXPECT_FALSE(IsShown("High"));
   EXPECT_TRUE(IsShown("Fence"));
 }
 
-TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
+TEST_F(BuildingsTest, AStoreAppearsAndEarnsOnlyAfterItHasBeenBought) {
   Start(store);
   ShopBuilding& shop = *Find<ShopBuilding>();
   EXPECT_TRUE(IsShown("Vacant"));
@@ -135,11 +157,16 @@ TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
   EXPECT_FALSE(IsShown("Hotdogs"));
 
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::OpensPanel) << "There is no money to collect yet.";
-  // According to the tuning data, this store earns 20 coins per minute.
-  constexpr double minutes = 1.5;
-  constexpr double earnings = minutes * 20;
-  RunSeconds(minutes * 60, longFrame);
-  EXPECT_NEAR(shop.GetCurrentValue(), earnings, 0.01);
+  RunSeconds(90, longFrame);
+  EXPECT_NEAR(shop.GetCurrentValue(), 1.5 * storeCoinsPerMinute, 0.01);
+}
+
+TEST_F(BuildingsTest, TappingAStorePaysItsBoostedEarningsOnce) {
+  Start(store);
+  ShopBuilding& shop = *Find<ShopBuilding>();
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
+  RunSeconds(90, longFrame);
+  constexpr double earnings = 1.5 * storeCoinsPerMinute;
 
   // This boost doubles the money when the player collects it.
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
@@ -178,14 +205,13 @@ TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
   EXPECT_GT(GetGame().wallet->GetCurrency(), earningsPerMatch);
 }
 
-TEST_F(BuildingsTest, TakingsAreSavedForEachWorldAndPaidOnce) {
+TEST_F(BuildingsTest, TakingsAreSavedForEachWorld) {
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   RunSeconds(90, longFrame);
   const double takings = Find<ShopBuilding>()->GetCurrentValue();
 
-  // The store earns nothing while the game is closed, and a little while it starts.
-  constexpr double maxEarningsAtStart = 3;
+  // The store earns nothing while the game is closed.
   GetGame().SaveProgress();
   KillApplication(3600);
   StartWrittenStadium();
@@ -198,14 +224,20 @@ TEST_F(BuildingsTest, TakingsAreSavedForEachWorldAndPaidOnce) {
   RunSeconds(60, longFrame);
   GetGame().worlds->SelectWorld(0);
   EXPECT_NEAR(shop.GetCurrentValue(), takings, maxEarningsAtStart);
+}
 
-  // Any save stores the player's money and the collected takings together, so that nothing is paid
-  // twice.
-  RunSeconds(1);
-  EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
+TEST_F(BuildingsTest, AnySaveContainsBothTheCollectedMoneyAndTheEmptyTakings) {
+  Start(store);
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
+  RunSeconds(90, longFrame);
+  GetGame().wallet->SetCurrency(0);
+  EXPECT_EQ(Find<ShopBuilding>()->OnTapped(), IBuilding::Tap::Collected);
+  const double collected = GetGame().wallet->GetCurrency();
+  EXPECT_GT(collected, maxEarningsAtStart);
   GetGame().GetSaveGameManager().SaveInBackground();
   KillApplication(3600);
   StartWrittenStadium();
+  EXPECT_GE(GetGame().wallet->GetCurrency(), collected);
   EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), maxEarningsAtStart);
 }
 
@@ -242,22 +274,19 @@ TEST_F(BuildingsTest, TheStateOfEachBuiltBuildingIsSaved) {
   EXPECT_FALSE(GetGame().GetSaveGameManager().HasKey("BuildingData_0_Area_Store_W1"));
 }
 
-TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachAreaFansAndWalkingVendors) {
-  const std::filesystem::path data =
-      engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
-  std::filesystem::create_symlink(std::filesystem::absolute("data/scenes/IdleGame_01.json"),
-                                  data / "scenes/IdleGame_01.json");
-  StartWrittenStadium();
+TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
+  StartRealStadium();
   const BuildingsController& buildings = *Find<BuildingsController>();
   for (const AreaId area : engine::GetEnumerationValues<AreaId>()) {
     EXPECT_EQ(static_cast<bool>(buildings.FindBuilding(area)), area != AreaId::Area_Null)
         << engine::GetEnumerationName(area);
   }
-  GetGame().debugTools->UpgradeAllBuildings();
   // All areas except Area_Null.
   EXPECT_EQ(buildings.GetNumAreasBuilt(), std::ssize(engine::GetEnumerationValues<AreaId>()) - 1);
+}
 
-  // Fans arrive, and each of them finds a way to their destination.
+TEST_F(BuildingsTest, AllFansInTheRealStadiumFindAWayToTheirDestination) {
+  StartRealStadium();
   RunSeconds(20);
   EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
   for (const auto& fan : engine::GetService<engine::Scenes>().FindComponents<Character>()) {
@@ -265,10 +294,15 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachAreaFansAndWalkingVendors
     EXPECT_EQ(agent->GetPathStatus(), engine::NavigationPath::Status::Complete)
         << fan->GetTransform()->GetPosition().x;
   }
+}
 
-  // All vendors walk about.
-  const auto vendors =
-      buildings.GetSceneObject()->GetComponentsInChildren<engine::NavigationAgent>();
+TEST_F(BuildingsTest, AllVendorsInTheRealStadiumWalkAbout) {
+  StartRealStadium();
+  RunSeconds(20);
+  const auto vendors = Find<BuildingsController>()
+                           ->GetSceneObject()
+                           ->GetComponentsInChildren<engine::NavigationAgent>();
+  ASSERT_FALSE(vendors.empty());
   std::vector<glm::vec3> formerPlaces;
   for (const engine::Ref<engine::NavigationAgent>& vendor : vendors) {
     formerPlaces.push_back(vendor->GetTransform()->GetPosition());

@@ -28,6 +28,8 @@ constexpr float inertia = 0.8f;
 // How far the view glides in the first frame after a drag, if it moved by 1 in the last frame of
 // the drag: the average of the speeds at the start and end of the frame.
 constexpr float firstGlide = (1 + inertia) / 2;
+// For FollowTransform.
+constexpr bool replacePreviousTarget = false;
 
 // The game's own camera above empty ground, on a screen of 400 by 400 pixels.
 class DragCameraTest : public tests::PointerFixture {
@@ -96,16 +98,18 @@ TEST_F(DragCameraTest, DragStartsWhereTheFingerHasMovedTooFarForAClick) {
 TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
   // The camera looks along the z axis, so a horizontal drag moves the view along the x axis.
   EXPECT_NEAR(engine::Camera::GetMain()->GetTransform()->GetForward().x, 0, 1e-3);
+  constexpr float draggedPixels = 10;
+  constexpr float dragged = draggedPixels * unitsPerPixel;
   StartDrag({200, 200});
-  Move({190, 200});
-  ExpectPlace({10 * unitsPerPixel, 0, 0});
+  Move({200 - draggedPixels, 200});
+  ExpectPlace({dragged, 0, 0});
   // The view already glides in the frame in which the finger is lifted.
   Up();
   const float released = GetPlace().x;
-  EXPECT_NEAR(released, (10 + 10 * firstGlide) * unitsPerPixel, 0.02);
-  // In the next frame, it is slower.
+  EXPECT_NEAR(released, dragged + dragged * firstGlide, 0.02);
+  // In the next frame, the view glides less far, because its speed has been multiplied by inertia.
   RunFrames(1, frameSeconds_);
-  EXPECT_NEAR(GetPlace().x - released, inertia * 10 * firstGlide * unitsPerPixel, 0.02);
+  EXPECT_NEAR(GetPlace().x - released, dragged * firstGlide * inertia, 0.02);
 }
 
 TEST_F(DragCameraTest, IgnoresMovementsThatAreTooLongForAFinger) {
@@ -202,6 +206,8 @@ TEST_F(DragCameraTest, GlidesCorrectlyWithSeveralFramesPerPicture) {
   const float before = GetPlace().x;
   Up();
   runFramesWithoutInput();
+  // The finger has moved 10 pixels in three frames. The view then glides for three frames, in each
+  // of them `inertia` times as far as in the one before.
   constexpr float pixelsPerFrame = 10 / 3.0f;
   constexpr float pixels = pixelsPerFrame * firstGlide * (1 + inertia + inertia * inertia);
   EXPECT_NEAR(GetPlace().x - before, pixels * unitsPerPixel, 0.02);
@@ -209,9 +215,9 @@ TEST_F(DragCameraTest, GlidesCorrectlyWithSeveralFramesPerPicture) {
 
 TEST_F(DragCameraTest, GlidesEquallyFarAtAnyFrameRate) {
   constexpr float pixelsPerSecond = 60;
-  // After t seconds, the speed has fallen to 0.8^(60 t) of its first value. The sum over all t is
-  // 1 / (60 * ln(1 / 0.8)) = 0.075.
-  constexpr float secondsAtFullSpeed = 0.075f;
+  // After t seconds, the view has inertia^(60 t) of its first speed. According to the integral over
+  // t, it glides as far as in this time at full speed:
+  const float secondsAtFullSpeed = 1 / (60 * std::log(1 / inertia));
   for (const double framesPerSecond : {30, 60, 144}) {
     frameSeconds_ = 1 / framesPerSecond;
     float x = 200;
@@ -367,8 +373,7 @@ TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
 
 TEST_F(DragCameraTest, StopFollowingEndsThePanToTheTarget) {
   constexpr float panSeconds = 0.5f;
-  constexpr bool overwrite = false;
-  controller_->FollowTransform(AddObject({50, 0, 0}), panSeconds, overwrite);
+  controller_->FollowTransform(AddObject({50, 0, 0}), panSeconds, replacePreviousTarget);
   RunFrames(2, 0.1);
   ASSERT_FALSE(controller_->IsInputEnabled()) << "The pan must still be running.";
   controller_->StopFollowing();
@@ -382,13 +387,13 @@ TEST_F(DragCameraTest, StopFollowingEndsThePanToTheTarget) {
 TEST_F(DragCameraTest, FollowsATargetBeyondTheLimitsAndReturnsLater) {
   const engine::Ref<engine::Transform> fan = AddObject({50, 0, 0});
   constexpr float panSeconds = 0.5f;
-  constexpr bool overwrite = false;
-  controller_->FollowTransform(fan, panSeconds, overwrite);
+  controller_->FollowTransform(fan, panSeconds, replacePreviousTarget);
   RunFrames(7, 0.1);
   ExpectPlace({50, 0, 0});
 
-  // The camera keeps its first target. In 0.05 seconds, it gets half the way to it.
-  controller_->FollowTransform(AddObject({-10, 0, 0}), overwrite);
+  // This call has no effect, because the camera already has a target.
+  controller_->FollowTransform(AddObject({-10, 0, 0}), replacePreviousTarget);
+  // In 0.05 seconds, the camera moves half the way to its target.
   fan->SetPosition({60, 0, 0});
   RunFrames(1, 0.05);
   ExpectPlace({55, 0, 0});
@@ -404,6 +409,7 @@ TEST_F(DragCameraTest, FollowsATargetBeyondTheLimitsAndReturnsLater) {
 class DebugCameraTest : public tests::SmallStadiumFixture {};
 
 TEST_F(DebugCameraTest, DebugShotCirclesItsTargetOnceAndEnds) {
+  // The camera "Shot" starts at the origin and circles around "Middle", 10 units away.
   Start({}, R"(, { "template": "world/stadium_camera", "name": "Camera" },
       { "name": "Middle", "transform": { "position": [10, 0, 0] } },
       { "name": "Shot", "active": false, "components": [ { "type": "VirtualCamera" } ] },
@@ -425,7 +431,7 @@ TEST_F(DebugCameraTest, DebugShotCirclesItsTargetOnceAndEnds) {
   EXPECT_NEAR(circle->GetRotation(), 90, 10);
   const glm::vec3 fromMiddle = shot->GetTransform()->GetPosition() - glm::vec3(10, 0, 0);
   EXPECT_NEAR(glm::length(fromMiddle), 10, 0.01);
-  EXPECT_GT(fromMiddle.z, 9);
+  EXPECT_GT(fromMiddle.z, 9) << "After a quarter of the circle, z must be almost 10.";
 
   RunSeconds(4);
   EXPECT_FALSE(IsShown("Shot"));

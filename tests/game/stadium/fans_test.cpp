@@ -113,8 +113,6 @@ TEST_F(FansTest, FansOnlyComeWhileTheSpawnerIsActive) {
   EXPECT_EQ(CountFans(), 1);
 }
 
-// The path first leads away from the exit, so a fan who walks it leaves much later than one who
-// goes straight to the exit.
 TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
   Start(stand, std::string(fanPrefab) + R"(, { "name": "Drop", "components": [
         { "type": "CharacterSpawner", "numberToSpawn": 1, "characterPrefabs": ["#Fan"],
@@ -126,9 +124,10 @@ TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
                    std::string(worldExit));
   EXPECT_EQ(CountFans(), 3) << "Some fans are already there when the stadium opens.";
 
-  // One more fan comes after a second, and then walks to the first corner of the path.
+  // One more fan comes after a second, and walks 4 units per second. The path first leads them away
+  // from the exit at x = 12. After five seconds, they are near its first corner, at x = -15.
   Find<CharacterSpawner>()->Spawn();
-  RunSeconds(6.2);
+  RunSeconds(1.2 + 5);
   const engine::Ref<Character> last =
       Crowd::Get().GetRoot()->GetComponentsInChildren<Character>().back();
   EXPECT_TRUE(last->IsOnPath());
@@ -170,8 +169,9 @@ TEST_F(FansTest, AFanQueuesJoinsTheActivityAndLeaves) {
   const engine::Ref<Queue> queue = Find<Queue>();
   EXPECT_TRUE(WaitForState(fan, Character::State::Queueing));
   EXPECT_FALSE(queue->IsEmpty());
-  Brumbold::StoredDictionary record = queue->GetSaveData();
-  EXPECT_EQ(Queue::PeopleInActivityAtStart(record), 1);
+  Brumbold::StoredDictionary savedQueue = queue->GetSaveData();
+  // Despite its name, PeopleInActivityAtStart returns how many fans the saved queue contains.
+  EXPECT_EQ(Queue::PeopleInActivityAtStart(savedQueue), 1);
 
   const engine::Ref<Activity> show = Find<Activity>();
   EXPECT_TRUE(RunUntil(40, 0.1, [&show] { return show->IsStarted(); }));
@@ -232,15 +232,15 @@ TEST_F(FansTest, AFanTakesEquipmentTurnsToTheTargetWandersAndReturnsTheEquipment
   EXPECT_FALSE(fan->GetComponent<NavMeshActivityEventListener>());
 }
 
-TEST_F(FansTest, MetersShowProgressFollowTheirOwnersAndFaceTheCamera) {
-  Start(stand, R"(, { "template": "world/stadium_camera", "name": "Camera" },
-      { "name": "Stop", "transform": { "position": [3, 0, 4] }, "children": [
-        { "template": "world/meter", "name": "One", "transform": { "position": [0, 2, 0] } },
-        { "template": "world/meter", "name": "Two", "transform": { "position": [0, 3, 0] } } ] })");
-  const engine::Ref<ProgressMeterParent> parent = Find<ProgressMeterParent>();
-  ASSERT_TRUE(parent);
-  ASSERT_EQ(parent->GetMeters().size(), 2);
-  const engine::Ref<ProgressMeter> meter = *parent->GetMeters().begin();
+// An object with two meters, and a camera.
+constexpr const char* meters = R"(, { "template": "world/stadium_camera", "name": "Camera" },
+    { "name": "Stop", "transform": { "position": [3, 0, 4] }, "children": [
+      { "template": "world/meter", "name": "One", "transform": { "position": [0, 2, 0] } },
+      { "template": "world/meter", "name": "Two", "transform": { "position": [0, 3, 0] } } ] })";
+
+TEST_F(FansTest, MetersIgnoreSmallChangesOfProgressExceptNearTheEnd) {
+  Start(stand, meters);
+  const engine::Ref<ProgressMeter> meter = Find<ProgressMeter>();
   EXPECT_FALSE(meter->GetSceneObject()->IsActiveSelf());
 
   // The meter ignores changes of up to 0.02, except above 0.9.
@@ -253,20 +253,30 @@ TEST_F(FansTest, MetersShowProgressFollowTheirOwnersAndFaceTheCamera) {
     meter->SetProgress(progress);
     EXPECT_FLOAT_EQ(meter->GetProgress(), shownProgress) << progress;
   }
+}
 
+TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {
+  Start(stand, meters);
+  const engine::Ref<ProgressMeter> meter = Find<ProgressMeter>();
+  meter->SetProgress(0.5f);
   const auto stop = engine::GetService<engine::Scenes>().FindActiveObject("Stop");
   stop->GetTransform()->SetPosition({-5, 0, 1});
   RunSeconds(0.1);
   EXPECT_FLOAT_EQ(meter->GetTransform()->GetPosition().x, -5);
 
   // From now on, the meters face the camera.
-  parent->OnInitialise(Find<IdleGame>());
+  Find<ProgressMeterParent>()->OnInitialise(Find<IdleGame>());
   EXPECT_LT(glm::distance(meter->GetTransform()->GetForward(),
                           engine::Camera::GetMain()->GetTransform()->GetForward()),
             1e-3f);
+}
 
-  // A destroyed meter also disappears from the list.
-  engine::Destroy(meter->GetSceneObject());
+TEST_F(FansTest, TheListOfMetersContainsOnlyExistingMeters) {
+  Start(stand, meters);
+  const engine::Ref<ProgressMeterParent> parent = Find<ProgressMeterParent>();
+  ASSERT_TRUE(parent);
+  EXPECT_EQ(parent->GetMeters().size(), 2);
+  engine::Destroy(Find<ProgressMeter>()->GetSceneObject());
   RunSeconds(0.1);
   EXPECT_EQ(parent->GetMeters().size(), 1);
 }

@@ -43,8 +43,8 @@ TEST_F(SoundsTest, PlaysTheCrowdAndMenusUntilTheSoundButtonMutesThem) {
 
 TEST_F(SoundsTest, ClosingAMenuPlaysASound) {
   Boot();
-  // Unlike the buttons of the main screen, a menu's close button has no data node.
   const engine::Ref<GameMenu> menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
+  // Let the menu finish opening.
   RunSeconds(1);
   engine::PointerEventData click;
   menu->GetCloseButton()->OnPointerClick(click);
