@@ -156,8 +156,8 @@ void Character::Setup(const engine::Ref<BuildingsController>& buildings,
   } else {
     SearchNextBuilding();
   }
-  // A fan with nowhere to go counts as having arrived. Other fans still walk to their destination,
-  // because agent_ keeps it. The queue or exit sets target_ again when they are near.
+  // Without a destination, the fan has already arrived. Otherwise, agent_ still knows where to
+  // walk, and the queue or exit sets target_ again when the fan is near.
   target_ = GetTransform()->GetPosition();
 }
 

@@ -132,6 +132,7 @@ TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
       Crowd::Get().GetRoot()->GetComponentsInChildren<Character>().back();
   EXPECT_TRUE(last->IsOnPath());
   EXPECT_LT(last->GetTransform()->GetPosition().x, -12);
+  // The rest of the path and the way to the exit are about 50 units long, which takes 13 seconds.
   EXPECT_TRUE(RunUntil(25, 0.1, [] { return CountFans() == 0; })) << "Not all fans have left.";
 }
 
