@@ -1,5 +1,7 @@
 #include "game/menus/base/buy_sounds.h"
 
+#include <algorithm>
+
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
@@ -12,8 +14,9 @@ using Brumbold::SoundManager;
 
 namespace {
 
-constexpr float maxBuyFrequency = 0.25f;
-constexpr float minBuyFailedFrequency = 0.3f;
+// In seconds. Purchases or failures that follow each other within these times form a series.
+constexpr float maxPauseBetweenPurchases = 0.25f;
+constexpr float maxPauseBetweenFailures = 0.3f;
 constexpr float normalPitch = 1;
 constexpr float maxPitch = 1.1f;
 constexpr float stepsToMaxPitch = 25;
@@ -31,10 +34,9 @@ void BuySounds::PlayBought() {
   }
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
   float pitch = normalPitch;
-  // Despite its name, maxBuyFrequency is a time in seconds.
-  if (now - lastBuyTime_ < maxBuyFrequency) {
-    pitch = engine::Lerp(normalPitch, maxPitch,
-                         static_cast<float>(currentPitchStep_) / stepsToMaxPitch);
+  if (now - lastBuyTime_ < maxPauseBetweenPurchases) {
+    const float progress = std::min(static_cast<float>(currentPitchStep_) / stepsToMaxPitch, 1.0f);
+    pitch = engine::Lerp(normalPitch, maxPitch, progress);
     ++currentPitchStep_;
   } else {
     currentPitchStep_ = 0;
@@ -49,8 +51,7 @@ void BuySounds::PlayFailed() {
     return;
   }
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
-  // Despite its name, minBuyFailedFrequency is a time in seconds.
-  if (now - lastBuyFailedTime_ > minBuyFailedFrequency) {
+  if (now - lastBuyFailedTime_ > maxPauseBetweenFailures) {
     sounds->PlaySingleSound(buyFailedSound, SoundManager::CurrentPlayback::Continue,
                             SoundManager::MixerGroup::UiSfx, normalPitch);
   }

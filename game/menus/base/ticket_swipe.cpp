@@ -55,31 +55,36 @@ void TicketSwipe::OnFrame() {
   // the middle.
   const float spacing = count > 1 ? 1 / static_cast<float>(count - 1) : 1;
 
+  UpdatePosition(count, spacing);
+  UpdateChildren(static_cast<std::size_t>(GetNearestChild(count, spacing)));
+}
+
+void TicketSwipe::UpdatePosition(int count, float spacing) {
   const bool isTouched = IsTouched();
+  const bool hasJustLetGo = wasTouched_ && !isTouched;
+  wasTouched_ = isTouched;
   const bool isForced = forcedIndex_.has_value();
   if (isForced) {
     const int index = std::clamp(*forcedIndex_, 0, count - 1);
     ForcePosition(static_cast<float>(index) * spacing, isTouched);
   }
-  // While the player moves the view, follow it. Otherwise, move it to the nearest child. The first
-  // frame after the finger was lifted still belongs to the player, because the scroll view handles
-  // the finger's last movement only after this function.
-  const bool isMovedByPlayer = useInertia_ || isTouched || (wasTouched_ && !isForced);
-  wasTouched_ = isTouched;
-  if (isMovedByPlayer) {
+
+  if (useInertia_ || isTouched) {
+    // The player moves the view.
     scrollPosition_ = scrollbar_->GetValue();
-    if (!useInertia_ && !isTouched) {
-      // A quick flick should move the view to the next child, even if the finger has moved it by
-      // less than half of the way.
-      scrollPosition_ = std::clamp(scrollPosition_ + GetFlickDirection() * spacing / 2, 0.0f, 1.0f);
-    }
+  } else if (hasJustLetGo && !isForced) {
+    // Don't glide yet, because the scroll view handles the finger's last movement only after this
+    // function. A quick flick should move the view to the next child, even if the finger has moved
+    // it by less than half of the way.
+    const float flick = static_cast<float>(GetFlickDirection()) * spacing / 2;
+    scrollPosition_ = std::clamp(scrollbar_->GetValue() + flick, 0.0f, 1.0f);
+  } else if (count > 1) {
+    GlideTo(static_cast<float>(GetNearestChild(count, spacing)) * spacing);
   }
-  const int focused =
-      std::clamp(static_cast<int>(std::lround(scrollPosition_ / spacing)), 0, count - 1);
-  if (!isMovedByPlayer && count > 1) {
-    GlideTo(static_cast<float>(focused) * spacing);
-  }
-  UpdateChildren(static_cast<std::size_t>(focused));
+}
+
+int TicketSwipe::GetNearestChild(int count, float spacing) const {
+  return std::clamp(static_cast<int>(std::lround(scrollPosition_ / spacing)), 0, count - 1);
 }
 
 void TicketSwipe::ForcePosition(float position, bool isTouched) {

@@ -37,6 +37,10 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
   void OnScroll(engine::PointerEventData& data) override;
 
  private:
+  // Follows the player's finger, or moves the view to the nearest child when they have let go.
+  // `spacing` is the distance between two children on the scrollbar.
+  void UpdatePosition(int count, float spacing);
+  int GetNearestChild(int count, float spacing) const;
   // Returns the direction in which the player has just flicked the view: 1 for forwards, -1 for
   // back, 0 if the flick was too slow.
   int GetFlickDirection() const;

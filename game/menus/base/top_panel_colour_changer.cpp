@@ -31,7 +31,8 @@ void TopPanelColourChanger::ResetColour() {
 
 void TopPanelColourChanger::FadeTo(const engine::Colour& newColour, float speed) {
   if (!images_.empty()) {
-    StartRoutine(LerpColour(images_.front()->GetColour(), newColour, speed));
+    StopRoutine(fade_);
+    fade_ = StartRoutine(LerpColour(images_.front()->GetColour(), newColour, speed));
   }
 }
 
@@ -44,10 +45,6 @@ engine::Routine TopPanelColourChanger::LerpColour(engine::Colour startColour,
       image->SetColour(engine::Lerp(startColour, newColour, progress));
     }
     co_await engine::NextFrame();
-  }
-  // An overlapping fade may have changed the colour since then. The fade that ends last wins.
-  for (const auto& image : images_) {
-    image->SetColour(newColour);
   }
 }
 

@@ -10,7 +10,7 @@ namespace Game {
 void UpgradeCell::Describe(engine::TypeBuilder<UpgradeCell>& type) {
   using Class = UpgradeCell;
   type.Base<engine::Component>();
-  // "desciptionText" is misspelt in the data files, too.
+  // Keep the misspelt name "desciptionText", because the data files use it.
   ENGINE_MEMBERS(Class, animator_, titleText, desciptionText, costText, levelText, icon,
                  iconBacking, levelIcon, locked_, unlocked_, upgradable_, maxedOut_, buyButton,
                  badge, badgeText, lockedText, sounds_);
@@ -71,6 +71,7 @@ void UpgradeCell::OnCleared() {
 }
 
 void UpgradeCell::ScrollCellIndex(int newIndex) {
+  // The list now uses this cell for another item.
   index = newIndex;
   if (!initialised_) {
     SetCanHoldBuy(false);
@@ -101,8 +102,8 @@ void UpgradeCell::TryToBuy(bool valid) {
 }
 
 void UpgradeCell::TriggerBuy() {
-  // UpdateState sets "Interactable" if the item can be bought. So a cell without an animator never
-  // buys anything.
+  // Don't check state_ instead, because IAPUpgradesMenu never sets it. In its cells, "Interactable"
+  // keeps its initial value, true.
   if (animator_ && animator_->GetBool("Interactable")) {
     RequestPurchase();
     animator_->SetTrigger("Bought");

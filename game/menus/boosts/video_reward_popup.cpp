@@ -125,22 +125,24 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   SetText(titleText_, LocaliseReward(name + "_title"));
   SetText(info_, FillPlaceholders(LocaliseReward(name + "_info"), {multiplier, time, suffix}));
 
-  const engine::Ref<RVSceneObject>& object = powerUp_->GetRVSceneObject();
-  const std::string amount = object ? UiTextFormat::ShortValue(object->GetAmount()) : multiplier;
-  std::string bonus = LocaliseReward(name + "_bonus");
-  switch (row.type) {
-    // These texts have no placeholder for the time, so "{1}" is its unit.
-    case RewardedVideoType::GoldReward:
-    case RewardedVideoType::EarningsBoostStack:
-      bonus = FillPlaceholders(bonus, {amount, suffix});
-      break;
-    default:
-      bonus = FillPlaceholders(bonus, {amount, time, suffix});
-      break;
-  }
+  const std::string bonus = GetBonusText(row);
   for (const engine::Ref<engine::TextGraphic>& text : bonus_) {
     text->SetText(bonus);
   }
+}
+
+std::string VideoRewardPopup::GetBonusText(const MetaDataStorageRewardedVideo& row) const {
+  const engine::Ref<RVSceneObject>& object = powerUp_->GetRVSceneObject();
+  const std::string amount = object ? UiTextFormat::ShortValue(object->GetAmount())
+                                    : engine::FormatShortest(row.multiplier);
+  const auto [time, unit] = FormatSeconds(static_cast<float>(row.duration1));
+  const std::string text = LocaliseReward(engine::GetEnumerationName(row.type) + "_bonus");
+  // Translators rely on the numbers of the placeholders. In the texts for these two rewards, "{1}"
+  // is the unit, because they don't mention the time.
+  const bool hasTime = row.type != RewardedVideoType::GoldReward &&
+                       row.type != RewardedVideoType::EarningsBoostStack;
+  return hasTime ? FillPlaceholders(text, {amount, time, unit})
+                 : FillPlaceholders(text, {amount, unit});
 }
 
 void VideoRewardPopup::ShowPictures(RewardedVideoType type) {

@@ -56,6 +56,7 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
   std::string GetClaimText() const;
   // Shows what the player gets for watching the video.
   void ShowTexts(const MetaDataStorageRewardedVideo& row);
+  std::string GetBonusText(const MetaDataStorageRewardedVideo& row) const;
   void ShowPictures(RewardedVideoType type);
 
   // Set by the prefab.

@@ -30,7 +30,6 @@ class CardCell final : public engine::Component {
   void Refresh() const;
 
  private:
-  void ShowPowerUp() const;
   void ShowSkills() const;
 
   engine::Ref<Brumbold::Ui::BrumboldImage> playerImage_;

@@ -63,13 +63,11 @@ void CardPackCell::Refresh() {
   title_->SetText(menu_->Localise(packName + "_pack_title", playersSheet));
   const Packs& packs = *GetGame().packs;
   // The daily pack contains a common or a rare card.
-  const bool hasCardsLeft =
-      isDaily ? packs.HasCardsLeft(Rarity::Common) || packs.HasCardsLeft(Rarity::Rare)
-              : packs.HasCardsLeft(rarity_);
-  hasAllStars_ = !hasCardsLeft;
-  animator_->SetBool("video", isDaily && !hasAllStars_);
+  hasCardsLeft_ = isDaily ? packs.HasCardsLeft(Rarity::Common) || packs.HasCardsLeft(Rarity::Rare)
+                          : packs.HasCardsLeft(rarity_);
+  animator_->SetBool("video", isDaily && hasCardsLeft_);
   limit_->SetText(isDaily ? std::string() : GetCompletionText());
-  if (hasAllStars_) {
+  if (!hasCardsLeft_) {
     cost_->SetText(menu_->Localise("card_complete", playersSheet));
   } else if (isDaily) {
     ShowDailyState();
@@ -111,8 +109,8 @@ double CardPackCell::GetCost() const {
   return GetGame().tuning->GetGameGlobals()->GetPackCost(rarity_);
 }
 
-bool CardPackCell::IsUnlocked() const {
-  if (hasAllStars_) {
+bool CardPackCell::CanOpen() const {
+  if (!hasCardsLeft_) {
     return false;
   }
   if (kind_ == Kind::Daily) {
@@ -123,9 +121,9 @@ bool CardPackCell::IsUnlocked() const {
 
 void CardPackCell::OnFrame() {
   if (menu_) {
-    const bool isUnlocked = IsUnlocked();
-    animator_->SetBool("unlocked", isUnlocked);
-    buyButton_->SetInteractable(isUnlocked);
+    const bool canOpen = CanOpen();
+    animator_->SetBool("unlocked", canOpen);
+    buyButton_->SetInteractable(canOpen);
   }
 }
 
@@ -134,7 +132,7 @@ void CardPackCell::OpenRatesMenu() {
 }
 
 void CardPackCell::BuyButtonPressed() {
-  if (menu_->IsSpawningCard() || !IsUnlocked()) {
+  if (menu_->IsSpawningCard() || !CanOpen()) {
     return;
   }
   if (kind_ == Kind::Daily) {

@@ -36,8 +36,8 @@ class CardPackCell final : public SwipeCell {
   IdleGame& GetGame() const;
   // Shows whether the free pack is available, or when the player can open it.
   void ShowDailyState() const;
-  // Whether the player can open the pack now.
-  bool IsUnlocked() const;
+  // Whether the pack is available and the player can pay for it, with money or by watching a video.
+  bool CanOpen() const;
   // Returns a text that says how many of the pack's cards already have all their stars. Empty if
   // none has.
   std::string GetCompletionText() const;
@@ -63,8 +63,8 @@ class CardPackCell final : public SwipeCell {
   engine::Ref<GachaMenu> menu_;
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
-  // Whether all cards that the pack may contain already have all their stars.
-  bool hasAllStars_ = false;
+  // Whether the pack may contain a card that doesn't have all its stars yet.
+  bool hasCardsLeft_ = true;
 };
 
 }  // namespace Game

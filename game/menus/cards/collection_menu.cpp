@@ -18,7 +18,8 @@ int FindTeamSlot(const TeamSlots& slots, PlayerIndex card) {
       return slot;
     }
   }
-  // Not reached from the team menu, because it only offers to replace cards of the team.
+  // Only reached if the saved line-up is damaged. Then the team menu may offer to replace a card
+  // that isn't in the team, and any place will do.
   return 0;
 }
 

@@ -4,11 +4,12 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/skills.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
 #include "game/idle/idle_game.h"
-#include "game/menus/base/text_sheets.h"
+#include "game/menus/base/game_menu.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 
@@ -17,8 +18,6 @@ namespace Game {
 namespace {
 
 constexpr char skillPointSprite[] = "<sprite index=12>";
-// A fraction of the skill's bar.
-constexpr float barStart = 0.15f;
 
 }  // namespace
 
@@ -33,10 +32,10 @@ bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill sk
 
 void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) const {
   const int current = game.skills->GetSkillLevel(player, skill);
-  const int cap = game.skills->GetMaximumUpgradeLevel(player, skill);
+  const int cardMaximum = game.skills->GetMaximumUpgradeLevel(player, skill);
   icon->SetSprite(GetBuildingPictures(game).GetSpriteForSkill(skill));
   title->SetText(GetSkillTitle(game, skill));
-  level->SetText(std::to_string(current) + "/" + std::to_string(cap));
+  level->SetText(std::to_string(current) + "/" + std::to_string(cardMaximum));
 
   const bool isMaxed = game.skills->IsUpgradeSkillMaxed(player, skill);
   if (isMaxed) {
@@ -47,15 +46,33 @@ void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) con
     cost->SetText(skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(price));
   }
 
-  // From level 1 on, at least barStart of the bar is filled. The sums may exceed 1. SkillBar shows
-  // a full bar then.
-  const float maxLevel = static_cast<float>(game.skills->GetMaximumUpgradeLevel(skill));
-  const float limit = static_cast<float>(cap) / maxLevel + barStart;
-  const float progress = static_cast<float>(current) / maxLevel + (current >= 1 ? barStart : 0);
-  controller->Show(limit, progress);
-
+  ShowBar(*game.skills, player, skill);
   buttonAnim->SetBool("max", isMaxed);
   buttonAnim->SetBool("buy", IsAffordable(*game.skills, player, skill));
+}
+
+void SkillOffer::ShowBar(const Skills& skills, PlayerIndex player, Skill skill) const {
+  // From level 1 on, at least this fraction of the bar is filled.
+  constexpr float barStart = 0.15f;
+  const int level = skills.GetSkillLevel(player, skill);
+  // The card needs more stars to reach the skill's highest level.
+  const int cardMaximum = skills.GetMaximumUpgradeLevel(player, skill);
+  const float highestLevel = static_cast<float>(skills.GetMaximumUpgradeLevel(skill));
+  const float limit = static_cast<float>(cardMaximum) / highestLevel + barStart;
+  const float progress = level >= 1 ? static_cast<float>(level) / highestLevel + barStart : 0;
+  // If a sum exceeds 1, SkillBar shows a full bar.
+  controller->Show(limit, progress);
+}
+
+void SkillOffer::Buy(GameMenu& menu, PlayerIndex player, Skill skill, const glm::vec3& position) {
+  Skills& skills = *menu.GetEconomy().skills;
+  if (!IsAffordable(skills, player, skill)) {
+    return;
+  }
+  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
+  menu.TriggerBuyEffect(position);
+  skills.Upgrade(player, skill);
+  menu.Refresh();
 }
 
 }  // namespace Game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <glm/vec3.hpp>
+
 #include "engine/animation/animator.h"
 #include "engine/ui/text_graphic.h"
 #include "framework/ui/widgets/brumbold_image.h"
@@ -8,6 +10,7 @@
 
 namespace Game {
 
+class GameMenu;
 class IdleGame;
 class Skills;
 
@@ -17,6 +20,9 @@ struct SkillOffer {
 
   void Show(const IdleGame& game, PlayerIndex player, Skill skill) const;
   static bool IsAffordable(const Skills& skills, PlayerIndex player, Skill skill);
+  // Buys the next level if the player can afford it, and refreshes the menu. `position` is the
+  // place of the visual effect.
+  static void Buy(GameMenu& menu, PlayerIndex player, Skill skill, const glm::vec3& position);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> icon;
   engine::Ref<engine::TextGraphic> title;
@@ -26,6 +32,9 @@ struct SkillOffer {
   engine::Ref<SkillBar> controller;
   // The buy button's animator, with the parameters "max" and "buy".
   engine::Ref<engine::Animator> buttonAnim;
+
+ private:
+  void ShowBar(const Skills& skills, PlayerIndex player, Skill skill) const;
 };
 
 }  // namespace Game

@@ -1,7 +1,6 @@
 #include "game/menus/cards/skills_cell.h"
 
 #include "engine/type/type_builder.h"
-#include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/idle_economy.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
@@ -47,14 +46,8 @@ void SkillsCell::Refresh() const {
 }
 
 void SkillsCell::Upgrade() const {
-  Skills& skills = *menu_->GetEconomy().skills;
-  const PlayerIndex player = menu_->GetCurrentPlayer();
-  if (SkillOffer::IsAffordable(skills, player, skillType_)) {
-    Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
-    menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());
-    skills.Upgrade(player, skillType_);
-    menu_->Refresh();
-  }
+  SkillOffer::Buy(*menu_, menu_->GetCurrentPlayer(), skillType_,
+                  offer_.cost->GetTransform()->GetPosition());
 }
 
 BuyPress::Budget SkillsCell::GetBudget() const {

@@ -56,6 +56,10 @@ ENGINE_REGISTER_TYPE(MatchEndMenu);
 
 void MatchEndMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
+  StartWithLastResult();
+}
+
+void MatchEndMenu::StartWithLastResult() {
   // Stop the animations of the last result, which may still be running.
   engine::StopTweens(additionalScore_);
   engine::StopTweens(additionalScore_->GetTransform());
@@ -145,8 +149,9 @@ void MatchEndMenu::CheckForNewRank() {
 
 void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
+  constexpr float countStart = 0;
   const float remainingFraction =
-      engine::GetRemainingFraction(countDamping, 0, std::max(timer_, 0.0f));
+      engine::GetRemainingFraction(countDamping, countStart, std::max(timer_, countStart));
   float shownRating = engine::Lerp(static_cast<float>(endScore_),
                                    static_cast<float>(result_.formerRating), remainingFraction);
   const League& league = *GetGame()->league;

@@ -79,10 +79,9 @@ void ActivityAreaMenu::SetCellCount(std::size_t count) {
     activityItemCells_.push_back(
         engine::InstantiateAs<ActivityItemCell>(baseActivityCell_, cellsParent_->GetSceneObject()));
   }
-  // It doesn't matter which cells go, because SetupCells sets up the remaining ones again.
   while (activityItemCells_.size() > count) {
-    engine::Destroy(activityItemCells_.front()->GetSceneObject());
-    activityItemCells_.erase(activityItemCells_.begin());
+    engine::Destroy(activityItemCells_.back()->GetSceneObject());
+    activityItemCells_.pop_back();
   }
 }
 

@@ -56,6 +56,7 @@ void BuildingMenu::UpgradeTheme::Describe(engine::TypeBuilder<UpgradeTheme>& typ
 void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
   using Class = BuildingMenu;
   type.Base<BaseFullscreenMenu>();
+  // The format of the data files has the misspelt name "inforPanelBackgroundImage".
   ENGINE_MEMBERS(Class, upgradeThemes_, prefabStatCell_, infoTextsParent_, infoPanelIcon_,
                  infoPanel_, infoPanelAnimator_, productSlider_, productMilestone_,
                  previousMilestone_, multiplierText_, rightButton_, upgradesButton_, leftButton_,
@@ -180,8 +181,8 @@ void BuildingMenu::ScrollRight() {
 void BuildingMenu::Scroll(const engine::Ref<IBuilding>& building, Direction direction) {
   building_ = building;
   LookAt(building);
-  StopRoutine(cameraMove_);
-  cameraMove_ = StartRoutine(RenewBackdropOnArrival());
+  StopRoutine(backdropRenewal_);
+  backdropRenewal_ = StartRoutine(RenewBackdropOnArrival());
   StopRoutine(swipe_);
   swipe_ = StartRoutine(Swipe(direction));
 }
@@ -235,6 +236,7 @@ engine::Routine BuildingMenu::SwipeElement(engine::Ref<engine::RectTransform> el
 void BuildingMenu::UpdateSlider() {
   ShowMilestones();
   StopRoutine(slide_);
+  SetUpgrading(false);
   if (!milestones_) {
     productSlider_->SetValue(0);
     return;
@@ -313,11 +315,7 @@ bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
     Refresh();
   }
   BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
-  const auto shown = std::ranges::find_if(
-      upgradeCells_, [cell](const engine::Ref<UpgradeCell>& each) { return each->id == cell->id; });
-  if (shown != upgradeCells_.end()) {
-    UpdateCell(**shown, cell->index);
-  }
+  UpdateCell(*cell, cell->index);
   return true;
 }
 

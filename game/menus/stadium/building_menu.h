@@ -104,7 +104,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
 
   engine::Ref<IBuilding> building_;
   engine::Ref<IBuilding> focusedBuilding_;
-  engine::RoutineHandle cameraMove_;
+  engine::RoutineHandle backdropRenewal_;
   std::vector<engine::Ref<StatCell>> statCells_;
   // The levels of the last and the next milestone.
   std::optional<std::pair<int, int>> milestones_;

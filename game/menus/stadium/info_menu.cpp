@@ -55,9 +55,7 @@ void InfoMenu::OnNameEdited(const std::string& text) {
   if (text == GetInfo(Row::Name)) {
     return;
   }
-  // SetTeamName reads the name from this cell.
-  infoCells_.front().info->SetText(text);
-  SetTeamName();
+  ChangeTeamName(text);
   inputField_->SetText(GetInfo(Row::Name));
 }
 
@@ -173,13 +171,16 @@ void InfoMenu::ToggleSelected(int index) {
 }
 
 void InfoMenu::SetTeamName() {
+  ChangeTeamName(infoCells_.front().info->GetText());
+}
+
+void InfoMenu::ChangeTeamName(const std::string& enteredName) {
   CustomisationProfile& profile = *GetGame()->customisation;
-  const std::string name(engine::Trim(infoCells_.front().info->GetText()));
+  const std::string name(engine::Trim(enteredName));
   if (HomeTeam::IsValidTeamName(name)) {
     profile.SetCustomName(name);
-  } else {
-    infoCells_.front().info->SetText(profile.GetCustomName());
   }
+  infoCells_.front().info->SetText(profile.GetCustomName());
 }
 
 }  // namespace Game

@@ -143,7 +143,6 @@ void ManagementMenu::HideFirstCell() {
 }
 
 void ManagementMenu::ArrangeCells() {
-  constexpr bool canHoldBuy = false;
   const std::vector<AreaId> areas = GetAreas(currentDepartment_);
   while (upgradeCells_.size() < areas.size()) {
     AddCell();
@@ -153,10 +152,9 @@ void ManagementMenu::ArrangeCells() {
   }
   for (std::size_t index = 0; index < areas.size(); ++index) {
     const engine::Ref<ManagementCell> cell = upgradeCells_[index].As<ManagementCell>();
-    cell->Setup(this, engine::GetEnumerationName(areas[index]), IdleUpgrade::Product, canHoldBuy);
+    cell->SetupArea(this, areas[index]);
     cell->index = static_cast<int>(index);
     ShowLockedHint(*cell, areas[index]);
-    cell->SetId(areas[index]);
   }
   placeholderCell_->GetSceneObject()->SetActive(areas.empty());
   placeholderCell_->SetState(UpgradeState::comingsoon);
@@ -183,20 +181,12 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   if (menuType_ == MenuType::Building) {
     return;
   }
-  const IdleGame& game = *GetGame();
   ManagementCell& cell = dynamic_cast<ManagementCell&>(upgradeCell);
+  ShowDescription(cell);
+
+  const IdleGame& game = *GetGame();
   const AreaId area = cell.GetAreaId();
   const std::string name = engine::GetEnumerationName(area);
-  cell.SetConstructionCell(false);
-  cell.id = name;
-  SetText(cell.desciptionText, Localise(name + "_description", buildingsSheet));
-  cell.icon->SetSprite(GetController()->GetBuildingPictures()->GetDataForArea(area).areaSprite);
-  if (cell.levelText) {
-    cell.levelText->GetSceneObject()->SetActive(false);
-  }
-
-  const bool isVendor = game.tuning->GetArea(area)->areaClass == AreaClass::Area_Vendor;
-  SetText(cell.buyText, Localise(isVendor ? "hire" : "build", idleSheet));
   const bool isUnlocked = game.areas->GetAreaUnlocked(area);
   const AreaUnlockState offer = game.areas->CanUnlockArea(name);
   const bool isForSale = !isUnlocked && offer != AreaUnlockState::PreviousLocked;
@@ -208,7 +198,6 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
           isForSale ? FormatCurrency(game.areas->GetAreaUnlockCost(name)) : std::string());
   const engine::Ref<engine::SceneObject> yieldPanel = cell.yieldText->GetSceneObject()->GetParent();
   yieldPanel->SetActive(isUnlocked || isForSale);
-  SetText(cell.yieldText, GetYield(area));
 
   if (isUnlocked) {
     ShowUnlockedArea(cell, area);
@@ -217,6 +206,21 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   } else {
     cell.SetState(isForSale ? UpgradeState::cantafford : UpgradeState::locked);
   }
+}
+
+void ManagementMenu::ShowDescription(ManagementCell& cell) const {
+  const AreaId area = cell.GetAreaId();
+  const std::string name = engine::GetEnumerationName(area);
+  cell.SetConstructionCell(false);
+  cell.id = name;
+  SetText(cell.desciptionText, Localise(name + "_description", buildingsSheet));
+  cell.icon->SetSprite(GetController()->GetBuildingPictures()->GetDataForArea(area).areaSprite);
+  if (cell.levelText) {
+    cell.levelText->GetSceneObject()->SetActive(false);
+  }
+  const bool isVendor = GetGame()->tuning->GetArea(area)->areaClass == AreaClass::Area_Vendor;
+  SetText(cell.buyText, Localise(isVendor ? "hire" : "build", idleSheet));
+  SetText(cell.yieldText, GetYield(area));
 }
 
 void ManagementMenu::ShowUnlockedArea(ManagementCell& cell, AreaId area) const {
@@ -235,7 +239,8 @@ void ManagementMenu::ShowUnlockedArea(ManagementCell& cell, AreaId area) const {
 
   const engine::Ref<IBuilding> building = stadium->GetBuildingById(area);
   const bool isBuilt = building && building->IsBuilt();
-  // The row only looks complete once the building stands.
+  // While the area is under construction, its row must look disabled. No UpgradeState is meant for
+  // this, but `cantafford` has the right look.
   cell.SetState(isBuilt ? UpgradeState::maxedOut : UpgradeState::cantafford);
 
   if (stadium->CanUpgrade(area)) {
@@ -279,6 +284,7 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
   if (GetGame()->tuning->GetArea(area)->areaClass == AreaClass::Area_Store) {
     currentArea_ = area;
     ShowStoreTypes();
+    // Play the animation now, because the menu closes as soon as the player has chosen a type.
     return true;
   }
   Unlock(area);

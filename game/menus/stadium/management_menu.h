@@ -62,6 +62,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void AddCell();
   void HideFirstCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
+  // Shows what doesn't depend on whether the player owns the area or can afford it.
+  void ShowDescription(ManagementCell& cell) const;
   void ShowUnlockedArea(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
   // For a stand, returns the number of its seats. For other areas, returns what they earn per

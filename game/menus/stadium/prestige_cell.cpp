@@ -117,6 +117,8 @@ void PrestigeCell::Refresh(Change change) {
 }
 
 void PrestigeCell::OnEnabled() {
+  // End a question from the last time that the menu was open.
+  engine::CancelCalls(this, &PrestigeCell::EndQuestion);
   askedAt_.reset();
   if (world_) {
     Refresh(Change::Instant);
@@ -145,8 +147,6 @@ void PrestigeCell::OnPressStarted() {
 void PrestigeCell::OnButtonPressed() {
   if (!askedAt_) {
     askedAt_ = GetNow();
-    // OnEnabled may have ended an earlier question, but its call is still pending.
-    engine::CancelCalls(this, &PrestigeCell::EndQuestion);
     engine::CallLater(this, &PrestigeCell::EndQuestion, questionTime);
     ShowTexts();
   } else if (isAnswer_) {

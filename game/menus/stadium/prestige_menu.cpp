@@ -56,7 +56,9 @@ void PrestigeMenu::Refresh() {
 }
 
 void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
-  BuyPressed(nullptr, glm::vec2(buyButton.GetTransform()->GetPosition()), IdleUpgrade::Product);
+  // React to every press, even if the player can't enter the world.
+  constexpr UpgradeCell* noCell = nullptr;
+  BuyPressed(noCell, glm::vec2(buyButton.GetTransform()->GetPosition()), IdleUpgrade::Product);
   IdleGame& game = *GetGame();
   if (!CanEnterWorld(game, worldIndex)) {
     return;
@@ -104,8 +106,8 @@ ENGINE_REGISTER_TYPE(PrestigeToast);
 
 void PrestigeToast::Refresh() {
   BaseFullscreenMenu::Refresh();
-  const engine::Ref<MetaDataStorageIdleWorld> world =
-      GetGame()->worlds->GetWorld(GetGame()->worlds->GetWorld());
+  const int currentWorld = GetGame()->worlds->GetWorld();
+  const engine::Ref<MetaDataStorageIdleWorld> world = GetGame()->worlds->GetWorld(currentWorld);
   SetText(titleText_, Localise("popup_title", worldsSheet));
   SetText(baseName_, Localise(world->id, worldsSheet));
   if (picture_) {

@@ -100,7 +100,8 @@ TEST_F(GameMenuControllerTest, StadiumIsVisibleBehindAReplacementMenu) {
   const engine::LayerMask& drawnLayers = engine::Camera::GetMain()->cullingMask;
   const engine::LayerMask stadium = drawnLayers;
 
-  // The first menu has slid in, but its backdrop is still fading in over the stadium.
+  // Each menu's backdrop is a screenshot of the stadium. The controller takes it when the menu has
+  // slid in. At this moment, the first menu's backdrop is still fading in over the stadium.
   GetGame().menus->OpenMenu("RankMenu");
   RunSeconds(0.4);
   ASSERT_EQ(screenshots.size(), 1u);

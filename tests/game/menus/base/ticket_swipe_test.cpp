@@ -81,7 +81,8 @@ TEST_F(TicketSwipeTest, SlowDragsTurnPagesOnlyPastTheMiddle) {
 }
 
 TEST_F(TicketSwipeTest, EachMouseWheelStepTurnsOnePage) {
-  // The pages are empty here, so only the view itself is below the pointer.
+  // The view receives the wheel's steps, because the empty pages can't. It must pass them on to the
+  // TicketSwipe instead of scrolling by itself.
   engine::Input& input = engine::GetService<engine::Input>();
   input.Queue(engine::MouseMoveEvent{middle_});
   const auto turnWheel = [&](float steps) {

@@ -161,6 +161,7 @@ TEST_F(PackMenuTest, SecondPressOnCollectDoesNotCloseTheMenu) {
   // Wait until the card can be collected.
   RunSeconds(5);
   Click("Reveal/Collect");
+  // The button calls Close, so a second press does the same.
   menu_.Close();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
   // The menu can be closed again after half a second.
@@ -402,7 +403,8 @@ TEST_F(SkillsMenuTest, HoldingTheButtonSpendsAtMostAQuarterOfThePoints) {
   RunSeconds(30);
   const int spent = points - game_->skillPoints->GetSkillPoints();
   EXPECT_LE(spent, points / 4);
-  EXPECT_GT(spent, 4) << "The player must get several levels.";
+  constexpr int priceOfThreeLevels = 1 + 1 + 2;
+  EXPECT_GT(spent, priceOfThreeLevels) << "The player must get several levels.";
 
   EXPECT_TRUE(GetRunningPrice().starts_with("Tap again<br>")) << GetRunningPrice();
   button->OnPointerUp(finger);

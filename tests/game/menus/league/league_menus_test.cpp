@@ -69,10 +69,11 @@ TEST_F(LeagueMenusTest, OpenResultChangesWhenTheNextMatchEnds) {
 }
 
 TEST_F(LeagueMenusTest, MatchesCountOnlyInTheirOwnWorld) {
+  // Each world has its own rating, and all of them start with the same one.
   const int start = game_->league->GetELORating();
   GetField().End(MatchOutcome::Won, 300);
 
-  // The other world has its own rating, and doesn't show the result.
+  // The win changes nothing in the other world, which doesn't show the result either.
   game_->worlds->SelectWorld(1);
   RunSeconds(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());

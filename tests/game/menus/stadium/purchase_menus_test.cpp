@@ -171,6 +171,7 @@ TEST_F(StorePurchaseTest, IsCompletedByChoosingWhatTheStoreSells) {
 }
 
 TEST_F(StorePurchaseTest, StoreEarnsWhatTheMenuHasPromised) {
+  // The income doesn't depend on what the store sells.
   EXPECT_EQ(GetIncome(), "<sprite index=0>20/min");
   Tap(*store_->buyButton);
   ChooseType(StoreType::Food02);
@@ -318,12 +319,14 @@ TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
 
 TEST_F(HeldButtonTest, StaysStoppedWhenMoreMoneyComesIn) {
   const double money = SetMoneyForPriceFraction(0.9);
+  const int level = GetLevel(GetRow(0));
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(5);
-  const int level = GetLevel(GetRow(0));
+  EXPECT_EQ(GetLevel(GetRow(0)), level + 1) << "The player can't afford a second level.";
+  // The player still holds the button when they get the money for many more levels.
   game_->wallet->SetCurrency(100 * money);
   RunSeconds(25);
-  EXPECT_EQ(GetLevel(GetRow(0)), level);
+  EXPECT_EQ(GetLevel(GetRow(0)), level + 1);
 }
 
 TEST_F(HeldButtonTest, DoesNotSpendMoneyThatComesInWhileItBuys) {
@@ -460,11 +463,11 @@ TEST_F(PrestigeMenuTest, SecondPressMovesThePlayerAfterTheyHaveReadTheQuestion) 
 
 TEST_F(PrestigeMenuTest, SteadyPressesMoveThePlayerAfterOneSecond) {
   SatisfyRequirements();
-  // There is a press every half second. The first one asks "Are you sure?", and the next two come
-  // before the question has been visible for a second.
+  // The question "Are you sure?" appears at the end of the first press, after 0.05 seconds. The
+  // third press starts after 1 second, when the question has only been visible for 0.95 seconds.
   for (int press = 0; press < 4; ++press) {
     EXPECT_EQ(GetWorld(), 0);
-    PressButton({.pause = 0.45});
+    PressButton({.held = 0.05, .pause = 0.45});
   }
   EXPECT_EQ(GetWorld(), 1);
 }

@@ -235,6 +235,7 @@ TEST_F(BuildingMenuTest, ArrowsLeadToTheNeighbouringBuildings) {
 TEST_F(BuildingMenuTest, OpensTheUpgradesOfTheShownBuilding) {
   menu_->ScrollLeft();
   RunSeconds(0.5);
+  // Return to the south stand, and open its upgrades while the menu is still sliding.
   menu_->ScrollRight();
   menu_->OpenUpgrades();
   RunSeconds(0.5);
@@ -279,11 +280,17 @@ TEST_F(InfoMenuTest, KeepsTheOldTeamNameInsteadOfAWrongOne) {
   }
 }
 
-TEST_F(InfoMenuTest, ShowsSmallBonusesWithDecimals) {
+TEST_F(InfoMenuTest, ShowsTheMatchValueWithoutDecimals) {
   GetField().gameValue = 1000;
   menu_.Refresh();
   EXPECT_EQ(GetText("Main/MatchValue/Info"), "<sprite index=0>1000");
+}
+
+TEST_F(InfoMenuTest, ShowsOnlySmallBonusesWithDecimals) {
   // A hit earns 5 % of the match's value.
+  GetField().gameValue = 1000;
+  menu_.Refresh();
+  EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>50");
   GetField().gameValue = 10;
   menu_.Refresh();
   EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5");
@@ -307,7 +314,7 @@ class NotificationRequestTest : public StadiumMenusTest {
                                           "enable_construction_notifications", "enable_button");
     RunSeconds(0.5);
   }
-  void AcceptRequest() {
+  void EnableNotifications() {
     ShowRequest();
     Click("Accept");
     RunSeconds(0.5);
@@ -325,7 +332,7 @@ TEST_F(NotificationRequestTest, AcceptingEnablesNotifications) {
 }
 
 TEST_F(NotificationRequestTest, ClosingTheRequestDisablesNotifications) {
-  AcceptRequest();
+  EnableNotifications();
   ShowRequest();
   engine::PointerEventData click;
   GetMenus().GetCurrentMenu()->GetCloseButton()->OnPointerClick(click);
@@ -334,7 +341,7 @@ TEST_F(NotificationRequestTest, ClosingTheRequestDisablesNotifications) {
 }
 
 TEST_F(NotificationRequestTest, BackKeyDisablesNotifications) {
-  AcceptRequest();
+  EnableNotifications();
   ShowRequest();
   PressBack();
   EXPECT_FALSE(game_->AreNotificationsEnabled());
