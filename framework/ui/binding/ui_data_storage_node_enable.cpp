@@ -13,8 +13,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeEnable);
 
 void UiDataStorageNodeEnable::OnInitialise(const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNodeSelectorEnumeration::OnInitialise(original);
-  // Also subscribe to OnSet, because OnChanged isn't raised if the first value that code sets is
-  // false.
+  // Subscribe to both OnSet and OnChanged, because OnChanged isn't raised if the first value that
+  // code sets is false. OnAssigned can't replace them, because it is also raised by Unset.
   enabledSelfSet_ =
       enabledSelf.OnSet().Subscribe([this](bool value) { UpdateCurrentState(value); });
   enabledSelfChanged_ =

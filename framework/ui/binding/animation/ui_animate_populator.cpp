@@ -19,12 +19,13 @@ void UiAnimatePopulator::OnEnabled() {
 }
 
 Execution::UpdateState UiAnimatePopulator::OnUpdate() {
-  BoundPopulator::OnUpdate();
+  const Execution::UpdateState state = BoundPopulator::OnUpdate();
   if (node_) {
+    // Tell the node the animation's length in every frame, because the animation may be replaced.
     DataUpdate();
     RefreshAnimate();
   }
-  return Execution::UpdateState::Updating;
+  return state;
 }
 
 void UiAnimatePopulator::Initialise() {
@@ -50,15 +51,15 @@ bool UiAnimatePopulator::Setup() {
   DataUpdate();
   RefreshAnimate();
   // Apply the node's current state now, because StateHasChangedEvent only reports later changes.
-  allowDisableSceneObjectOnState_ = allowDisableValue_.GetValue();
+  isDisablingAllowed_ = allowDisableValue_.GetValue();
   UpdateSceneObjectActiveStateFromData();
   return true;
 }
 
 void UiAnimatePopulator::Refresh() {
   const bool isAllowed = allowDisableValue_.GetValue();
-  if (allowDisableSceneObjectOnState_ != isAllowed) {
-    allowDisableSceneObjectOnState_ = isAllowed;
+  if (isDisablingAllowed_ != isAllowed) {
+    isDisablingAllowed_ = isAllowed;
     UpdateSceneObjectActiveStateFromData();
   }
 }
@@ -68,7 +69,7 @@ void UiAnimatePopulator::DataUpdate() const {
 }
 
 void UiAnimatePopulator::UpdateSceneObjectActiveStateFromData() const {
-  if (allowDisableSceneObjectOnState_) {
+  if (isDisablingAllowed_) {
     GetSceneObject()->SetActive(node_->GetAnimateState() != disableSceneObjectState_);
   }
 }

@@ -38,7 +38,10 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   // data node can override this setting.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
+  // The setting, or the data node's value if it has one.
   BooleanValue allowDisableValue_;
+  // What allowDisableValue_ was in the last refresh.
+  bool isDisablingAllowed_ = false;
 };
 
 }  // namespace Brumbold::Ui

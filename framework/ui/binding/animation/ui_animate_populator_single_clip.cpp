@@ -34,7 +34,7 @@ void UiAnimatePopulatorSingleClip::OnEnabled() {
   UiAnimatePopulator::OnEnabled();
   if (WasSetup() && node_) {
     // Show the current pose again, even if the animation has stopped.
-    skipAnimationUpdate_ = false;
+    isRestPoseShown_ = false;
     RefreshAnimate();
     UpdateSceneObjectActiveStateFromData();
   }
@@ -46,7 +46,7 @@ bool UiAnimatePopulatorSingleClip::Setup() {
 
 void UiAnimatePopulatorSingleClip::StateHasChangedListener(bool inconsequential) {
   UiAnimatePopulator::StateHasChangedListener(inconsequential);
-  skipAnimationUpdate_ = false;
+  isRestPoseShown_ = false;
 }
 
 void UiAnimatePopulatorSingleClip::RefreshAnimate() {
@@ -58,7 +58,7 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
     cachedAnimation_->Stop();
   }
   const engine::Ref<engine::AnimationClip> clip = cachedAnimation_->GetClip();
-  if (!skipAnimationUpdate_ && clip) {
+  if (!isRestPoseShown_ && clip) {
     engine::ClipPlayer::State& clipState = cachedAnimation_->GetState(clip->GetName());
     clipState.enabled = true;
     clipState.weight = 1;
@@ -68,9 +68,10 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
     cachedAnimation_->Stop();
   }
   // Once the clip shows its start or end, leave the object alone, so that other code can move it.
+  // StateHasChangedListener resets this flag when the animation's state changes.
   const UiDataStorageNodeAnimate::State animateState = node_->GetAnimateState();
-  skipAnimationUpdate_ = animateState == UiDataStorageNodeAnimate::State::Start ||
-                         animateState == UiDataStorageNodeAnimate::State::End;
+  isRestPoseShown_ = animateState == UiDataStorageNodeAnimate::State::Start ||
+                     animateState == UiDataStorageNodeAnimate::State::End;
 }
 
 float UiAnimatePopulatorSingleClip::GetTotalAnimationTime() const {

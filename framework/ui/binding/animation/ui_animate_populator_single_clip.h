@@ -32,9 +32,8 @@ class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
 
  private:
   engine::Ref<engine::ClipPlayer> cachedAnimation_;
-  // Whether to skip updates, because the animation has stopped at its start or end and that pose is
-  // already shown.
-  bool skipAnimationUpdate_ = false;
+  // Whether the animation has stopped at its start or end, and the object already shows that pose.
+  bool isRestPoseShown_ = false;
 };
 
 }  // namespace Brumbold::Ui

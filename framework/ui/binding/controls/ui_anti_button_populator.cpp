@@ -15,6 +15,7 @@ bool UiAntiButtonPopulator::Setup() {
   if (!node_ || !antiButton_) {
     return false;
   }
+  // These handlers end by themselves when the node is destroyed.
   antiButton_->OnPressedDown().Add(&*node_, &UiDataStorageNodeAntiButton::OnPressedDown);
   antiButton_->OnPressedUp().Add(&*node_, &UiDataStorageNodeAntiButton::OnPressedUp);
   return true;

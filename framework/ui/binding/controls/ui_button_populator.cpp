@@ -39,7 +39,7 @@ void UiButtonPopulator::OnEnabled() {
   BoundPopulator::OnEnabled();
   // Cancel an unfinished hold, because the finger may have been lifted while the button was
   // disabled.
-  EndHold();
+  StopHoldTimer();
 }
 
 void UiButtonPopulator::OnPointerDown(engine::PointerEventData& data) {
@@ -53,7 +53,7 @@ void UiButtonPopulator::OnPointerDown(engine::PointerEventData& data) {
 void UiButtonPopulator::OnPointerUp(engine::PointerEventData& data) {
   if (isPressCancelled_) {
     // A second finger has cancelled the press.
-    EndHold();
+    StopHoldTimer();
     return;
   }
   pointerData_ = data;
@@ -62,7 +62,7 @@ void UiButtonPopulator::OnPointerUp(engine::PointerEventData& data) {
 
 void UiButtonPopulator::OnPointerClick(engine::PointerEventData& data) {
   if (isPressCancelled_ || IsAccidentalSwipe(data)) {
-    EndHold();
+    StopHoldTimer();
     return;
   }
   UiInteractablePopulator::OnPointerClick(data);
@@ -101,11 +101,11 @@ void UiButtonPopulator::Feedback() {
       node_->backButtonMode != UiDataStorageNodeButton::BackButtonMode::BackOnly;
   if (acceptsPointer) {
     for (const ClickState state : states) {
+      HandleClickState(state, data ? &*data : nullptr);
       // Stop if a handler has closed the panel, because this also destroys node_.
       if (!node_) {
         return;
       }
-      HandleClickState(state, data ? &*data : nullptr);
     }
     CheckHold();
   } else {
@@ -115,7 +115,7 @@ void UiButtonPopulator::Feedback() {
       return state != ClickState::PressedDown;
     });
     if (hasPressEnded) {
-      EndHold();
+      StopHoldTimer();
     }
   }
   CheckMultiTouch();
@@ -124,21 +124,21 @@ void UiButtonPopulator::Feedback() {
 void UiButtonPopulator::HandleClickState(ClickState state, engine::PointerEventData* data) {
   switch (state) {
     case ClickState::PressedDown:
-      pressedTime_ = GetGameTime();
-      wasHeld_ = false;
+      holdStartTime_ = GetGameTime();
+      isHoldReported_ = false;
       node_->OnPressedDown(data);
       if (node_ && node_->UseClickAnimation()) {
         StartAnimation();
       }
       break;
     case ClickState::PressedUp:
-      EndHold();
+      StopHoldTimer();
       node_->OnPressedUp(data);
       break;
     case ClickState::Clicked:
-      EndHold();
-      // A press that was reported as a hold isn't a click as well.
-      if (!wasHeld_) {
+      StopHoldTimer();
+      // A press that has been reported as a hold isn't a click as well.
+      if (!isHoldReported_) {
         node_->OnPressed(data);
       }
       break;
@@ -155,6 +155,7 @@ bool UiButtonPopulator::HandleBackKey() {
   if ((!wentDown && !wentUp) || !IsCentreUncovered()) {
     return false;
   }
+  // The input reports the press and the release of a key in different frames.
   if (wentDown) {
     node_->OnPressedDown(nullptr);
   } else {
@@ -189,10 +190,10 @@ engine::Ref<engine::SceneObject> UiButtonPopulator::FindTopmost(const engine::Sc
 
 void UiButtonPopulator::CheckHold() {
   const float duration = holdDuration_.GetValue();
-  if (pressedTime_ && duration > 0 && GetGameTime() - *pressedTime_ >= duration) {
+  if (holdStartTime_ && duration > 0 && GetGameTime() - *holdStartTime_ >= duration) {
     // Report each hold only once.
-    EndHold();
-    wasHeld_ = true;
+    StopHoldTimer();
+    isHoldReported_ = true;
     node_->OnHeld();
   }
 }
@@ -226,7 +227,7 @@ void UiButtonPopulator::LoadAnimations() {
     const auto clip = engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>(
         "Animation/animation_button_" + engine::ToLower(engine::GetEnumerationName(animation)));
     if (clip) {
-      animationBehaviour_->SetClip(clip);
+      animationBehaviour_->AddClip(clip, clip->GetName());
     }
     animationMap_[animation] = clip;
   }
@@ -236,9 +237,7 @@ void UiButtonPopulator::StartAnimation() {
   StopAnimation();
   const auto found = animationMap_.find(node_->animation.GetValue());
   if (animationBehaviour_ && found != animationMap_.end() && found->second) {
-    const engine::Ref<engine::AnimationClip>& clip = found->second;
-    animationBehaviour_->AddClip(clip, clip->GetName());
-    animationBehaviour_->SetClip(clip);
+    animationBehaviour_->SetClip(found->second);
     animationBehaviour_->Play();
   }
 }

@@ -41,7 +41,7 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   using Animation = UiDataStorageNodeButton::Animation;
   enum class ClickState { PressedUp = 0, PressedDown = 1, Clicked = 2 };
 
-  void EndHold() { pressedTime_.reset(); }
+  void StopHoldTimer() { holdStartTime_.reset(); }
   bool IsAccidentalSwipe(const engine::PointerEventData& data) const;
   void HandleClickState(ClickState state, engine::PointerEventData* data);
   // Lets the back key press the button, if the data node allows it. Returns whether the key pressed
@@ -77,9 +77,9 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   double timeOnTouchDown_ = 0;
   // When the current press began, to detect a hold. Empty if the button isn't pressed, or if the
   // hold has already been reported.
-  std::optional<double> pressedTime_;
-  // Whether the last press was a hold. If so, the click at its end is ignored.
-  bool wasHeld_ = false;
+  std::optional<double> holdStartTime_;
+  // Whether the last press has been reported as a hold. If so, the click at its end is ignored.
+  bool isHoldReported_ = false;
 };
 
 }  // namespace Brumbold::Ui

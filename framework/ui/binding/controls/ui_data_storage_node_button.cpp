@@ -79,6 +79,7 @@ void UiDataStorageNodeButton::OnPressed(engine::PointerEventData* data) {
 
 void UiDataStorageNodeButton::HandlePress(engine::PointerEventData* data) {
   const engine::Ref<UiManagerServices> manager = GetManager();
+  // yesAudio is an additional sound that only some buttons have. pressedSound is the usual click.
   if (yesAudio) {
     constexpr float delay = 0;
     manager->Trigger(NotificationPlayAudioClip(yesAudio->audioClipProperties, nullptr, delay));

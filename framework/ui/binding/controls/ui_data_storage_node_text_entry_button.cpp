@@ -33,9 +33,9 @@ void UiDataStorageNodeTextEntryButton::RemapReferences(const ReferenceMap& refer
 
 void UiDataStorageNodeTextEntryButton::OnChanged(const std::string& text, Secrecy secrecy) {
   if (secrecy == Secrecy::Secret) {
-    // Count characters, not the bytes of the UTF-8 text.
-    const std::size_t characterCount = engine::ToUtf16(text).size();
-    ShowText(std::string(characterCount, '*'));
+    // Don't count the bytes of the UTF-8 text, because a letter can have several bytes.
+    const std::size_t starCount = engine::ToUtf16(text).size();
+    ShowText(std::string(starCount, '*'));
   } else {
     ShowText(text);
   }

@@ -33,16 +33,22 @@ std::string UiDataStorageNodeUrlButton::GetTitle() const {
   return titleText && titleText->IsAssigned() ? titleText->GetAssignedText() : url;
 }
 
-std::string UiDataStorageNodeUrlButton::GetFormattedText() const try {
+std::string UiDataStorageNodeUrlButton::GetFormattedText() const {
   if (!displayText || !displayText->IsAssigned()) {
     return url;
   }
-  const std::string original = displayText->GetAssignedText();
-  if (original.empty()) {
+  try {
+    const std::string text = displayText->GetAssignedText();
+    return text.empty() ? url : ReplaceTokens(text);
+  } catch (const std::exception&) {
+    // Show at least the address if a text can't be translated.
     return url;
   }
-  std::string result = original;
-  ForEachToken(original, [&](std::string_view token) {
+}
+
+std::string UiDataStorageNodeUrlButton::ReplaceTokens(const std::string& text) const {
+  std::string result = text;
+  ForEachToken(text, [&](std::string_view token) {
     if (token == "url") {
       result = engine::Replace(result, "{url}", url);
     } else if (token == "title") {
@@ -50,9 +56,6 @@ std::string UiDataStorageNodeUrlButton::GetFormattedText() const try {
     }
   });
   return result;
-} catch (const std::exception&) {
-  // Show at least the address if a text can't be translated.
-  return url;
 }
 
 }  // namespace Brumbold::Ui

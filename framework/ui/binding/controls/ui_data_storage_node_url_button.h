@@ -39,6 +39,9 @@ class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
   std::string url;
 
  private:
+  // Replaces the tokens "{url}" and "{title}".
+  std::string ReplaceTokens(const std::string& text) const;
+
   engine::EventSource<> pressedAction_;
   engine::EventSource<const engine::Ref<UiDataStorageNodeUrlButton>&> pressedActionShared_;
   engine::EventSource<const std::string&> pressedActionWithData_;

@@ -30,10 +30,9 @@ void UiInteractablePopulator::Describe(engine::TypeBuilder<UiInteractablePopulat
 
 void UiInteractablePopulator::OnCreated() {
   UiFeedbackPopulator::OnCreated();
-  // Old data files have allowImageChanges_ instead of imageChangeFlags_. It stands for all flags.
+  // Old data files have allowImageChanges_ instead of imageChangeFlags_.
   if (allowImageChanges_ && imageChangeFlags_ == ImageChangeFlags::None) {
-    imageChangeFlags_ = static_cast<ImageChangeFlags>(static_cast<int>(ImageChangeFlags::Colour) |
-                                                      static_cast<int>(ImageChangeFlags::Material));
+    imageChangeFlags_ = ImageChangeFlags::Colour | ImageChangeFlags::Material;
   }
 }
 

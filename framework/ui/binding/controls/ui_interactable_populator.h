@@ -86,6 +86,13 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
 };
 ENGINE_FLAGS(UiInteractablePopulator::ImageChangeFlags, None, Colour, Material);
 
+constexpr UiInteractablePopulator::ImageChangeFlags operator|(
+    UiInteractablePopulator::ImageChangeFlags left,
+    UiInteractablePopulator::ImageChangeFlags right) {
+  return static_cast<UiInteractablePopulator::ImageChangeFlags>(static_cast<int>(left) |
+                                                                static_cast<int>(right));
+}
+
 // A control that only reports clicks to its data node, and at most one click per frame.
 template <typename TNode>
 class ClickPopulator : public BoundPopulator<TNode, UiInteractablePopulator> {

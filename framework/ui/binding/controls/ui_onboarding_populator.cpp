@@ -25,16 +25,20 @@ void UiOnboardingPopulator::Register(const engine::Ref<UiDataStorageNode>& node)
   BoundPopulator::Register(node);
   // Set the ID here already, because it may be needed before Setup runs in the first frame.
   if (node_) {
-    idValue_ = StringValue(node_, node_->onboardingElementId, id_);
+    InitialiseId();
   }
+}
+
+void UiOnboardingPopulator::InitialiseId() {
+  idValue_ = StringValue(node_, node_->onboardingElementId, id_);
 }
 
 bool UiOnboardingPopulator::Setup() {
   if (!node_) {
     return false;
   }
-  // If the node comes from the data file, Register hasn't been called yet.
-  Register(node_);
+  // Register, which also does this, isn't called for a node from the data file.
+  InitialiseId();
   return true;
 }
 

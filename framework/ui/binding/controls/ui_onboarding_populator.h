@@ -50,6 +50,8 @@ class UiOnboardingPopulator final : public BoundPopulator<UiDataStorageNodeOnboa
   }
 
  private:
+  void InitialiseId();
+
   engine::Ref<engine::Component> selectedComponent_;
   std::string id_;
   StringValue idValue_;

@@ -136,12 +136,12 @@ bool UiParticlesPopulator::Setup() {
   if (!particles_ || !node_) {
     return false;
   }
-  colorValue_ = ColourValue(node_, node_->colour, particles_->GetParticleSystem()->startColour);
+  startColour_ = ColourValue(node_, node_->colour, particles_->GetParticleSystem()->startColour);
   return true;
 }
 
 void UiParticlesPopulator::Refresh() {
-  particles_->GetParticleSystem()->startColour = colorValue_.GetValue();
+  particles_->GetParticleSystem()->startColour = startColour_.GetValue();
 }
 
 }  // namespace Brumbold::Ui

@@ -73,7 +73,7 @@ class UiParticlesPopulator final : public BoundPopulator<UiDataStorageNodePartic
 
  private:
   engine::Ref<engine::ParticleGraphic> particles_;
-  ColourValue colorValue_;
+  ColourValue startColour_;
 };
 
 }  // namespace Brumbold::Ui

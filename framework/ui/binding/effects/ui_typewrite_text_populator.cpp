@@ -14,11 +14,12 @@ void UiTypewriteTextPopulator::Describe(engine::TypeBuilder<UiTypewriteTextPopul
 ENGINE_REGISTER_TYPE(UiTypewriteTextPopulator);
 
 void UiTypewriteTextPopulator::SetText(const std::string& newText) {
-  // Refresh calls this function in every frame, so only start the animation for a new text.
+  // Refresh calls this function once per frame. Only start the animation if the text is new.
   if (!typewrite_ || typewrite_->GetFullText() != newText) {
     typewrite_.emplace(newText, letterPause_);
     typewrite_->Play();
   }
+  // Reveal the letters that are due in this frame.
   typewrite_->Update(engine::GetService<engine::FrameTime>().deltaTime);
   UiTextPopulator::SetText(std::string(typewrite_->GetText()));
 }

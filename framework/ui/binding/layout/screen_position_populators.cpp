@@ -10,10 +10,11 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Returns the value of `slot` or, if it has none, the fallback. Also assigns the result to `slot`.
+// Assigns `elementValue` to the data node's slot, unless the slot already has a value. Returns the
+// slot's value.
 template <typename T>
-T GetOrAssignValue(DataValue<T>& slot, const T& fallback) {
-  const T value = slot.IsAssigned() ? slot.GetValue() : fallback;
+T InitialiseSlot(DataValue<T>& slot, const T& elementValue) {
+  const T value = slot.IsAssigned() ? slot.GetValue() : elementValue;
   slot.SetValue(value);
   return value;
 }
@@ -26,9 +27,9 @@ bool ScreenPositionPopulator<TNode>::Setup() {
   if (!node) {
     return false;
   }
-  screenPosition_ = ElementValueTypes::Vector3Value(
-      node, node->screenPosition,
-      GetOrAssignValue(node->screenPosition, this->GetTransform()->GetPosition()));
+  const glm::vec3 position =
+      InitialiseSlot(node->screenPosition, this->GetTransform()->GetPosition());
+  screenPosition_ = ElementValueTypes::Vector3Value(node, node->screenPosition, position);
   return true;
 }
 
@@ -62,8 +63,8 @@ bool UiScreenPositionAndRotationPopulator::Setup() {
     return false;
   }
   const float elementRotation = engine::EulerFromRotation(GetTransform()->GetRotation()).z;
-  rotation_ =
-      FloatValue(node_, node_->rotation, GetOrAssignValue(node_->rotation, elementRotation));
+  const float rotation = InitialiseSlot(node_->rotation, elementRotation);
+  rotation_ = FloatValue(node_, node_->rotation, rotation);
   return true;
 }
 

@@ -30,7 +30,8 @@ bool UiScrollViewPopulator::Setup() {
   AddSubscription(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
       [moveTo](const float&, const float& position) { moveTo(position); }));
   // Also subscribe to OnDataValueSet, because OnDataValueChanged isn't raised if the first value
-  // that code sets is 0.
+  // that code sets is 0. OnDataValueAssigned alone won't do: it would scroll the view back when
+  // code assigns the same position again.
   AddSubscription(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
   return true;
 }

@@ -144,11 +144,11 @@ void UiBaseTransformPopulator::Scale(const glm::vec3& position) {
   // In the world, scaleOffset gets longer with the distance from the camera.
   const float offsetInWorld = glm::distance(
       camera.ScreenToWorld(position), camera.ScreenToWorld(position + transformData_->scaleOffset));
+  // This is infinite if scaleOffset is 0. Don't return early, because scaleCurve_ may limit it.
   float inverseDepth = 1 / offsetInWorld;
   if (!scaleCurve_.GetKeys().empty()) {
     inverseDepth = scaleCurve_.Evaluate(inverseDepth);
   }
-  // The result is infinite or NaN if scaleOffset is 0.
   const float scale = transformData_->scaleMultiplier * inverseDepth;
   GetTransform()->SetLocalScale(std::isfinite(scale) ? glm::vec3(scale, scale, 1) : glm::vec3(1));
 }

@@ -50,19 +50,17 @@ const UiDataStorageNodeTransform::Instance& UiDataStorageNodeTransform::GetInsta
   return *instance;
 }
 
-bool UiDataStorageNodeTransform::TryGetEnabledInstance(std::string& instanceIdentifier) const {
+std::optional<std::string> UiDataStorageNodeTransform::TryGetEnabledInstance() const {
   const auto found = std::find_if(instanceMap_.begin(), instanceMap_.end(),
                                   [](const auto& entry) { return entry.second.enabled; });
   if (found == instanceMap_.end()) {
-    return false;
+    return std::nullopt;
   }
-  instanceIdentifier = found->first;
-  return true;
+  return found->first;
 }
 
 bool UiDataStorageNodeTransform::HasEnabledInstance() const {
-  std::string ignored;
-  return TryGetEnabledInstance(ignored);
+  return TryGetEnabledInstance().has_value();
 }
 
 void UiDataStorageNodeTransform::FollowOtherElement(

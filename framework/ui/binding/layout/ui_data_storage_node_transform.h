@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/type/enumeration.h"
@@ -53,7 +54,8 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   const engine::Rectangle& GetInstanceRectangle(const std::string& instanceIdentifier) const {
     return GetInstance(instanceIdentifier).rectangle;
   }
-  bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
+  // Returns the identifier of the first enabled object, if there is one.
+  std::optional<std::string> TryGetEnabledInstance() const;
   bool HasEnabledInstance() const;
 
   // Makes this node follow the position or the rectangle of an object that belongs to the data node

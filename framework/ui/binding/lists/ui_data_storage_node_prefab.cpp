@@ -49,8 +49,8 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
 
 void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
                                             std::string& result) const {
-  // Search `original` for tokens, not `result`, because the texts that replace the tokens may
-  // contain braces too.
+  // Search `original` for tokens, not `result`, so that a token that only occurs in an inserted
+  // text isn't replaced.
   ForEachToken(original, [&](std::string_view token) {
     const IUiDataStorageTextSubstitution* const source = FindTokenSource(token);
     if (source != nullptr && source->IsAssigned()) {

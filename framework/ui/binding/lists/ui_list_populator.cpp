@@ -90,7 +90,7 @@ void UiListPopulator::Refresh() {
   // If creating an element has changed the list again, wait for the next refresh, which first
   // creates the missing elements.
   if (!node_->IsListModified() && node_->AcquireModifiedDisableMap()) {
-    UpdateDisableMap(node_->GetDisabledNodeMap());
+    UpdateVisibility(node_->GetDisabledNodeMap());
   }
 }
 
@@ -132,6 +132,7 @@ void UiListPopulator::AddElement(const engine::Ref<UiDataStorageNode>& node) {
   // UiEnablePopulator.
   populator->GetSceneObject()->SetActive(false);
   elementMap_.emplace(node, populator);
+  // Refresh shows all hidden elements next, except those of disabled nodes.
   hiddenNodes_.insert(node);
   if (order_) {
     order_->Add(node, populator);
@@ -150,29 +151,15 @@ void UiListPopulator::RemoveElement(const engine::Ref<UiDataStorageNode>& node) 
   }
 }
 
-void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disabledNodes) {
+void UiListPopulator::UpdateVisibility(const UiDataStorageNodeList::NodeSet& disabledNodes) {
   for (const engine::Ref<UiDataStorageNode>& node : disabledNodes) {
     if (!elementMap_.contains(node)) {
       throw engine::KeyNotFoundError("Only nodes in the list can be disabled.");
     }
   }
-  // Choose the elements first, because SetActive may run code that changes the node list.
-  std::vector<engine::Ref<UiPopulator>> toHide;
-  std::vector<engine::Ref<UiPopulator>> toShow;
-  // Loop over the node list, not over disabledNodes, because a set has no defined order.
-  for (const engine::Ref<UiDataStorageNode>& node : node_->GetNodeList()) {
-    const auto found = elementMap_.find(node);
-    if (found == elementMap_.end()) {
-      continue;
-    }
-    const bool wasHidden = hiddenNodes_.contains(node);
-    const bool isHidden = disabledNodes.contains(node);
-    if (isHidden && !wasHidden) {
-      toHide.push_back(found->second);
-    } else if (wasHidden && !isHidden) {
-      toShow.push_back(found->second);
-    }
-  }
+  // Find the elements first, because SetActive may run code that changes the node list.
+  const auto toHide = FindElements(disabledNodes, hiddenNodes_);
+  const auto toShow = FindElements(hiddenNodes_, disabledNodes);
   hiddenNodes_ = disabledNodes;
   for (const engine::Ref<UiPopulator>& populator : toHide) {
     populator->GetSceneObject()->SetActive(false);
@@ -180,6 +167,20 @@ void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& dis
   for (const engine::Ref<UiPopulator>& populator : toShow) {
     populator->GetSceneObject()->SetActive(true);
   }
+}
+
+std::vector<engine::Ref<UiPopulator>> UiListPopulator::FindElements(
+    const UiDataStorageNodeList::NodeSet& nodes,
+    const UiDataStorageNodeList::NodeSet& excludedNodes) const {
+  std::vector<engine::Ref<UiPopulator>> elements;
+  // Loop over the node list, not over `nodes`, because a set has no defined order.
+  for (const engine::Ref<UiDataStorageNode>& node : node_->GetNodeList()) {
+    const auto found = elementMap_.find(node);
+    if (found != elementMap_.end() && nodes.contains(node) && !excludedNodes.contains(node)) {
+      elements.push_back(found->second);
+    }
+  }
+  return elements;
 }
 
 }  // namespace Brumbold::Ui

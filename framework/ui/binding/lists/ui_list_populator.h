@@ -66,7 +66,11 @@ class UiListPopulator final
   void AddElement(const engine::Ref<UiDataStorageNode>& node);
   void RemoveElement(const engine::Ref<UiDataStorageNode>& node);
   // Hides the elements of these nodes, and shows all others.
-  void UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disabledNodes);
+  void UpdateVisibility(const UiDataStorageNodeList::NodeSet& disabledNodes);
+  // Returns the elements whose nodes are in `nodes`, but not in `excludedNodes`, in list order.
+  std::vector<engine::Ref<UiPopulator>> FindElements(
+      const UiDataStorageNodeList::NodeSet& nodes,
+      const UiDataStorageNodeList::NodeSet& excludedNodes) const;
 
   // The template that is copied for each node. Its own object stays inactive.
   engine::Ref<UiPopulator> element_;

@@ -28,13 +28,13 @@ engine::Ref<TNode> FindNode(const std::vector<UiDataStorageNodePrefab::Part<TNod
   return found != parts.end() ? found->data : nullptr;
 }
 
-// Returns the node for an animator parameter such as "progress_door", where "progress" is the name
-// and "door" is the id of a part. Empty if the parameter has another name or there is no such part.
+// Returns the node for an animator parameter such as "progress_door", where "progress" is the kind
+// and "door" is the id of a part. Empty if the parameter has another kind or there is no such part.
 template <typename TNode>
 engine::Ref<TNode> FindNodeOfParameter(
     const std::vector<UiDataStorageNodePrefab::Part<TNode>>& parts, std::string_view parameterName,
-    std::string_view name) {
-  const auto id = UiPrefabController::GetParameterId(parameterName, name);
+    std::string_view kind) {
+  const auto id = UiPrefabController::GetParameterId(parameterName, kind);
   return id ? FindNode(parts, *id) : nullptr;
 }
 
@@ -46,21 +46,22 @@ void UiPrefabController::Progress::Describe(engine::TypeBuilder<Progress>& type)
 
 float UiPrefabController::Progress::Evaluate(float currentProgress, float targetProgress) const {
   const float target = inverted ? 1 - targetProgress : targetProgress;
-  const float difference = target - currentProgress;
-  if (!IsSmoothed(difference)) {
+  if (!IsSmoothed(target - currentProgress)) {
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  // `smoothing` is the fraction of the difference that is left after one second.
-  const float shownFraction = engine::Clamp01(1 - std::pow(smoothing, seconds));
-  return currentProgress + difference * shownFraction;
+  // `smoothing` is the fraction of the change that is left after one second.
+  const float remainingFraction = std::pow(smoothing, seconds);
+  return engine::Lerp(currentProgress, target, 1 - remainingFraction);
 }
 
 bool UiPrefabController::Progress::IsSmoothed(float difference) const {
+  if (smoothing <= 0) {
+    return false;
+  }
   switch (smoothingDirection) {
     case SmoothingDirection::Both:
-      return smoothing > 0;
-    // A smoothing of 0 needs no check here, because it leaves nothing of the change to show later.
+      return true;
     case SmoothingDirection::Positive:
       return difference >= 0;
     case SmoothingDirection::Negative:
@@ -70,9 +71,9 @@ bool UiPrefabController::Progress::IsSmoothed(float difference) const {
 }
 
 std::optional<std::string_view> UiPrefabController::GetParameterId(std::string_view parameterName,
-                                                                   std::string_view name) {
-  // The parameter "progress_door", for example, has the ID "door".
-  const std::string prefix = std::string(name) + "_";
+                                                                   std::string_view kind) {
+  // The parameter "progress_door", for example, has the kind "progress" and the ID "door".
+  const std::string prefix = std::string(kind) + "_";
   if (!parameterName.starts_with(prefix)) {
     return std::nullopt;
   }
@@ -108,40 +109,43 @@ void UiPrefabController::BindEvents(engine::SceneObject& root) {
   if (!handler) {
     handler = root.AddComponent<UiPrefabEventHandler>();
   }
-  subscriptions_.push_back(handler->OnAnimationEvent().Subscribe(
+  bindings_.subscriptions.push_back(handler->OnAnimationEvent().Subscribe(
       [this](const std::string& text) { onAnimationEvent_.Raise(text); }));
-  subscriptions_.push_back(handler->OnEvent().Subscribe(
+  bindings_.subscriptions.push_back(handler->OnEvent().Subscribe(
       [this](UiPrefabEventHandler::Event event) { onEvent_.Raise(event); }));
 }
 
 void UiPrefabController::BindTexts(const engine::SceneObject& root) {
   for (const auto& text : root.GetComponentsInChildren<engine::MeshText>()) {
     if (const auto node = FindNode(data_->textList, text->GetName())) {
-      dataTexts_.emplace_back(text, node);
+      bindings_.dataTexts.emplace_back(text, node);
     } else if (text->GetText().starts_with(Localisation::LocalisationHelper::prefix)) {
-      localisedTexts_.emplace_back(text, text->GetText());
+      bindings_.localisedTexts.emplace_back(text, text->GetText());
     }
   }
 }
 
 void UiPrefabController::BindAnimator(const engine::SceneObject& root) {
-  rootAnimator_ = root.GetComponent<engine::Animator>();
-  if (!rootAnimator_) {
+  bindings_.rootAnimator = root.GetComponent<engine::Animator>();
+  if (!bindings_.rootAnimator) {
     return;
   }
-  for (const auto& [name, type, value, id] : rootAnimator_->GetParameters()) {
+  for (const auto& [name, type, value, id] : bindings_.rootAnimator->GetParameters()) {
     if (const auto node = FindNodeOfParameter(data_->progressList, name, "progress")) {
-      animatorProgressValues_.push_back(
-          {id, {node, node->progressValue, rootAnimator_->GetFloat(id)}});
+      bindings_.animatorProgressValues.push_back(
+          {id, {node, node->progressValue, bindings_.rootAnimator->GetFloat(id)}});
     }
     if (const auto node = FindNodeOfParameter(data_->indexList, name, "index")) {
-      animatorIndexValues_.push_back({id, {node, node->index, rootAnimator_->GetInteger(id)}});
+      bindings_.animatorIndexValues.push_back(
+          {id, {node, node->index, bindings_.rootAnimator->GetInteger(id)}});
     }
     if (const auto node = FindNodeOfParameter(data_->countList, name, "count")) {
-      animatorCountValues_.push_back({id, {node, node->countValue, rootAnimator_->GetInteger(id)}});
+      bindings_.animatorCountValues.push_back(
+          {id, {node, node->countValue, bindings_.rootAnimator->GetInteger(id)}});
     }
     if (const auto node = FindNodeOfParameter(data_->enableList, name, "enable")) {
-      animatorEnableValues_.push_back({id, {node, node->enabledSelf, rootAnimator_->GetBool(id)}});
+      bindings_.animatorEnableValues.push_back(
+          {id, {node, node->enabledSelf, bindings_.rootAnimator->GetBool(id)}});
     }
   }
 }
@@ -149,7 +153,8 @@ void UiPrefabController::BindAnimator(const engine::SceneObject& root) {
 void UiPrefabController::BindImages(const engine::SceneObject& root) {
   for (const auto& image : root.GetComponentsInChildren<BrumboldImage>()) {
     if (const auto node = FindNode(data_->progressList, image->GetName())) {
-      progressValues_.push_back({image, {node, node->progressValue, image->GetFillAmount()}});
+      bindings_.progressValues.push_back(
+          {image, {node, node->progressValue, image->GetFillAmount()}});
     }
   }
 }
@@ -157,12 +162,13 @@ void UiPrefabController::BindImages(const engine::SceneObject& root) {
 void UiPrefabController::BindButtons(const engine::SceneObject& root) {
   for (const auto& button : root.GetComponentsInChildren<engine::Button>()) {
     if (const auto node = FindNode(data_->buttonList, button->GetName())) {
-      subscriptions_.push_back(button->Clicked().Subscribe([node] {
+      bindings_.subscriptions.push_back(button->Clicked().Subscribe([node] {
         if (node) {
           node->OnPressed(nullptr);
         }
       }));
-      buttonsEnabled_.push_back({button, {node, node->pressEnabled, button->IsInteractableSelf()}});
+      bindings_.buttonsEnabled.push_back(
+          {button, {node, node->pressEnabled, button->IsInteractableSelf()}});
     }
   }
 }
@@ -170,7 +176,8 @@ void UiPrefabController::BindButtons(const engine::SceneObject& root) {
 void UiPrefabController::BindDisablers(const engine::SceneObject& root) {
   for (const auto& disabler : root.GetComponentsInChildren<SceneObjectDisabler>()) {
     if (const auto node = FindNode(data_->enableList, disabler->GetId())) {
-      disablers_.push_back({disabler, {node, node->enabledSelf, !disabler->Disabled()}, nullptr});
+      bindings_.disablers.push_back(
+          {disabler, {node, node->enabledSelf, !disabler->Disabled()}, nullptr});
     }
   }
 }
@@ -180,7 +187,7 @@ void UiPrefabController::Refresh() {
     return;
   }
   RefreshTexts();
-  if (rootAnimator_) {
+  if (bindings_.rootAnimator) {
     RefreshAnimator();
   }
   RefreshImages();
@@ -189,12 +196,12 @@ void UiPrefabController::Refresh() {
 }
 
 void UiPrefabController::RefreshTexts() const {
-  for (const auto& [text, node] : dataTexts_) {
+  for (const auto& [text, node] : bindings_.dataTexts) {
     if (text && node && node->IsAssigned()) {
       text->SetText(node->Format(node->GetAssignedText()));
     }
   }
-  for (const auto& [text, key] : localisedTexts_) {
+  for (const auto& [text, key] : bindings_.localisedTexts) {
     if (text) {
       text->SetText(data_->Format(key));
     }
@@ -202,22 +209,22 @@ void UiPrefabController::RefreshTexts() const {
 }
 
 void UiPrefabController::RefreshAnimator() const {
-  for (const auto& [id, value] : animatorProgressValues_) {
-    rootAnimator_->SetFloat(id, value.GetValue());
+  for (const auto& [id, value] : bindings_.animatorProgressValues) {
+    bindings_.rootAnimator->SetFloat(id, value.GetValue());
   }
-  for (const auto& [id, value] : animatorIndexValues_) {
-    rootAnimator_->SetInteger(id, value.GetValue());
+  for (const auto& [id, value] : bindings_.animatorIndexValues) {
+    bindings_.rootAnimator->SetInteger(id, value.GetValue());
   }
-  for (const auto& [id, value] : animatorCountValues_) {
-    rootAnimator_->SetInteger(id, value.GetValue());
+  for (const auto& [id, value] : bindings_.animatorCountValues) {
+    bindings_.rootAnimator->SetInteger(id, value.GetValue());
   }
-  for (const auto& [id, value] : animatorEnableValues_) {
-    rootAnimator_->SetBool(id, value.GetValue());
+  for (const auto& [id, value] : bindings_.animatorEnableValues) {
+    bindings_.rootAnimator->SetBool(id, value.GetValue());
   }
 }
 
 void UiPrefabController::RefreshImages() const {
-  for (const auto& [image, value] : progressValues_) {
+  for (const auto& [image, value] : bindings_.progressValues) {
     if (!image) {
       continue;
     }
@@ -230,7 +237,7 @@ void UiPrefabController::RefreshImages() const {
 }
 
 void UiPrefabController::RefreshButtons() const {
-  for (const auto& [button, enabled] : buttonsEnabled_) {
+  for (const auto& [button, enabled] : bindings_.buttonsEnabled) {
     if (button) {
       button->SetInteractable(enabled.GetValue());
     }
@@ -238,7 +245,7 @@ void UiPrefabController::RefreshButtons() const {
 }
 
 void UiPrefabController::RefreshDisablers() {
-  for (Disabler& disabler : disablers_) {
+  for (Disabler& disabler : bindings_.disablers) {
     if (disabler.enabled.GetValue()) {
       // This activates the part again, unless other code has disabled it too.
       disabler.handle.reset();
@@ -256,26 +263,16 @@ void UiPrefabController::ShutdownInstance() {
 }
 
 void UiPrefabController::ReleaseInstance() {
-  // Hide the prefab's copy first. Otherwise, its disabled parts would appear, because clearing
-  // disablers_ activates them again.
-  if (root_ && !disablers_.empty()) {
+  // Hide the prefab's copy first. Otherwise, its disabled parts would appear, because resetting
+  // bindings_ activates them again.
+  if (root_ && !bindings_.disablers.empty()) {
     root_->SetActive(false);
   }
   data_ = nullptr;
   root_ = nullptr;
-  rootAnimator_ = nullptr;
   progress_ = nullptr;
   instance_ = nullptr;
-  dataTexts_.clear();
-  localisedTexts_.clear();
-  animatorProgressValues_.clear();
-  animatorIndexValues_.clear();
-  animatorCountValues_.clear();
-  animatorEnableValues_.clear();
-  progressValues_.clear();
-  buttonsEnabled_.clear();
-  disablers_.clear();
-  subscriptions_.clear();
+  bindings_ = {};
 }
 
 }  // namespace Brumbold::Ui

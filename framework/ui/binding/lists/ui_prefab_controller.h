@@ -66,11 +66,11 @@ class UiPrefabController {
   engine::Event<UiPrefabEventHandler::Event>& OnEvent() { return onEvent_; }
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
-  // Removes the prefix `name` and "_" from the name of an animator parameter. If `name` is
+  // Removes the prefix `kind` and "_" from the name of an animator parameter. If `kind` is
   // "progress", for example, "progress_door" becomes "door". Returns nothing if the parameter's
   // name doesn't have this prefix.
   static std::optional<std::string_view> GetParameterId(std::string_view parameterName,
-                                                        std::string_view name);
+                                                        std::string_view kind);
 
  private:
   template <typename TPart, typename TValue>
@@ -82,6 +82,24 @@ class UiPrefabController {
     engine::Ref<SceneObjectDisabler> part;
     ElementValue<bool> enabled;
     std::unique_ptr<SceneObjectDisabler::Handle> handle;
+  };
+
+  // The parts of the prefab's copy, and the data that they show.
+  struct Bindings {
+    engine::Ref<engine::Animator> rootAnimator;
+    std::vector<std::pair<engine::Ref<engine::MeshText>, engine::Ref<UiDataStorageNodeTextCommon>>>
+        dataTexts;
+    // Texts and their translation keys.
+    std::vector<std::pair<engine::Ref<engine::MeshText>, std::string>> localisedTexts;
+    // The values of the animator's parameters. In these bindings, `part` is the ID of a parameter.
+    std::vector<Binding<int, float>> animatorProgressValues;
+    std::vector<Binding<int, int>> animatorIndexValues;
+    std::vector<Binding<int, int>> animatorCountValues;
+    std::vector<Binding<int, bool>> animatorEnableValues;
+    std::vector<Binding<engine::Ref<BrumboldImage>, float>> progressValues;
+    std::vector<Binding<engine::Ref<engine::Button>, bool>> buttonsEnabled;
+    std::vector<Disabler> disablers;
+    std::vector<engine::Subscription> subscriptions;
   };
 
   void BindEvents(engine::SceneObject& root);
@@ -99,23 +117,9 @@ class UiPrefabController {
 
   engine::Ref<UiDataStorageNodePrefab> data_;
   engine::Ref<engine::SceneObject> root_;
-  engine::Ref<engine::Animator> rootAnimator_;
   std::shared_ptr<Progress> progress_;
   engine::Ref<UiPrefabInstance> instance_;
-
-  std::vector<std::pair<engine::Ref<engine::MeshText>, engine::Ref<UiDataStorageNodeTextCommon>>>
-      dataTexts_;
-  // Texts and their translation keys.
-  std::vector<std::pair<engine::Ref<engine::MeshText>, std::string>> localisedTexts_;
-  // The values of the animator's parameters. In these bindings, `part` is the ID of a parameter.
-  std::vector<Binding<int, float>> animatorProgressValues_;
-  std::vector<Binding<int, int>> animatorIndexValues_;
-  std::vector<Binding<int, int>> animatorCountValues_;
-  std::vector<Binding<int, bool>> animatorEnableValues_;
-  std::vector<Binding<engine::Ref<BrumboldImage>, float>> progressValues_;
-  std::vector<Binding<engine::Ref<engine::Button>, bool>> buttonsEnabled_;
-  std::vector<Disabler> disablers_;
-  std::vector<engine::Subscription> subscriptions_;
+  Bindings bindings_;
 
   engine::EventSource<UiPrefabEventHandler::Event> onEvent_;
   engine::EventSource<const std::string&> onAnimationEvent_;

@@ -7,6 +7,17 @@
 
 namespace Brumbold::Ui {
 
+namespace {
+
+// Like operator==, but all references to destroyed objects count as empty.
+bool IsSameObject(const engine::Ref<engine::SceneObject>& left,
+                  const engine::Ref<engine::SceneObject>& right) {
+  const bool areBothEmpty = !left && !right;
+  return areBothEmpty || left == right;
+}
+
+}  // namespace
+
 void UiBasePrefabPopulator::Describe(engine::TypeBuilder<UiBasePrefabPopulator>& type) {
   type.Base<UiPopulator>();
   ENGINE_MEMBERS(UiBasePrefabPopulator, prefabData_, id_, firstSibling_);
@@ -37,10 +48,7 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // If the current prefab has been destroyed, both references count as empty. This isn't a change,
-  // so the copy stays.
-  const bool areBothEmpty = !prefab && !prefabReference_;
-  if (!areBothEmpty && prefab != prefabReference_) {
+  if (!IsSameObject(prefab, prefabReference_)) {
     ChangePrefab(prefab);
   }
   if (parent_.GetValue() != parentReference_) {

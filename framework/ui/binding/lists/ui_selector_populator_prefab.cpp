@@ -38,16 +38,15 @@ bool UiSelectorPopulatorPrefab::Setup() {
 }
 
 void UiSelectorPopulatorPrefab::Refresh() {
+  // The data node's InstanceWasRemoved event is only for a copy that another prefab replaces.
+  // ShutdownInstance raises this event, ReleaseInstance doesn't.
   const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   if (state == nullptr || !state->prefabData) {
-    // The new state has no prefab, so remove the copy. This doesn't raise the data node's
-    // InstanceWasRemoved event.
     prefabController_.ReleaseInstance();
     DestroyInstance();
     prefabReference_ = nullptr;
   } else if (state->prefab.GetValue() != prefabReference_) {
     prefabReference_ = state->prefab.GetValue();
-    // Unlike ReleaseInstance, this raises InstanceWasRemoved.
     prefabController_.ShutdownInstance();
     DestroyInstance();
     if (prefabReference_) {

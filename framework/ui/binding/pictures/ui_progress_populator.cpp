@@ -1,9 +1,9 @@
 #include "framework/ui/binding/pictures/ui_progress_populator.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 
@@ -36,10 +36,12 @@ bool UiProgressPopulator::Setup() {
 }
 
 bool UiProgressPopulator::IsSmoothed(float change) const {
+  if (smoothing_ <= 0) {
+    return false;
+  }
   switch (smoothingDirection_) {
     case SmoothingDirection::Both:
-      return smoothing_ > 0;
-    // A smoothing of 0 needs no check here, because it leaves nothing of the change to show later.
+      return true;
     case SmoothingDirection::Positive:
       return change >= 0;
     case SmoothingDirection::Negative:
@@ -49,14 +51,13 @@ bool UiProgressPopulator::IsSmoothed(float change) const {
 }
 
 float UiProgressPopulator::GetNextProgress(float target) const {
-  const float change = target - currentProgress_;
-  if (!IsSmoothed(change)) {
+  if (!IsSmoothed(target - currentProgress_)) {
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
   // smoothing_ is the fraction of the change that is left after one second.
-  const float remainingFraction = std::pow(std::max(smoothing_, 0.0f), seconds);
-  return currentProgress_ + change * std::clamp(1 - remainingFraction, 0.0f, 1.0f);
+  const float remainingFraction = std::pow(smoothing_, seconds);
+  return engine::Lerp(currentProgress_, target, 1 - remainingFraction);
 }
 
 void UiProgressPopulator::Refresh() {

@@ -40,6 +40,7 @@ void LeavingElement::StartLeaving() {
   const auto group = GetComponent<engine::CanvasGroup>();
   group->SetBlocksRaycasts(false);
   engine::FadeTo(group, 0, duration_).InRealTime().Then([this] {
+    // This calls OnDisabled, which restores the object's normal look for the next time.
     GetSceneObject()->SetActive(false);
   });
   engine::ScaleTo(window_, glm::vec3(smallest_), duration_).InRealTime();

@@ -101,6 +101,7 @@ void UiSelectorPopulatorAnimation::EnterState(const std::string& name) {
     return;
   }
   GetSelector()->OnStateStarted(currentState_->state);
+  // animateSingleClip_ always needs the clip, because its data node decides when to play it.
   if (animateSingleClip_ || animateAtStartup_ || hadState) {
     Play(*currentState_);
   }
@@ -111,16 +112,18 @@ void UiSelectorPopulatorAnimation::Play(const State& state) {
     animateSingleClip_->SetClip(state.animation);
     stateChangeSubscription_ =
         animateSingleClip_->GetAnimationDataStorageNode()->StateHasChangedEvent().Subscribe(
-            [this](bool /*inconsequential*/) {
-              // The first change of the animation's state counts as the end of the clip.
-              stateChangeSubscription_.End();
-              ReportComplete();
-            });
+            [this](bool /*inconsequential*/) { OnSingleClipStateChanged(); });
   } else if (animationObject_) {
     animationObject_->SetClip(state.animation);
     animationObject_->Play();
     playing_ = true;
   }
+}
+
+void UiSelectorPopulatorAnimation::OnSingleClipStateChanged() {
+  // The first change of the animation's state counts as the end of the clip.
+  stateChangeSubscription_.End();
+  ReportComplete();
 }
 
 void UiSelectorPopulatorAnimation::ReportComplete() {
@@ -150,26 +153,31 @@ void UiSelectorPopulatorAnimator::Refresh() {
   }
   previousState_ = current;
   const std::vector<std::string> states = GetKnownStates(current);
-  const std::vector<std::string> entered = ExcludeStates(states, previousStateSet_);
-  const std::vector<std::string> left = ExcludeStates(previousStateSet_, states);
-  previousStateSet_ = states;
+  const std::vector<std::string> entered = ExcludeStates(states, activeStates_);
+  const std::vector<std::string> left = ExcludeStates(activeStates_, states);
+  activeStates_ = states;
   for (const std::string& state : left) {
     SetActive(state, false);
   }
   for (const std::string& state : entered) {
     SetActive(state, true);
   }
+  std::vector<std::string> changedStates = entered;
+  changedStates.insert(changedStates.end(), left.begin(), left.end());
+  StartChange(changedStates);
+}
+
+void UiSelectorPopulatorAnimator::StartChange(const std::vector<std::string>& changedStates) {
   // The change ends when the animations have called Trigger for each of these states.
-  waitingStateSet_ = entered;
-  waitingStateSet_.insert(waitingStateSet_.end(), left.begin(), left.end());
-  changingStates_ = engine::Join(waitingStateSet_, ",");
+  waitingStates_ = changedStates;
+  changingStates_ = engine::Join(changedStates, ",");
   // Pass a copy, because an event handler may cause the next change.
   GetSelector()->OnStateChangeStarted(std::string(changingStates_));
 }
 
 void UiSelectorPopulatorAnimator::Trigger(const std::string& state) {
-  const bool wasWaiting = std::erase(waitingStateSet_, state) > 0;
-  if (wasWaiting && waitingStateSet_.empty() && GetSelector()) {
+  const bool wasWaiting = std::erase(waitingStates_, state) > 0;
+  if (wasWaiting && waitingStates_.empty() && GetSelector()) {
     // Pass a copy, because an event handler may cause the next change.
     GetSelector()->OnStateChangeEnded(std::string(changingStates_));
   }

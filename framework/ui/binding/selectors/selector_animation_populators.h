@@ -34,6 +34,7 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
  private:
   void EnterState(const std::string& name);
   void Play(const State& state);
+  void OnSingleClipStateChanged();
   void ReportComplete();
 
   std::vector<State> stateList_;
@@ -75,15 +76,17 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
   std::vector<std::string> GetKnownStates(std::string_view stateString) const;
   // Sets the animator parameter that belongs to this state.
   void SetActive(const std::string& state, bool isActive) const;
+  // Reports that the selector is entering or leaving these states.
+  void StartChange(const std::vector<std::string>& changedStates);
 
   engine::Ref<engine::Animator> defaultAnimator_;
   std::vector<State> stateList_;
   // The selector's state string in the last refresh, and those of its states that are in
   // stateList_.
   std::optional<std::string> previousState_;
-  std::vector<std::string> previousStateSet_;
+  std::vector<std::string> activeStates_;
   // The states that the selector has entered or left, and for which Trigger hasn't been called yet.
-  std::vector<std::string> waitingStateSet_;
+  std::vector<std::string> waitingStates_;
   // The same states, as they were when the change started, separated by commas.
   std::string changingStates_;
 };

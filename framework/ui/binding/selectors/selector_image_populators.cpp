@@ -47,6 +47,7 @@ void UiSelectorPopulatorImage::Refresh() {
 }
 
 bool UiSelectorPopulatorImageColour::Setup() {
+  // ImageTarget::Choose would prefer brumboldImage_, but here image_ comes first.
   target_ = image_ ? ImageTarget(image_) : ImageTarget(brumboldImage_);
   if (!UiSelectorPopulator::Setup() || !target_) {
     return false;

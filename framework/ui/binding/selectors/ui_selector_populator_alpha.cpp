@@ -38,7 +38,9 @@ void UiSelectorPopulatorAlpha::Refresh() {
   }
   const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   const float target = state != nullptr ? state->alphaValue.GetValue() : defaultAlpha_;
-  if (target == targetAlpha_ && canvasGroup_->GetAlpha() == targetAlpha_) {
+  const bool isAtRest = target == targetAlpha_ && canvasGroup_->GetAlpha() == targetAlpha_;
+  if (isAtRest) {
+    // This is so in most frames, so avoid the copy below, which may allocate memory.
     return;
   }
   // Copy the state's name, because the event handlers that are called below may set another state.
@@ -54,8 +56,10 @@ void UiSelectorPopulatorAlpha::Refresh() {
 void UiSelectorPopulatorAlpha::StartFade(float targetAlpha, const std::string& stateName) {
   targetAlpha_ = targetAlpha;
   GetSelector()->OnStateChangeStarted(stateName);
-  // Without a duration, the rate is infinite or NaN, but ContinueFade ignores it then.
-  rate_ = (targetAlpha_ - canvasGroup_->GetAlpha()) / duration_;
+  // Without a duration, ContinueFade needs no rate, because it sets the target immediately.
+  if (duration_ > 0) {
+    rate_ = (targetAlpha_ - canvasGroup_->GetAlpha()) / duration_;
+  }
   if (canvasGroup_->GetAlpha() == targetAlpha_) {
     GetSelector()->OnStateChangeEnded(stateName);
   }

@@ -20,11 +20,11 @@ void UiSelectorPopulatorEnable::Describe(engine::TypeBuilder<UiSelectorPopulator
 ENGINE_REGISTER_TYPE(UiSelectorPopulatorEnable);
 
 void UiSelectorPopulatorEnable::Dereference(
-    const std::unordered_set<engine::Ref<engine::SceneObject>>& dereferenceSceneObjectSet,
-    const std::unordered_set<engine::Ref<engine::Component>>& /*componentList*/) {
+    const std::unordered_set<engine::Ref<engine::SceneObject>>& removedObjects,
+    const std::unordered_set<engine::Ref<engine::Component>>& /*removedComponents*/) {
   for (State& state : stateList_) {
-    std::erase_if(state.enableList, [&dereferenceSceneObjectSet](const auto& object) {
-      return dereferenceSceneObjectSet.contains(object);
+    std::erase_if(state.enableList, [&removedObjects](const auto& object) {
+      return removedObjects.contains(object);
     });
   }
 }

@@ -66,19 +66,21 @@ bool UiSelectorPopulatorSlide::Setup() {
 }
 
 void UiSelectorPopulatorSlide::Refresh() {
-  const bool isAtRest = IsSamePanel(currentState_, previousState_);
+  const bool wasSliding = !IsSamePanel(currentState_, previousState_);
   // During a slide, ignore new states until the slide has finished.
-  if (isAtRest) {
+  if (!wasSliding) {
     currentState_ = FindPanel(GetSelector()->GetCurrentStateString());
     timer_ = 0;
-    if (IsSamePanel(currentState_, previousState_)) {
+    const bool hasNewPanel = !IsSamePanel(currentState_, previousState_);
+    if (!hasNewPanel) {
       return;
     }
   }
 
-  // Copy the state's name, because the event handlers that are called below may set another state.
+  // The events report the selector's current state, even if it has changed during the slide. Copy
+  // the name, because the event handlers may set another state.
   const std::string name = GetSelector()->GetCurrentStateString();
-  if (isAtRest) {
+  if (!wasSliding) {
     GetSelector()->OnStateStarted(name);
     GetSelector()->OnStateChangeStarted(name);
   }

@@ -56,6 +56,7 @@ void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Initialise() {
   defaultText_ = text_->GetText();
   defaultColour_ = text_->GetColour();
   for (State& state : stateList_) {
+    // Each state must have a text node by now. Otherwise, this throws an exception.
     state.textValue = NodeText<TNodeText>(state.textData, defaultText_);
     state.colourValue = ColourValue(state.textData, state.textData->colour, defaultColour_);
   }

@@ -13,7 +13,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-void AppendTwoDigits(std::string& text, int value) {
+void AppendAtLeastTwoDigits(std::string& text, int value) {
   if (value < 0) {
     text += '-';
   }
@@ -47,7 +47,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeDateTime);
 
 void UiDataStorageNodeTimeSpanText::SetDuration(engine::TimeSpan duration) {
   duration_ = duration;
-  // Set the text again, so that its events report the change.
+  // The events of `text` also report a new duration. Remove the text first, because setting the
+  // same text again isn't a change.
   if (text.IsAssigned()) {
     const std::string value = text.GetValue();
     text.Unset();
@@ -71,20 +72,20 @@ bool UiDataStorageNodeTimeSpanText::IsSet(TimeMask mask) const {
 std::string UiDataStorageNodeTimeSpanText::FormatText(std::string /*originalText*/) const {
   std::string time;
   if (IsSet(TimeMask::Minutes)) {
-    AppendTwoDigits(time, duration_.GetMinutes());
+    AppendAtLeastTwoDigits(time, duration_.GetMinutes());
   }
   if (IsSet(TimeMask::Seconds)) {
     if (IsSet(TimeMask::Minutes)) {
       time += ":";
     }
-    AppendTwoDigits(time, duration_.GetSeconds());
+    AppendAtLeastTwoDigits(time, duration_.GetSeconds());
   }
   if (IsSet(TimeMask::Milliseconds)) {
     // There is no ":" between minutes and milliseconds if the seconds are left out.
     if (IsSet(TimeMask::Seconds)) {
       time += ":";
     }
-    AppendTwoDigits(time, duration_.GetMilliseconds());
+    AppendAtLeastTwoDigits(time, duration_.GetMilliseconds());
   }
   return UiDataStorageNodeRawText::FormatText(time);
 }

@@ -16,9 +16,6 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Numbers with up to four digits are not shortened.
-constexpr int maxUnshortenedDigits = 4;
-
 std::string ToOrdinalString(int number) {
   const std::string digits = std::to_string(number);
   if (number <= 0) {
@@ -90,6 +87,7 @@ void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
     return;
   }
   const bool isCounting = IsRegisteredForUpdate(Execution::UpdateType::Update);
+  // While nothing is counting, targetNumber_ is outdated if SetNumber has set another number.
   const double previousTarget = isCounting ? targetNumber_ : number_;
   if (SameNumber(target, previousTarget)) {
     return;
@@ -105,6 +103,7 @@ void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
 Execution::UpdateState UiDataStorageNodeNumberText::OnUpdate() {
   countTimer_ -= GetManager()->GetDeltaTime();
   if (countTimer_ <= 0) {
+    // Unlike the numbers on the way, the target has already been rounded.
     number_ = targetNumber_;
     return Execution::UpdateState::Finished;
   }
@@ -130,6 +129,8 @@ std::string UiDataStorageNodeNumberText::GetAssignedText() const {
   const engine::Culture& culture = displayShortText || stringFormat.empty()
                                        ? engine::Culture::GetCurrent()
                                        : Locale::GetCultureInfo();
+  // Numbers with up to four digits are not shortened.
+  constexpr int maxUnshortenedDigits = 4;
   const bool isCached = formatCache_.culture == &culture && formatCache_.number == number &&
                         formatCache_.isShort == displayShortText &&
                         formatCache_.format == stringFormat;

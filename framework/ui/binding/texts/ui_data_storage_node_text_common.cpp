@@ -19,6 +19,16 @@ class ScopedFlag {
   bool& flag_;
 };
 
+// Throws an InvalidCastError if the node has no text.
+const IUiDataStorageTextSubstitution& AsSubstitution(const UiDataStorageNode& node) {
+  const auto* const substitution = dynamic_cast<const IUiDataStorageTextSubstitution*>(&node);
+  if (substitution == nullptr) {
+    throw engine::InvalidCastError("The node \"" + node.identifier +
+                                   "\" can't replace a token, because it has no text.");
+  }
+  return *substitution;
+}
+
 }  // namespace
 
 void UiDataStorageNodeTextCommon::Describe(engine::TypeBuilder<UiDataStorageNodeTextCommon>& type) {
@@ -102,16 +112,13 @@ const IUiDataStorageTextSubstitution* UiDataStorageNodeTextCommon::FindSubstitut
     if (!node) {
       continue;
     }
-    const auto* const source = dynamic_cast<const IUiDataStorageTextSubstitution*>(node.Get());
-    if (source == nullptr) {
-      throw engine::InvalidCastError("The node \"" + node->identifier +
-                                     "\" can't replace a token, because it has no text.");
-    }
-    if (source->GetSubstitutionIdentifier() == token) {
-      // A text that is still replacing its own tokens contains this text.
-      const auto* const text = dynamic_cast<const UiDataStorageNodeTextCommon*>(source);
-      const bool containsThisText = text != nullptr && text->isSubstituting_;
-      return source->IsAssigned() && !containsThisText ? source : nullptr;
+    const IUiDataStorageTextSubstitution& source = AsSubstitution(*node);
+    if (source.GetSubstitutionIdentifier() == token) {
+      // Don't insert a text that is still replacing its own tokens. Otherwise, texts that contain
+      // each other would do this endlessly.
+      const auto* const text = dynamic_cast<const UiDataStorageNodeTextCommon*>(&source);
+      const bool isRecursive = text != nullptr && text->isSubstituting_;
+      return source.IsAssigned() && !isRecursive ? &source : nullptr;
     }
   }
   return nullptr;

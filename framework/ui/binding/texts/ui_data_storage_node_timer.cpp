@@ -75,8 +75,8 @@ void UiDataStorageNodeTimer::SetTimerMode(Mode mode) {
   mode_ = mode;
 }
 
-void UiDataStorageNodeTimer::Set(double endTime, Mode mode) {
-  endTime_ = endTime;
+void UiDataStorageNodeTimer::Set(double time, Mode mode) {
+  time_ = time;
   SetTimerMode(mode);
 }
 
@@ -98,10 +98,11 @@ int UiDataStorageNodeTimer::GetTimeRemaining() const {
       return 0;
     case Mode::Duration:
     case Mode::Relative:
-      // In these modes, endTime_ is the remaining time itself.
-      return engine::SaturatingCast<int>(endTime_);
+      // In these modes, time_ is the remaining time.
+      return engine::SaturatingCast<int>(time_);
     case Mode::Epoch:
-      return std::max(engine::SaturatingCast<int>(std::ceil(endTime_ - GetCurrentTime())), 0);
+      // In this mode, time_ is the end time.
+      return std::max(engine::SaturatingCast<int>(std::ceil(time_ - GetCurrentTime())), 0);
   }
   throw engine::InvalidOperationError("Unsupported mode: " + engine::GetEnumerationName(mode_));
 }
@@ -143,7 +144,7 @@ std::string UiDataStorageNodeTimer::FormatText(std::string originalText) const {
 }
 
 Execution::UpdateState UiDataStorageNodeTimer::OnUpdate() {
-  if (endTime_ <= 0) {
+  if (time_ <= 0) {
     // Without an end time, there is nothing to count down.
     return Execution::UpdateState::Updating;
   }
@@ -154,7 +155,7 @@ Execution::UpdateState UiDataStorageNodeTimer::OnUpdate() {
   }
   // Check mode_ again, because a handler of onChanged_ may have set another time, which can change
   // the mode.
-  if (mode_ == Mode::Epoch && GetCurrentTime() >= endTime_) {
+  if (mode_ == Mode::Epoch && GetCurrentTime() >= time_) {
     ClearEndTime();
     onEndTimeReached_.Raise();
   }

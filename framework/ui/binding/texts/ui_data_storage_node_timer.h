@@ -57,11 +57,11 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   std::string FormatText(std::string originalText) const override;
 
  private:
-  void Set(double endTime, Mode mode);
+  void Set(double time, Mode mode);
 
   Mode mode_ = Mode::None;
   // In Mode::Epoch, the end time. In the other modes, the remaining time.
-  double endTime_ = 0;
+  double time_ = 0;
   int previousTimeRemaining_ = 0;
   engine::EventSource<> onChanged_;
   engine::EventSource<> onEndTimeReached_;

@@ -38,7 +38,8 @@ void UiTextPopulatorCommon::Refresh() {
     appliedFontSize_ = fontSize;
     SetFontSize(fontSize);
   }
-  FormatText(shownText_);
+  // Reuse the memory of shownText_, because this function is called in every frame.
+  WriteNodeText(shownText_);
   shownText_ = ModeFormat(std::move(shownText_), mode_);
   SetText(shownText_);
 }

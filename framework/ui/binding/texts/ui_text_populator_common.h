@@ -34,7 +34,7 @@ class UiTextPopulatorCommon : public UiPopulator {
   // that a component such as TextElement chooses to make its text fit.
   virtual void SetFontSize(int fontSize) = 0;
   // Writes the node's text to `text`, including its prefix and suffix.
-  virtual void FormatText(std::string& text) const = 0;
+  virtual void WriteNodeText(std::string& text) const = 0;
   virtual void SetText(const std::string& newText);
 
  private:
@@ -65,7 +65,7 @@ class UiTextPopulatorOf : public TComponentPopulator {
     textValue_ = NodeText<TNodeText>(textData_, this->GetTextComponent()->GetText());
     TComponentPopulator::Initialise();
   }
-  void FormatText(std::string& text) const final { textValue_.Format(text); }
+  void WriteNodeText(std::string& text) const final { textValue_.Format(text); }
 
  private:
   engine::Ref<TNodeText> textData_;
