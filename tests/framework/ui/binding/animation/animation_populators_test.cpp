@@ -68,26 +68,30 @@ class AnimationPopulatorsTest : public tests::PopulatorFixture {
 };
 
 TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
-  // Each curve rises from 0 to 1.5 within a second, which is four frames. A keyframe consists of
-  // its time, its value and two slopes.
+  // The values rise from 0 to 1.5 within a second, which is four frames. A keyframe of the curve
+  // consists of its time, its value and two slopes.
+  const std::string curve = R"("curve": [[0, 0, 1.5, 1.5], [1, 1.5, 1.5, 1.5]])";
   Show(R"([ { "name": "It", "transform": { "type": "RectTransform", "scale": [2, 2, 2] },
     "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
       { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
-        "canvasRenderer": "#It", "curve": [[0, 0, 1.5, 1.5], [1, 1.5, 1.5, 1.5]] },
-      { "type": "UiAnimatePopulatorScale", "animationData": "panel#move",
-        "curve": [[0, 0, 1.5, 1.5], [1, 1.5, 1.5, 1.5]] },
+        "canvasRenderer": "#It", )" +
+       curve + R"( },
+      { "type": "UiAnimatePopulatorScale", "animationData": "panel#move", )" +
+       curve + R"( },
       { "type": "UiAnimatePopulatorShaderFloatProperty", "animationData": "panel#move",
-        "maskableGraphic": "#It", "shaderPropertyName": "_Glow",
-        "curve": [[0, 0, 1.5, 1.5], [1, 1.5, 1.5, 1.5]] } ] } ])");
+        "maskableGraphic": "#It", "shaderPropertyName": "_Glow", )" +
+       curve + " } ] } ]");
   const auto image = FindComponent<engine::Image>("It");
   EXPECT_EQ(image->GetAlpha(), 0);
   node_->SetAnimateState(State::Forward);
   RunFrames(3);
-  // Whether the node or the image is updated first in a frame is not defined. So after three
-  // frames, the image may show the node's position after two frames (0.5) or after three (0.75).
-  const float alpha = image->GetAlpha();
-  EXPECT_TRUE(alpha == 0.5f * 1.5f || alpha == 0.75f * 1.5f) << alpha;
-  EXPECT_EQ(image->GetMaterial()->GetFloat("_Glow"), alpha);
+  // Let the time stand still for a frame, because the image may be updated before the node.
+  const float frameSeconds = std::exchange(manager_->deltaTime, 0.0f);
+  RunFrames(1);
+  EXPECT_EQ(image->GetAlpha(), 0.75f * 1.5f) << "Three of four frames have passed.";
+  EXPECT_EQ(image->GetMaterial()->GetFloat("_Glow"), 0.75f * 1.5f);
+
+  manager_->deltaTime = frameSeconds;
   RunFrames(3);
   EXPECT_EQ(node_->GetAnimateState(), State::End);
   EXPECT_EQ(image->GetAlpha(), 1.5f);

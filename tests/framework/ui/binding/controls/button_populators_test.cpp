@@ -179,52 +179,71 @@ TEST_F(ButtonPopulatorsTest, ACoveredButtonIgnoresTapsAndTheBackKey) {
   EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press by key"}));
 }
 
-TEST_F(ButtonPopulatorsTest, UsesTheDisabledColourIfAllowed) {
-  const engine::Colour red{1, 0, 0, 1};
-  const engine::Colour green{0, 1, 0, 1};
-  const engine::Colour blue{0, 0, 1, 1};
-  const std::string blueLabel =
-      R"(, { "name": "Label", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
-      "components": [ { "type": "BrumboldSdfText", "colour": [0, 0, 1, 1] } ] })";
-  const std::string labelSetting = R"(, "textList": [ { "text": "#Screen/Label" } ])";
-  button_->disabledColour.SetValue(green);
-  struct Case {
-    const char* flags;
-    bool changesColour;
-  };
-  for (const Case& each : {
-           Case{"", false},
-           Case{R"(, "imageChangeFlags": "Colour")", true},
-           Case{R"(, "imageChangeFlags": "Material")", false},
-           // Old data files have this setting instead of imageChangeFlags.
-           Case{R"(, "allowImageChanges": true)", true},
-       }) {
-    ShowButton(labelSetting + each.flags, blueLabel);
-    const auto image = FindComponent<engine::Image>("Buy");
-    const auto text = FindComponent<BrumboldSdfText>("Label");
-    EXPECT_EQ(image->GetColour(), red);
-    EXPECT_EQ(text->GetColour(), blue);
+// A red button with a blue label. Its data node has green as the disabled colour.
+class DisabledButtonTest : public ButtonPopulatorsTest {
+ protected:
+  // `settings` are further members of the UiButtonPopulator, each after a comma.
+  void ShowDisabledButton(const std::string& settings) {
+    button_->disabledColour.SetValue(green);
+    const std::string labelSetting = R"(, "textList": [ { "text": "#Screen/Label" } ])";
+    ShowButton(
+        labelSetting + settings,
+        R"(, { "name": "Label", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+        "components": [ { "type": "BrumboldSdfText", "colour": [0, 0, 1, 1] } ] })");
+    EXPECT_EQ(GetButtonColour(), red);
+    EXPECT_EQ(GetLabelColour(), blue);
     button_->pressEnabled.SetValue(false);
     RunFrames(1);
     EXPECT_FALSE(FindComponent<engine::Button>("Buy")->IsInteractable());
-    EXPECT_EQ(image->GetColour(), each.changesColour ? green : red) << each.flags;
-    EXPECT_EQ(text->GetColour(), each.changesColour ? green : blue) << each.flags;
-    button_->pressEnabled.SetValue(true);
-    // The next case shows a button of its own.
-    FindObject("Screen")->SetActive(false);
   }
+  engine::Colour GetButtonColour() const {
+    return FindComponent<engine::Image>("Buy")->GetColour();
+  }
+  engine::Colour GetLabelColour() const {
+    return FindComponent<BrumboldSdfText>("Label")->GetColour();
+  }
+
+  static constexpr engine::Colour red{1, 0, 0, 1};
+  static constexpr engine::Colour green{0, 1, 0, 1};
+  static constexpr engine::Colour blue{0, 0, 1, 1};
+};
+
+TEST_F(DisabledButtonTest, KeepsItsColoursByDefault) {
+  ShowDisabledButton("");
+  EXPECT_EQ(GetButtonColour(), red);
+  EXPECT_EQ(GetLabelColour(), blue);
+}
+
+TEST_F(DisabledButtonTest, CanUseTheDisabledColour) {
+  ShowDisabledButton(R"(, "imageChangeFlags": "Colour")");
+  EXPECT_EQ(GetButtonColour(), green);
+  EXPECT_EQ(GetLabelColour(), green);
+}
+
+TEST_F(DisabledButtonTest, KeepsItsColoursIfOnlyTheMaterialMayChange) {
+  ShowDisabledButton(R"(, "imageChangeFlags": "Material")");
+  EXPECT_EQ(GetButtonColour(), red);
+  EXPECT_EQ(GetLabelColour(), blue);
+}
+
+TEST_F(DisabledButtonTest, UsesTheDisabledColourWithTheSettingOfOldDataFiles) {
+  // Old data files have allowImageChanges instead of imageChangeFlags.
+  ShowDisabledButton(R"(, "allowImageChanges": true)");
+  EXPECT_EQ(GetButtonColour(), green);
+  EXPECT_EQ(GetLabelColour(), green);
 }
 
 TEST_F(ButtonPopulatorsTest, EachPressRestartsTheAnimation) {
   ShowButton();
-  const auto getWidth = [this] { return FindObject("Buy")->GetTransform()->GetLocalScale().x; };
+  // The animation scales the button from 1 to 2 within a second.
+  const auto getScale = [this] { return FindObject("Buy")->GetTransform()->GetLocalScale().x; };
   Tap(middle);
   RunFrames(1, 0.5);
-  EXPECT_GT(getWidth(), 1.4f) << "The animation should be about half finished.";
+  EXPECT_GT(getScale(), 1.4f) << "The animation should be about half finished.";
   Down(middle);
-  EXPECT_LT(getWidth(), 1.1f) << "The animation should have started again.";
+  EXPECT_LT(getScale(), 1.1f) << "The animation should have started again.";
   RunFrames(2, 1);
-  EXPECT_EQ(getWidth(), 2);
+  EXPECT_EQ(getScale(), 2);
 }
 
 TEST_F(ButtonPopulatorsTest, ReportsDragsWhileEnabled) {

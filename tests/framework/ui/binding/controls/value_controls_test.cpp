@@ -60,6 +60,18 @@ class ValueControlsTest : public tests::ControlFixture {
     keyboard_.Confirm();
     RunFrames(1);
   }
+  Ref<engine::Slider> ShowSlider() {
+    ShowControl(R"({ "type": "Slider" }, { "type": "UiSliderPopulator", "slider": "#It",
+        "sliderData": "panel#volume" })");
+    return FindComponent<engine::Slider>("It");
+  }
+  // Returns what the link shows if this is its display text.
+  std::string FormatLink(const char* text) const {
+    const auto node = Find<UiDataStorageNodeUrlButton>("link");
+    Find<UiDataStorageNodeLocalisationValue>("link")->Override(
+        std::make_shared<Localisation::LocalisationString>(node->GetLocalisationConverter(), text));
+    return node->GetFormattedText();
+  }
   // The player can enter a secret text of up to four characters. While there is no text, "none" is
   // shown, which the test's manager translates to "en:none".
   void ShowTextEntryButton() {
@@ -113,19 +125,21 @@ TEST_F(ValueControlsTest, AToggleReportsChangesToItsHandlersOrTheManager) {
   EXPECT_EQ(manager_->otherNotifications, 1) << "The handler should replace the notification.";
 }
 
-TEST_F(ValueControlsTest, ASliderKeepsTheValueAndRangeThatItsNodeHasAtFirst) {
-  // Setting the slider's range (2 to 8) moves the slider from 0 to 2. That must not overwrite the
-  // value that the node already has.
-  const auto node = Find<UiDataStorageNodeSlider>("volume");
-  node->value.SetValue(5);
-  ShowControl(R"({ "type": "Slider" }, { "type": "UiSliderPopulator", "slider": "#It",
-      "sliderData": "panel#volume" })");
-  EXPECT_EQ(FindComponent<engine::Slider>("It")->GetValue(), 5);
+TEST_F(ValueControlsTest, ASliderStartsAtTheValueOfItsNode) {
+  // The node limits the slider to values from 2 to 8, which moves the slider from 0 to 2. That must
+  // not overwrite the value that the node already has.
+  Find<UiDataStorageNodeSlider>("volume")->value.SetValue(5);
+  EXPECT_EQ(ShowSlider()->GetValue(), 5);
+}
 
-  node->value.SetValue(9);
+TEST_F(ValueControlsTest, ASliderReadsTheRangeOfItsNodeOnlyOnce) {
+  // The node's maximum is 8 when the slider appears.
+  ShowSlider();
+  const auto node = Find<UiDataStorageNodeSlider>("volume");
   node->maximumValue.SetValue(10);
+  node->value.SetValue(9);
   RunFrames(1);
-  EXPECT_EQ(node->value.GetValue(), 8) << "The slider's maximum should still be 8.";
+  EXPECT_EQ(node->value.GetValue(), 8) << "The slider should still have its first maximum.";
 }
 
 TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
@@ -242,22 +256,26 @@ TEST_F(ValueControlsTest, WarnsOfInvalidEmailAddresses) {
 }
 
 TEST_F(ValueControlsTest, ReplacesTokensInTheTextOfALink) {
+  // The test's manager translates a text by writing "en:" in front of it.
+  EXPECT_EQ(FormatLink("{title}: {url}, {other}"), "en:http://a.b: http://a.b, {other}")
+      << "Without a title, the address should be shown instead.";
+  // The title is translated too.
+  Find<UiDataStorageNodeUrlButton>("link")->titleText =
+      Find<UiDataStorageNodeLocalisationValue>("title");
+  EXPECT_EQ(FormatLink("{title}: {url}"), "en:en:title: http://a.b");
+}
+
+TEST_F(ValueControlsTest, KeepsInvalidTokensInTheTextOfALink) {
+  // The test's manager translates a text by writing "en:" in front of it.
+  EXPECT_EQ(FormatLink("{url}{"), "en:http://a.b{") << "The last brace is never closed.";
+  EXPECT_EQ(FormatLink("{a{url}"), "en:{a{url}") << "This token is called \"a{url\".";
+  EXPECT_EQ(FormatLink("{\nurl}"), "en:{\nurl}") << "A token can't contain a line break.";
+}
+
+TEST_F(ValueControlsTest, ALinkWithoutATextShowsItsAddress) {
   const auto node = Find<UiDataStorageNodeUrlButton>("link");
-  const auto displayText = Find<UiDataStorageNodeLocalisationValue>("link");
-  // The test's manager translates each text by writing "en:" in front of it.
-  const auto format = [&](const char* text) {
-    displayText->Override(
-        std::make_shared<Localisation::LocalisationString>(node->GetLocalisationConverter(), text));
-    return node->GetFormattedText();
-  };
-  // Without a title, the address is shown instead.
-  EXPECT_EQ(format("{title}: {url}, {other}"), "en:http://a.b: http://a.b, {other}");
-  node->titleText = Find<UiDataStorageNodeLocalisationValue>("title");
-  EXPECT_EQ(format("{title}: {url}{"), "en:en:title: http://a.b{");
-  // Neither of these is the token "url": the first is called "a{url", the second has a line break.
-  EXPECT_EQ(format("{a{url} {\nurl}"), "en:{a{url} {\nurl}");
   node->displayText = nullptr;
-  EXPECT_EQ(node->GetFormattedText(), "http://a.b") << "A link without a text shows its address.";
+  EXPECT_EQ(node->GetFormattedText(), "http://a.b");
 }
 
 TEST_F(ValueControlsTest, OpensTheUrlOfALink) {

@@ -177,22 +177,31 @@ TEST_F(TransformPopulatorsTest, StopsFollowingWhenThePanelCloses) {
   EXPECT_FALSE(coin_->IsInFollowMode());
 }
 
-TEST_F(TransformPopulatorsTest, ScalesWithTheDistanceToTheCamera) {
+TEST_F(TransformPopulatorsTest, ShrinksWithTheDistanceToTheCamera) {
   Open();
-  const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
-  constexpr float distance = 10;
   coin_->scaleCamera = FindObject("Camera")->GetComponent<engine::Camera>();
   coin_->scaleMultiplier = 2;
-  coin_->screenPosition.SetValue({200, 200, distance});
-  RunFrames(1);
-  // Without an offset, the scale would be infinite, so it stays 1.
-  EXPECT_EQ(coin->GetLocalScale(), glm::vec3(1));
-
   // 200 pixels are half the height of the screen. The camera sees 30 degrees above its centre.
   coin_->scaleOffset = {0, 200, 0};
+  for (const float distance : {10.0f, 20.0f}) {
+    coin_->screenPosition.SetValue({200, 200, distance});
+    RunFrames(1);
+    // At twice the distance, these pixels cover twice the length in the world, so the coin must be
+    // half as large.
+    const float offsetInWorld = distance * std::tan(glm::radians(30.0f));
+    EXPECT_NEAR(FindObject("Coin")->GetTransform()->GetLocalScale().x,
+                coin_->scaleMultiplier / offsetInWorld, 1e-3f);
+  }
+}
+
+TEST_F(TransformPopulatorsTest, KeepsItsSizeWithoutAScaleOffset) {
+  // The offset is 0 by default. The calculated scale would then be infinite.
+  Open();
+  coin_->scaleCamera = FindObject("Camera")->GetComponent<engine::Camera>();
+  coin_->scaleMultiplier = 2;
+  coin_->screenPosition.SetValue({200, 200, 10});
   RunFrames(1);
-  const float offsetInWorld = distance * std::tan(glm::radians(30.0f));
-  EXPECT_NEAR(coin->GetLocalScale().x, coin_->scaleMultiplier / offsetInWorld, 1e-3f);
+  EXPECT_EQ(FindObject("Coin")->GetTransform()->GetLocalScale(), glm::vec3(1));
 }
 
 TEST_F(TransformPopulatorsTest, SyncsThePositionBetweenNodeAndElement) {
@@ -230,18 +239,19 @@ TEST_F(TransformPopulatorsTest, UpdatesThePositionAfterTheWindowIsResized) {
 
 TEST_F(TransformPopulatorsTest, AnInsetStretchesTheElement) {
   Open("Corner");
-  const engine::Rectangle& card =
-      FindObject("Card")->GetComponent<engine::RectTransform>()->GetRectangle();
+  const auto getCardSize = [] {
+    return FindObject("Card")->GetComponent<engine::RectTransform>()->GetRectangle().Size();
+  };
   engine::GetService<engine::Screen>().width = 800;
-  RunFrames(2);
+  RunFrames(1);
   // Without an inset, the card keeps its own size.
-  ExpectNear(card.Size(), {60, 80});
+  ExpectNear(getCardSize(), {60, 80});
   const auto inset = std::make_shared<RectTransformInset>();
   inset->left = 100;
   Find<UiDataStorageNodeTransformInset>("inset")->inset.SetValue(inset);
   RunFrames(1);
   // The canvas has 800 x 400 pixels.
-  ExpectNear(card.Size(), {700, 400});
+  ExpectNear(getCardSize(), {700, 400});
 }
 
 TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsElementsInTheMiddle) {
@@ -258,17 +268,11 @@ TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsElementsInTheMiddle) {
   ExpectNear(coin->GetPosition(), {300, 200});
 }
 
-TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsScaledElementsAnchored) {
+TEST_F(TransformPopulatorsTest, AnInactiveElementStaysInItsCornerWhenTheWindowIsResized) {
   Open("Scaled");
   const Ref<engine::SceneObject> badge = FindObject("Badge");
-  const auto getStrip = [] {
-    return RectTransformExtensions::GetScreenRectangle(
-        FindObject("Strip")->GetComponent<engine::RectTransform>(), nullptr);
-  };
-  // The badge is 40 units away from the right and the upper edge. The strip is 80 units high, and
-  // its centre is on the lower edge. Two units are one pixel.
+  // The badge is 40 units away from the right and the upper edge. Two units are one pixel.
   ExpectNear(badge->GetTransform()->GetPosition(), {380, 380});
-  EXPECT_EQ(getStrip(), (engine::Rectangle{0, -20, 400, 40}));
 
   badge->SetActive(false);
   engine::GetService<engine::Screen>().SetSize(800, 600);
@@ -277,6 +281,21 @@ TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsScaledElementsAnchored) {
   RunFrames(2);
   // The window is twice as wide, so one unit is now one pixel.
   ExpectNear(badge->GetTransform()->GetPosition(), {760, 560});
+}
+
+TEST_F(TransformPopulatorsTest, AnElementStaysAtTheLowerEdgeWhenTheWindowIsResized) {
+  Open("Scaled");
+  const auto getStrip = [] {
+    return RectTransformExtensions::GetScreenRectangle(
+        FindObject("Strip")->GetComponent<engine::RectTransform>(), nullptr);
+  };
+  // The strip is as wide as the window and 80 units high. Its centre is on the lower edge. Two
+  // units are one pixel.
+  EXPECT_EQ(getStrip(), (engine::Rectangle{0, -20, 400, 40}));
+
+  engine::GetService<engine::Screen>().SetSize(800, 600);
+  RunFrames(3);
+  // The window is twice as wide, so one unit is now one pixel.
   const engine::Rectangle strip{0, -40, 800, 80};
   EXPECT_EQ(getStrip(), strip);
   EXPECT_EQ(Find<UiDataStorageNodeScreenRectangle>("area")->screenRectangle.GetValue(), strip);

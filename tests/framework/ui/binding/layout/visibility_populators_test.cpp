@@ -14,6 +14,7 @@ namespace VisibilityPopulatorsTests {
 
 using engine::Ref;
 using engine::SceneObject;
+using Reports = std::vector<std::string>;
 
 class VisibilityPopulatorsTest : public tests::PopulatorFixture {
  protected:
@@ -47,7 +48,8 @@ class VisibilityPopulatorsTest : public tests::PopulatorFixture {
   // Shows four images of 100 x 100 pixels, side by side: the canvas group "Popup", its children
   // "Item" and "Inner", and "Background", which doesn't belong to the group. "Inner" is a canvas
   // group too, and ignores taps on its own child "Leaf". The combined group "all" only contains
-  // "Popup". No canvas group uses the node "unbound".
+  // "Popup". No canvas group uses the node "unbound", so it
+  // must never report a tap.
   void ShowNestedGroups() {
     OpenPanel(R"([
         { "key": "UiDataStorageNodeCanvasGroup", "value": [
@@ -76,7 +78,27 @@ class VisibilityPopulatorsTest : public tests::PopulatorFixture {
         { "name": "Background", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
             "anchorMax": [0, 0], "pivot": [0, 0], "position": [300, 0, 0],
             "sizeDelta": [100, 100] }, "components": [ { "type": "Image" } ] } ] } ])");
+    RecordTapReports();
   }
+
+  void RecordTapReports() {
+    for (const char* const name : {"popup", "inner", "unbound"}) {
+      Find<UiDataStorageNodeCanvasGroup>(name)->ValidUiTapAction().Add(
+          [this, name](bool isInside, const auto& /*info*/) {
+            tapReports_.push_back(std::string(isInside ? "inside " : "outside ") + name);
+          });
+    }
+    const auto all = Find<UiDataStorageNodeCombinedCanvasGroup>("all");
+    all->OnCanvasGroupCombinedClicked().Add([this] { tapReports_.push_back("inside all"); });
+    all->OnOutsideCanvasGroupClicked().Add([this] { tapReports_.push_back("outside all"); });
+  }
+  // Returns what the canvas groups of ShowNestedGroups report when the player taps there.
+  Reports TapAndTakeReports(const glm::vec2& position) {
+    Tap(position);
+    return std::exchange(tapReports_, {});
+  }
+
+  Reports tapReports_;
 };
 
 TEST_F(VisibilityPopulatorsTest, TheNodeShowsHidesOrResetsTheObject) {
@@ -136,18 +158,6 @@ TEST_F(VisibilityPopulatorsTest, TheNodeCanLetTouchesPassThroughACanvasGroup) {
 
 TEST_F(VisibilityPopulatorsTest, CanvasGroupsReportWhichTapsAreInside) {
   ShowNestedGroups();
-  using Reports = std::vector<std::string>;
-  Reports reports;
-  for (const char* const name : {"popup", "inner", "unbound"}) {
-    Find<UiDataStorageNodeCanvasGroup>(name)->ValidUiTapAction().Add(
-        [&reports, name](bool isInside, const auto& /*info*/) {
-          reports.push_back(std::string(isInside ? "inside " : "outside ") + name);
-        });
-  }
-  const auto all = Find<UiDataStorageNodeCombinedCanvasGroup>("all");
-  all->OnCanvasGroupCombinedClicked().Add([&reports] { reports.push_back("inside all"); });
-  all->OnOutsideCanvasGroupClicked().Add([&reports] { reports.push_back("outside all"); });
-
   // The four images are side by side, each 100 pixels wide. "Item" and "Inner" are children of
   // "Popup", which is the only group in the combined group "all".
   struct Case {
@@ -161,15 +171,16 @@ TEST_F(VisibilityPopulatorsTest, CanvasGroupsReportWhichTapsAreInside) {
            Case{"Inner", 250, {"inside popup", "inside inner", "inside all"}},
            Case{"Background", 350, {"outside popup", "outside inner", "outside all"}},
        }) {
-    reports.clear();
-    Tap({each.x, 50});
-    EXPECT_EQ(reports, each.reports) << each.image;
+    EXPECT_EQ(TapAndTakeReports({each.x, 50}), each.reports) << each.image;
   }
+}
 
-  reports.clear();
+TEST_F(VisibilityPopulatorsTest, CanvasGroupsOfAClosedPanelReportNoTaps) {
+  ShowNestedGroups();
+  const glm::vec2 popup{50, 50};
+  EXPECT_NE(TapAndTakeReports(popup), Reports());
   container_->Shutdown();
-  Tap({50, 50});
-  EXPECT_EQ(reports, Reports()) << "A closed panel must not report taps.";
+  EXPECT_EQ(TapAndTakeReports(popup), Reports());
 }
 
 TEST_F(VisibilityPopulatorsTest, ChecksWhetherATapIsOnAChildOfTheGroup) {

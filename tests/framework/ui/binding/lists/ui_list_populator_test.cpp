@@ -266,7 +266,8 @@ TEST_F(UiListPopulatorTest, CreatingAnElementCanAddADisabledOne) {
           { "identifier": "row" }, { "identifier": "first" }, { "identifier": "added" } ] },
       { "key": "UiDataStorageNodeList", "value": [
           { "identifier": "list", "element": "#row" } ] } ])");
-  // The UiEnablePopulator activates each element once when the element is created.
+  // Each element has an ActivationListener, which runs while the element is being created, because
+  // the UiEnablePopulator activates the element once.
   Show(R"([
       { "name": "Rows", "transform": { "type": "RectTransform" }, "components": [
           { "type": "UiListPopulator", "listData": "panel#list", "element": "#Rows/Row" } ],
@@ -276,12 +277,14 @@ TEST_F(UiListPopulatorTest, CreatingAnElementCanAddADisabledOne) {
               "enableSceneObject": "#Rows/Row" } ] } ] } ])");
   const auto list = Find<UiDataStorageNodeList>("list");
   ActivationListener::onActivated = [this, list] {
-    if (list->GetCount() == 1) {
+    const bool isFirstElement = list->GetCount() == 1;
+    if (isFirstElement) {
       list->AddNode(Find<UiDataStorageNodeEnable>("added"), Element::Disabled);
     }
   };
   list->AddNode(Find<UiDataStorageNodeEnable>("first"));
   RunFrames(2);
+  ActivationListener::onActivated = nullptr;
   const Ref<SceneObject> rows = FindObject("Rows");
   ASSERT_EQ(rows->GetChildCount(), 3u) << "There must be two elements and their template.";
   EXPECT_TRUE(rows->GetChild(0)->IsActiveSelf());
@@ -289,20 +292,23 @@ TEST_F(UiListPopulatorTest, CreatingAnElementCanAddADisabledOne) {
 }
 
 TEST_F(UiListPopulatorTest, ATrimmedCellIgnoresItsRemovedParts) {
+  // The PrefabTrimmer destroys the part "Inside" of each copy. Before that, it tells the cells in
+  // cellDereferenceList to forget this part.
   WriteData("resources/Trimmed.json", R"({ "object": { "name": "Trimmed",
       "transform": { "type": "RectTransform" },
       "components": [
         { "type": "PrefabTrimmer", "destroyObjectList": [ "#Trimmed/Inside" ],
           "cellDereferenceList": [ "#Trimmed" ] },
-        { "type": "UiCellPopulator", "cellData": "panel#cell", "cellElementList": [ "#Trimmed/Inside" ] } ],
+        { "type": "UiCellPopulator", "cellData": "panel#cell",
+          "cellElementList": [ "#Trimmed/Inside" ] } ],
       "children": [ { "name": "Inside", "transform": { "type": "RectTransform" }, "components": [
           { "type": "UiTransformInsetPopulator", "transformInsetData": "panel#inset" } ] } ] } })");
   Open();
   const Ref<SceneObject> copy = engine::Instantiate(
       engine::GetService<engine::ResourceLibrary>().Load<SceneObject>("Trimmed"));
-  // Wait until any use of the destroyed object throws an exception.
   RunFrames(3);
-  EXPECT_EQ(copy->GetChildCount(), 0u);
+  EXPECT_EQ(copy->GetChildCount(), 0u) << "The part should have been destroyed.";
+  // This would throw an exception if the cell still used the part.
   EXPECT_NO_THROW(copy->GetComponent<UiCellPopulator>()->Register(Add("a")));
 }
 

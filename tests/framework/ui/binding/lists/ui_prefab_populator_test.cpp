@@ -123,14 +123,14 @@ TEST_F(UiPrefabPopulatorTest, ReportsEachChangeOfThePrefab) {
   EXPECT_EQ(changedPopulators, (std::vector<std::string>{"mine", "mine", "mine"}));
 }
 
-TEST_F(UiPrefabPopulatorTest, ReplacesAnObjectOfTheSceneByACopy) {
-  // The populator's own prefab is the object "Corner", which is already in the scene.
+TEST_F(UiPrefabPopulatorTest, CanMoveAndReplaceAnObjectOfTheScene) {
+  // The populator's own prefab is the object "Corner", which is already in the scene. The populator
+  // copies this object and destroys the original one.
   Open("#Panel/Corner");
   ASSERT_EQ(panel_->GetChildCount(), 1u);
   const Ref<SceneObject> copy = panel_->GetChild(0);
   EXPECT_EQ(copy->GetName(), "Corner");
 
-  // The copy can still be moved, although the original object has been destroyed.
   const Ref<SceneObject> bush = engine::Instantiate(Load("Bush"));
   node_->parent.SetValue(RectTransformChild(bush->GetComponent<engine::RectTransform>(), ""));
   RunFrames(1);

@@ -394,11 +394,14 @@ TEST_F(ImageUrlNodeTest, ACancelledLoadReleasesItsCacheFile) {
 TEST_F(ImageUrlNodeTest, KeepsThePreviousPictureIfTheNextOneDoesNotLoad) {
   first_->SetUrl(ballUrl_);
   FinishLoads();
+  ExpectPicture(first_);
+  const Ref<engine::Texture> ball = first_->texture.GetValue();
   first_->SetUrl(batUrl_);
   first_->Cancel();
-  ExpectPicture(first_);
+  EXPECT_EQ(first_->texture.GetValue(), ball);
   first_->SetUrl("nowhere");
   FinishLoads();
+  EXPECT_EQ(first_->texture.GetValue(), ball);
   ExpectPicture(first_);
 }
 

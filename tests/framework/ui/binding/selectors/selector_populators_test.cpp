@@ -252,7 +252,7 @@ TEST_F(UiSelectorPopulatorSlideTest, FinishesASlideBeforeTheNextOne) {
   Set("A", 3);
   EXPECT_EQ(GetX("B"), 0);
   EXPECT_FALSE(FindObject("A")->IsActiveSelf());
-  // The selector's state is already A when the slide to B ends.
+  // The events report the selector's current state, which is already A when the slide to B ends.
   EXPECT_EQ(TakeEvents(), (Names{"started B", "change started B", "complete A", "change ended A"}));
 
   RunFrames(4);
@@ -292,17 +292,14 @@ TEST_F(SlideInWindowTest, SlidesToTheNewPositionAfterAResize) {
 
 TEST_F(SlideInWindowTest, RemembersItsPositionIfItIsDeactivatedDuringASlide) {
   const glm::vec3 originalPosition = panel_->GetLocalPosition();
-  Set("Hidden", 5);
-  EXPECT_NE(panel_->GetLocalPosition(), originalPosition);
-  panel_->GetSceneObject()->SetActive(false);
-  RunFrames(slideFrames);
-  EXPECT_EQ(panel_->GetLocalPosition(), originalPosition);
-
-  Set("Shown", 5);
-  EXPECT_NE(panel_->GetLocalPosition(), originalPosition);
-  panel_->GetSceneObject()->SetActive(false);
-  RunFrames(slideFrames);
-  EXPECT_EQ(panel_->GetLocalPosition(), originalPosition);
+  // The panel slides out, and then in again. The state "Shown" also activates it again.
+  for (const char* const state : {"Hidden", "Shown"}) {
+    Set(state, 5);
+    EXPECT_NE(panel_->GetLocalPosition(), originalPosition) << state;
+    panel_->GetSceneObject()->SetActive(false);
+    RunFrames(slideFrames);
+    EXPECT_EQ(panel_->GetLocalPosition(), originalPosition) << state;
+  }
 }
 
 // An animator with a parameter for each of the states "A" and "B", and the parameter "Loud".
@@ -477,8 +474,9 @@ TEST_F(UiSelectorPopulatorPrefabTest, ReportsTheRemovalToTheNodeThatTheCopyWasBo
   Set("Beech");
   Set("Rose");
   EXPECT_EQ(notified, Names{"oak"});
+  // The event is only for a copy that another prefab replaces. The state "None" has no prefab.
   Set("None");
-  EXPECT_EQ(notified, Names{"oak"}) << "A state without a prefab must not report the removal.";
+  EXPECT_EQ(notified, Names{"oak"});
 }
 
 }  // namespace SelectorPopulatorsTests

@@ -66,7 +66,8 @@ TEST_F(NumberTextNodeTest, UsesItsNumberFormat) {
 }
 
 TEST_F(NumberTextNodeTest, CanShortenNumbersWithMoreThanFourDigits) {
-  // With displayShortText, the format has no effect, not even on numbers that aren't shortened.
+  // Short texts have a format of their own, without commas. It replaces stringFormat for all
+  // numbers, even for those that are short enough.
   number_->stringFormat = "#,##0";
   number_->displayShortText = true;
   number_->SetNumber(12345);

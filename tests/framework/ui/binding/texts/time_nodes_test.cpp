@@ -168,9 +168,11 @@ TEST_F(TimerNodeTest, ReportsEachSecondAndTheEnd) {
 
 TEST_F(TimerNodeTest, AHandlerCanSetANewTime) {
   timer_->SetEndTime(startTime + 1);
+  // The first update reports the new time.
   AdvanceTime(0);
+  EXPECT_EQ(TakeEvents(), Events{"changed"});
+  // The handler stops the countdown, because a fixed duration doesn't count down.
   timer_->OnChanged().Add([this] { timer_->SetDuration(30); });
-  TakeEvents();
   AdvanceTime(1);
   EXPECT_EQ(TakeEvents(), Events{"changed"}) << "The old end time must no longer be reported.";
   EXPECT_EQ(timer_->Format(""), "30s");
@@ -260,8 +262,9 @@ TEST_F(TimeSpanNodeTest, ReportsANewDurationAsAChangeOfTheText) {
   EXPECT_EQ(changes, 0) << "Without a text, there is nothing to report.";
   text_->text.SetValue("any");
   changes = 0;
-  text_->SetDuration(TimeSpan::FromSeconds(1));
-  EXPECT_EQ(changes, 2) << "The text should be removed and set again.";
+  text_->SetDuration(TimeSpan::FromSeconds(2));
+  // Removing the text and setting it again are two changes.
+  EXPECT_EQ(changes, 2);
 }
 
 TEST_F(TimeNodeTest, ShowsAShortDate) {
