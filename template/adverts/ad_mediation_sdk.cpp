@@ -47,7 +47,8 @@ void AdMediation::Load(AdFormat format, const std::string& unitId) {
 
 void AdMediation::SendLoadResult(AdFormat format, const std::string& unitId,
                                  const std::string& placement) {
-  AdEvent event{.format = format, .unitId = unitId, .placement = placement};
+  AdEvent event{
+      .type = AdEventType::Loaded, .format = format, .unitId = unitId, .placement = placement};
   if (format == AdFormat::Rewarded) {
     // GetMinutesToVideo needs this until the next load.
     lastLoadFoundNoVideo_ = !HasVideo();

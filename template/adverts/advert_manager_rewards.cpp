@@ -87,6 +87,8 @@ TrackingWindow& AdvertManager::GetCurrentTrackingWindow() {
 }
 
 void AdvertManager::StoreTrackingWindowList() {
+  // Reads the saved game only at the first call. Later, it returns the list that callers have
+  // changed.
   std::vector<TrackingWindow>& windows = LoadTrackingWindowList();
   // Remove entries that are a week old, so that the list stays short.
   const std::int32_t lastExpiredHour = GetEpochHour() - hoursInWeek;
@@ -113,12 +115,13 @@ void AdvertManager::TrackDebugAdvert(AdType type) {
 
 std::map<int, int> AdvertManager::GetDailyVideoRewardCount() {
   const std::int64_t currentHour = GetEpochHour();
-  std::map<int, int> counts;
+  std::map<int, int> countsByDaysAgo;
   for (const TrackingWindow& window : GetTrackingWindowList()) {
-    const int day = ClampToInt((currentHour - window.epochHour) / hoursInDay);
-    counts[day] = ClampToInt(std::int64_t{counts[day]} + window.rewardedCount);
+    const int daysAgo = ClampToInt((currentHour - window.epochHour) / hoursInDay);
+    int& count = countsByDaysAgo[daysAgo];
+    count = ClampToInt(std::int64_t{count} + window.rewardedCount);
   }
-  return counts;
+  return countsByDaysAgo;
 }
 
 int AdvertManager::GetVideoRewardCount(double startTime, double endTime) {

@@ -220,6 +220,7 @@ void AppLovinMaxAdvertPlatform::RequestAd(AdType type, std::function<void()> com
     requestMap_[type] = {std::move(complete), std::move(failed)};
   }
   if (type == AdType::Banner) {
+    // This creates the banner, or hides and shows it again. In both cases, the service loads it.
     SelectBanner(currentBannerPosition_);
   } else {
     GetSdk().Load(ToFormat(type), GetUnit(type));
@@ -266,7 +267,8 @@ void AppLovinMaxAdvertPlatform::SelectBanner(Sdk::BannerPosition position) {
     if (!bannerPositionUnitMap_.contains(position)) {
       CreateBanner(position);
     }
-    // This may be the banner that is shown below. Hiding it first makes the service load it again.
+    // currentBannerPosition_ hasn't changed yet, so this hides the old banner. If the position
+    // stays the same, hiding the banner makes the service load it again.
     if (const std::string* current = FindBannerUnit()) {
       GetSdk().HideBanner(*current);
     }

@@ -29,6 +29,7 @@ void AnalyticsManager::Activate() {
       controller->Activate();
     }
   } else {
+    // Also activates the new controllers.
     BuildControllers();
   }
   // Send the cached events while new ones are still cached, so that all events stay in order.
@@ -67,6 +68,7 @@ void AnalyticsManager::BuildControllers() {
     controller->Activate();
   }
   initialised_ = true;
+  // Pass on what was set before the controllers existed.
   if (!experiment_.empty()) {
     SetExperiment(experiment_);
   }
@@ -106,6 +108,7 @@ void AnalyticsManager::SetExperiment(const std::string& experiment) {
   if (!initialised_) {
     // BuildControllers will pass it on.
     experiment_ = experiment;
+    return;
   }
   for (const auto& controller : analyticsControllers_) {
     controller->SetExperiment(experiment);
@@ -116,6 +119,7 @@ void AnalyticsManager::SetSegment(const std::string& segment) {
   if (!initialised_) {
     // BuildControllers will pass it on.
     segment_ = segment;
+    return;
   }
   for (const auto& controller : analyticsControllers_) {
     controller->SetSegment(segment);

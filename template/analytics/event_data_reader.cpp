@@ -16,11 +16,14 @@ std::optional<std::string> GetEventDataString(const EventData& eventData, std::s
   if (const std::string* const text = std::get_if<std::string>(&value)) {
     return *text;
   }
-  // These values have no text, but the parameter still counts as present.
-  if (std::holds_alternative<std::monostate>(value) || std::holds_alternative<bool>(value)) {
-    return std::string();
+  const bool isNumber =
+      !std::holds_alternative<std::monostate>(value) && !std::holds_alternative<bool>(value);
+  if (isNumber) {
+    // Callers read numbers with FindEventData instead.
+    return std::nullopt;
   }
-  return std::nullopt;
+  // The parameter is present, but has no text.
+  return std::string();
 }
 
 std::string ToText(const EventValue& value) {

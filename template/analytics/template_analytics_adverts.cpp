@@ -131,6 +131,7 @@ void TemplateAnalyticsManager::LogAdvertLoaded(AdType type) {
   AddRequestDetails(type, eventData);
   LogWithCommonParameters(GetEventName(type, "loaded"), eventData);
   const std::string shortName = GetVideoAdvertShortName(type);
+  // AddRequestDetails only adds the time if it is known when the advert was requested.
   const auto* const timeTaken =
       Brumbold::Analytics::FindEventData<std::int32_t>(eventData, timeTakenKey);
   if (timeTaken != nullptr && !shortName.empty()) {
@@ -253,6 +254,7 @@ void TemplateAnalyticsManager::LogAdvertClicked(AdType type, const std::string& 
 void TemplateAnalyticsManager::LogAdvertRewardGiven(AdType type, const std::string& reward,
                                                     double amount, const std::string& placement) {
   if (type == AdType::VideoReward) {
+    // The analytics services have their own event for rewarded videos, which lacks the details.
     LogAdvertReward(placement);
   }
   EventData eventData = {{"amount", amount}};

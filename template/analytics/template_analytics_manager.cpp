@@ -124,7 +124,8 @@ void TemplateAnalyticsManager::OnPause(bool paused) {
     const std::int32_t session = IncrementSavedCount(*saves_, sessionCountKey);
     LogSession(session, static_cast<float>(timeAway), GetPreviousSessionLength());
   }
-  // Store the new start time last, because GetPreviousSessionLength needs the old one.
+  // Even if the session goes on, its length only counts the time since the last pause. Store the
+  // new start time last, because GetPreviousSessionLength needs the old one.
   saves_->SetDouble(sessionStartTimeKey, GetRealEpochSeconds());
 }
 

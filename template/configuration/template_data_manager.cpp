@@ -46,6 +46,7 @@ void TemplateDataManager::ReadLanguages() {
 
 void TemplateDataManager::UpdateLanguage() {
   namespace Locale = Brumbold::Locale;
+  // GetLanguage returns only the language, such as "fr". GetLanguageCode adds the region: "fr-CA".
   if (supportedLanguages_.contains(Locale::GetLanguage())) {
     language_ = Locale::GetLanguage();
     languageCode_ = Locale::GetLanguageCode();

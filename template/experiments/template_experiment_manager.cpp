@@ -79,6 +79,7 @@ void BaseTemplateExperimentManager::SetExperimentVariant(const std::string& expe
   const auto variable = variableMap_.find(experiment);
   if (variable != variableMap_.end()) {
     variable->second->Set(variant);
+    // Log what the server has assigned, even if the variable cannot parse it.
     GetInitialiser().As<ITemplateInitialiser>()->GetAnalyticsManager()->LogExperiment(experiment,
                                                                                       variant);
   }

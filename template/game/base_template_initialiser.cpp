@@ -311,7 +311,7 @@ void BaseTemplateInitialiser::RequestTracking(std::function<void()> onComplete) 
 void BaseTemplateInitialiser::ShowTrackingRequest(const std::function<void()>& onComplete) {
   const auto prefab = GetService<engine::ResourceLibrary>().Load<TrackingRequest>(
       "Tracking/prefab_trackingrequest");
-  // Only ask if the device has not provided its advertising identifier yet.
+  // Don't ask if the device has an advertising identifier anyway, or already allows tracking.
   if (!prefab || advertManager_->IsIdentifierSupported() || advertManager_->IsTrackingEnabled()) {
     onComplete();
     return;

@@ -129,6 +129,7 @@ bool BasicTemplateGameManager::IsAdvertCapped(AdType type, const std::string& pl
 
 bool BasicTemplateGameManager::IsInterstitialApplicable() const {
   const auto experiments = GetExperimentManager();
+  // All times are floats, like gameStartTime_ and advertShownTime_.
   const auto now = static_cast<float>(GetRealTimeSinceStartup());
   const auto interval = static_cast<float>(experiments->advertInterval->GetValue());
   auto startBlockTime = static_cast<float>(experiments->advertBlockTime->GetValue());

@@ -76,7 +76,7 @@ void BasicTemplateGameManager::UpdateGdpr() {
     GetAnalyticsManager()->Deactivate();
   }
   if (GetAdvertManager()->IsAvailable()) {
-    // Where the GDPR does not apply, players have made no choice, which counts as consent.
+    // Where the GDPR does not apply, UpdateConsent ignores these answers and assumes consent.
     GetAdvertManager()->UpdateConsent(IsGdprAgeConfirmed(), HasAcceptedGdprAds());
   }
   GetSocialManager()->UpdateGdpr(!applies || HasAcceptedGdprAds());

@@ -220,6 +220,7 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrent
   }
   const bool hasExperiments = IsApplicable(embeddedData_->operationMode);
   if (!saves.HasKey(experimentKey)) {
+    // Assign an experiment to the new player, who keeps it in all later sessions.
     const ExperimentReference experiment =
         hasExperiments ? SelectExperiment() : GetDefaultExperiment();
     saves.SetString(experimentKey, experiment->GetModeName());

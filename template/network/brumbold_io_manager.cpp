@@ -204,8 +204,8 @@ void BrumboldIoManager::FetchVideoList() {
 
 void BrumboldIoManager::PushInstall(const std::string& install, std::function<void()> onFailed) {
   if (pushedInstall_) {
-    // Only one report is sent at a time. Store a different report for the next session, but ignore
-    // a second copy of the same report.
+    // pushedInstall_ is still being sent, and only one report is sent at a time. Store a different
+    // report for the next session, but ignore a second copy of the same report.
     if (install != *pushedInstall_) {
       SetStoredInstall(install);
     }

@@ -239,6 +239,7 @@ void DefaultClient::Request::AddUrlSegmentParameter(std::string_view name, std::
   segments_.emplace_back(name, value);
 }
 
+// Lists all parameters of the request for people to read, for example in a log.
 std::string DefaultClient::Request::GetContent() const {
   std::vector<std::string> parameters;
   for (const engine::HttpFields* fields :

@@ -105,9 +105,9 @@ void RequestQueue::Process() {
 
 void RequestQueue::Complete(const std::shared_ptr<Entry>& entry,
                             const std::function<void()>& action) {
-  const auto sendNext = [this, &entry] {
-    // If an action throws while Process sends its request, Complete is called twice. Send the next
-    // request only once.
+  const auto removeAndSendNext = [this, &entry] {
+    // If an action throws while Process sends its request, Process calls Complete for the same
+    // entry again. The second call finds that the entry is gone, and must not send another request.
     const bool wasInQueue = std::erase(queue_, entry) > 0;
     if (wasInQueue) {
       Process();
@@ -116,10 +116,10 @@ void RequestQueue::Complete(const std::shared_ptr<Entry>& entry,
   try {
     action();
   } catch (...) {
-    sendNext();
+    removeAndSendNext();
     throw;
   }
-  sendNext();
+  removeAndSendNext();
 }
 
 void RequestQueue::OnShutdown() {

@@ -196,6 +196,8 @@ void GdprPanel::ClearAdvertIdentifier() {
   panelData_->accessButton->pressEnabled.SetValue(false);
 }
 
+// Shows the advertising identifier, and adapts all controls that depend on whether the player
+// allows tracking.
 void GdprPanel::RefreshAdvertIdentifier() {
   const UiDataPanelGdpr& data = *panelData_;
   const bool isTracking = advertManager_->IsTrackingEnabled();

@@ -54,6 +54,7 @@ bool UiDataStorageNodeSelectorSupport::IsFeatureSupported(Feature feature) const
                                     std::to_string(static_cast<int>(feature)) + ".");
 }
 
+// Brings featureSet_, which is a cache, up to date. Returns whether it has changed.
 bool UiDataStorageNodeSelectorSupport::RebuildFeatureSet() const {
   bool changed = false;
   for (const Feature feature : engine::GetEnumerationValues<Feature>()) {

@@ -74,9 +74,9 @@ const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() 
   if (cachedProductList_) {
     return *cachedProductList_;
   }
+  // Activate creates all products, or returns nothing if the game has no store (yet).
   cachedProductList_ = Activate();
   if (!cachedProductList_) {
-    // The game has no store, at least not yet.
     static const ProductList noProducts;
     return noProducts;
   }
@@ -176,6 +176,7 @@ ProductClass TemplateStoreManager::GetCombinedProductClass() {
       affordable = {cost, productClass};
     }
   });
+  // If the player can't afford any class, show them the most expensive one.
   const std::optional<ProductClass>& found =
       affordable.productClass ? affordable.productClass : overall.productClass;
   if (!found) {
@@ -296,12 +297,12 @@ bool TemplateStoreManager::Product::IsSelected() const {
 
 void TemplateStoreManager::Product::SetSelected(bool selected) {
   Brumbold::SaveGameManager& saves = manager_->GetSaveGameManager();
+  const SelectMode mode = manager_->GetProductClassSelectMode(details_.productClass);
   // Ignore the selection of a product that cannot be selected, but always allow deselecting it.
-  if (!selected || IsSelectable()) {
+  if (!selected || mode != SelectMode::None) {
     saves.SetBoolean(GetSelectedKey(), selected);
   }
-  if (selected &&
-      manager_->GetProductClassSelectMode(details_.productClass) == SelectMode::Single) {
+  if (selected && mode == SelectMode::Single) {
     // Deselect the product that was selected until now.
     for (const ProductReference& other : manager_->GetSelectedProducts(details_.productClass)) {
       if (other.get() != this) {

@@ -87,8 +87,8 @@ void Precache(const Ref<SceneObject>& prefab, int number) {
   if (static_cast<int>(list.waiting.size()) >= number) {
     return;
   }
-  // `number` is how many objects to create, not the size that the pool should reach. So don't
-  // subtract the objects that are already waiting.
+  // Create `number` new objects, and don't subtract the waiting ones: a pool with 3 objects grows
+  // to 13 when 10 are requested.
   for (int index = 0; index < number; ++index) {
     const Ref<IPooledObject> copy =
         CreateCopy(prefab, list.root, glm::vec3(0), glm::quat(1, 0, 0, 0));

@@ -284,6 +284,7 @@ bool AssetBundleManager::ContainsAsset(const std::string& assetName) const {
   return !FindAssetBundleName(assetName).empty();
 }
 
+// Returns the asset's own bundle, followed by those that the manifest lists as its dependencies.
 std::vector<std::string> AssetBundleManager::GetAssetBundleDependencies(
     const std::string& assetName) const {
   if (!ContainsAsset(assetName)) {
@@ -342,7 +343,8 @@ void AssetBundleManager::OnFrame() {
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
     // Drop requests that nobody waits for. Otherwise, a failing server would be asked forever.
     const bool hasEnded = request->finished || !request->HasWaitingCallers() || TryFinish(*request);
-    // A callback may have requested the same asset again. Keep that new request.
+    // While this loop was running, a callback may have cancelled and removed this request, and
+    // another one may have requested the asset again. Keep that new request.
     if (hasEnded && loadRequestMap_.contains(name) && loadRequestMap_.at(name) == request) {
       loadRequestMap_.erase(name);
     }
@@ -350,18 +352,17 @@ void AssetBundleManager::OnFrame() {
 }
 
 bool AssetBundleManager::TryFinish(LoadRequest& request) {
+  std::string bundleName;
   engine::Ref<engine::Object> asset;
   try {
-    const std::string bundleName = FindAssetBundleName(request.assetName);
-    if (bundleName.empty()) {
-      request.Fail("No bundle has the asset: " + request.assetName);
-      return true;
+    bundleName = FindAssetBundleName(request.assetName);
+    if (!bundleName.empty()) {
+      if (!TryLoadBundles(GetBundleWithDependencies(bundleName))) {
+        // The bundles are still being downloaded. Try again in the next frame.
+        return false;
+      }
+      asset = LoadFromBundle(bundleName, GetNameInBundle(request.assetName));
     }
-    if (!TryLoadBundles(GetBundleWithDependencies(bundleName))) {
-      // The bundles are still being downloaded. Try again in the next frame.
-      return false;
-    }
-    asset = LoadFromBundle(bundleName, GetNameInBundle(request.assetName));
   } catch (...) {
     const std::exception_ptr exception = std::current_exception();
     // Log mistakes in data files, because most callers wouldn't report them.
@@ -372,6 +373,8 @@ bool AssetBundleManager::TryFinish(LoadRequest& request) {
   }
   if (asset) {
     request.Finish([&asset](LoadEntry& entry) { entry.Complete(asset); });
+  } else if (bundleName.empty()) {
+    request.Fail("No bundle has the asset: " + request.assetName);
   } else {
     request.Fail("The bundle lacks the asset: " + request.assetName);
   }
@@ -427,6 +430,7 @@ engine::Ref<engine::Object> AssetBundleManager::LoadFromBundle(const std::string
     }
     return {};
   };
+  // A Finder only refers to its function, so the lambda needs a variable of its own.
   const engine::ResourceLibrary::Finder finder = findReferencedAsset;
   return engine::GetService<engine::ResourceLibrary>().ReadWithFinder(
       &finder, [&] { return assetBundleMap_.at(bundleName)->LoadAsset(assetName); });
@@ -442,7 +446,10 @@ void AssetBundleManager::Download(const std::string& bundleName) {
     error->Log();
     OnDownloadFailed(bundleName);
   });
-  operation.exceptionAction.Add([this, bundleName](const auto&) { OnDownloadFailed(bundleName); });
+  operation.exceptionAction.Add([this, bundleName](const std::exception_ptr& exception) {
+    engine::GetService<engine::Logger>().LogException(exception, engine::Ref<engine::Object>(this));
+    OnDownloadFailed(bundleName);
+  });
   operation.cancelAction.Add([this, bundleName] {
     // Otherwise, these requests would start the download again.
     CancelRequestsNeeding(bundleName);

@@ -45,8 +45,11 @@ void AssetLoader::OnShutdown() {
     // The manager or its scene ends before this load.
     released_ = true;
     engine::CatchAndLog(GetManager(), [this] { Cancel(); });
-    if (!finished_ && !reportingEnd_) {
-      // The cancel action has thrown. End this load anyway, because its parent waits for it.
+    // If this shutdown comes from one of the load's own callbacks, reportingEnd_ is set, and
+    // ReportEnd ends the load after the callback.
+    const bool hasCancelActionThrown = !finished_ && !reportingEnd_;
+    if (hasCancelActionThrown) {
+      // End this load anyway, because its parent waits for it.
       finished_ = true;
       ReleaseReference();
     }
@@ -86,6 +89,8 @@ bool AssetLoader::ReportEnd(const std::function<void()>& report) {
   } catch (...) {
     // The load hasn't ended, so its end can be reported again, for example as a cancellation.
     reportingEnd_ = false;
+    // While the game starts, the initialiser shows the player an error. `report` may have ended the
+    // manager, which then has no initialiser any more.
     if (GetManager()) {
       GetInitialiser()->InitialisationException(std::current_exception());
     }

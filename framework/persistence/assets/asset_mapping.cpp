@@ -156,7 +156,7 @@ const Entry* AssetMapping::Alias::GetSelf(bool allowAlias) const {
   if (!allowAlias) {
     return nullptr;
   }
-  // GetName returns the value that the alias stands for.
+  // An alias stands for a sibling, and its name is the key of that sibling.
   const std::shared_ptr<Entry>* const sibling =
       GetParent() != nullptr ? GetParent()->GetChildren().Find(GetName()) : nullptr;
   if (sibling == nullptr) {
@@ -199,17 +199,17 @@ std::string AssetMapping::Query(const AssetMappingQuery& query) const {
 }
 
 std::vector<std::string> AssetMapping::FindAllKeys(const AssetMappingQuery& query,
-                                                   std::string_view desiredValue) const {
+                                                   std::string_view parameterName) const {
   // Go down the tree until a parameter has no value in the query. This must be the parameter called
-  // `desiredValue`.
+  // `parameterName`.
   std::string trail;
   const Parameter* parameter = rootParameter_.get();
   while (parameter != nullptr && query.Find(parameter->GetName()) != nullptr) {
     parameter = dynamic_cast<const Parameter*>(Follow(*parameter, query, trail));
   }
-  if (parameter == nullptr || parameter->GetName() != desiredValue) {
+  if (parameter == nullptr || parameter->GetName() != parameterName) {
     throw AssetMappingNotFoundException("Cannot find parameters for value \"" +
-                                        std::string(desiredValue) + "\" (" + trail + "). " +
+                                        std::string(parameterName) + "\" (" + trail + "). " +
                                         std::string(defaultHint));
   }
   std::vector<std::string> keys;

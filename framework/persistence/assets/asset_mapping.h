@@ -142,12 +142,12 @@ class AssetMapping {
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Returns all values that the mapping lists for the parameter called `desiredValue`, such as
+  // Returns all values that the mapping lists for the parameter called `parameterName`, such as
   // "winter" and "default" for "theme". `query` must contain a value for each parameter that is
   // looked up before this one, but none for this one. Otherwise, throws
   // AssetMappingNotFoundException.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
-                                       std::string_view desiredValue) const;
+                                       std::string_view parameterName) const;
 
   using KeySet = std::set<std::string>;
   using KeyMap = std::map<std::string, KeySet, std::less<>>;

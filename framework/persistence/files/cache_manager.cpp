@@ -156,6 +156,7 @@ CacheManager::Handle CacheManager::GetPath(const SystemPath& path, Action onComp
     return std::make_shared<GetPathHandle>(self, filePath);
   }
   filePath->NotifyHolder();
+  // The file was free, so there is no waiting request that could be cancelled.
   return nullptr;
 }
 

@@ -13,22 +13,26 @@ namespace {
 
 using Path::SystemPath;
 
-void ThrowIfFailed(const std::error_code& error, const SystemPath& path) {
-  if (!error) {
-    return;
-  }
-  const std::string message = SystemPath::Manipulator::GetAsString(path) + ": " + error.message();
+[[noreturn]] void Throw(const std::error_code& error, const std::string& place) {
+  const std::string message = place + ": " + error.message();
   if (error == std::errc::no_such_file_or_directory) {
     throw engine::FileNotFoundError(message);
   }
   throw engine::FileError(message);
 }
 
+void ThrowIfFailed(const std::error_code& error, const SystemPath& path) {
+  if (error) {
+    Throw(error, SystemPath::Manipulator::GetAsString(path));
+  }
+}
+
 template <typename Stream>
 Stream Open(const SystemPath& path, std::ios_base::openmode mode) {
   Stream stream(ToPlatform(path), mode | std::ios_base::binary);
   if (!stream.is_open()) {
-    ThrowIfFailed(std::error_code(errno, std::generic_category()), path);
+    Throw(std::error_code(errno, std::generic_category()),
+          SystemPath::Manipulator::GetAsString(path));
   }
   stream.exceptions(std::ios_base::badbit);
   return stream;
@@ -108,8 +112,10 @@ void Copy(const SystemPath& sourcePath, const SystemPath& destinationPath, Overw
                                   : std::filesystem::copy_options::none;
   std::error_code error;
   std::filesystem::copy_file(ToPlatform(sourcePath), ToPlatform(destinationPath), options, error);
-  const SystemPath& failedPath = error == std::errc::file_exists ? destinationPath : sourcePath;
-  ThrowIfFailed(error, failedPath);
+  if (error) {
+    Throw(error, SystemPath::Manipulator::GetAsString(sourcePath) + " to " +
+                     SystemPath::Manipulator::GetAsString(destinationPath));
+  }
 }
 
 FileAttributes GetAttributes(const SystemPath& path) {

@@ -91,7 +91,7 @@ void FileManager::BaseOperation::Enqueue() {
 }
 
 bool FileManager::BaseOperation::Cancel() {
-  const std::lock_guard lock(recursiveMutex_);
+  std::unique_lock lock(recursiveMutex_);
   if (currentState_ == OperationState::Done || IsAbandoned()) {
     return false;
   }
@@ -99,6 +99,7 @@ bool FileManager::BaseOperation::Cancel() {
   if (const auto executionQueue = executionQueue_.lock()) {
     executionQueue->Remove(shared_from_this());
   }
+  lock.unlock();
   GetFailureOperation().OnCancel();
   return true;
 }

@@ -37,8 +37,8 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
 
   using Self = TemplateSaveGameManager;
   using Option = DebugManager::OptionAttribute;
-  // In the debug menu, which this build doesn't have, each property would be a button. Pressing the
-  // button would set the property.
+  // Each property is a button of the debug menu, which sets the property when it's pressed. This
+  // build has no such menu, but tests set the properties, too.
   const auto never = [](const Self&) { return false; };
   const auto isNoGameLoaded = [](const Self& self) { return self.offeredGame_ == nullptr; };
   type.Property("DebugFakeLoad", never, [](Self& self, bool) { self.DebugFakeLoad(); })
@@ -236,6 +236,7 @@ engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
     // offeredGame_.
     const GameReference game = offeredGame_;
     action(game);
+    // Don't subscribe the action, because accepting or rejecting a game ends all subscriptions.
     return {};
   }
   return gameLoadedAction_.Subscribe(std::move(action));
@@ -303,10 +304,9 @@ std::vector<std::string> TemplateSaveGameManager::GetAdvancedKeys() const {
 }
 
 void TemplateSaveGameManager::AdvancedDelete(std::string_view expandableKey) {
-  // The type doesn't matter, because only the keys are used.
   TemplateSaveGameManagerData::ExpandedMap keysToDelete;
-  TemplateSaveGameManagerData::ExpandKey(expandableKey, TemplateSaveGameManagerData::ValueType::Int,
-                                         keysToDelete);
+  constexpr auto unusedType = TemplateSaveGameManagerData::ValueType::Int;
+  TemplateSaveGameManagerData::ExpandKey(expandableKey, unusedType, keysToDelete);
   for (const std::string& key : GetAdvancedKeys()) {
     if (keysToDelete.contains(key)) {
       DeleteKey(key);
@@ -327,7 +327,7 @@ void TemplateSaveGameManager::OnInitialise() {
 void TemplateSaveGameManager::OnRegister() {
   SaveGameManager::OnRegister();
   // Switch to the game from the cloud that the player has accepted. Don't do this yet in the
-  // "Restart" scene, which has no ITemplateServices, because the old session's managers are shut
+  // "Restart" scene, which has no template initialiser, because the old session's managers are shut
   // down there and may still save values.
   if (nextGame_ != nullptr && FindTemplateInitialiser()) {
     currentGame_ = std::exchange(nextGame_, nullptr);

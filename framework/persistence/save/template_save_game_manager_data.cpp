@@ -62,26 +62,25 @@ std::optional<TemplateSaveGameManagerData::NumericRange> TemplateSaveGameManager
   if (!splitKey) {
     return std::nullopt;
   }
-  const std::size_t hyphen = splitKey->inside.find('-');
-  if (hyphen == std::string_view::npos) {
-    return std::nullopt;
-  }
-  std::string_view lowerText = splitKey->inside.substr(0, hyphen);
-  const std::string_view upperText = splitKey->inside.substr(hyphen + 1);
+  std::string_view range = splitKey->inside;
 
   // The range can begin with a number format: "00"1-12.
   std::string_view format;
-  if (lowerText.starts_with('"')) {
-    const std::size_t closingQuote = lowerText.find('"', 1);
+  if (range.starts_with('"')) {
+    const std::size_t closingQuote = range.find('"', 1);
     if (closingQuote == std::string_view::npos) {
       return std::nullopt;
     }
-    format = SubstringRange(lowerText, 1, closingQuote);
-    lowerText.remove_prefix(closingQuote + 1);
+    format = SubstringRange(range, 1, closingQuote);
+    range.remove_prefix(closingQuote + 1);
   }
 
-  const auto lower = engine::TryParseInteger<std::int32_t>(lowerText);
-  const auto upper = engine::TryParseInteger<std::int32_t>(upperText);
+  const std::size_t hyphen = range.find('-');
+  if (hyphen == std::string_view::npos) {
+    return std::nullopt;
+  }
+  const auto lower = engine::TryParseInteger<std::int32_t>(range.substr(0, hyphen));
+  const auto upper = engine::TryParseInteger<std::int32_t>(range.substr(hyphen + 1));
   if (!lower || !upper || *upper < *lower) {
     return std::nullopt;
   }
@@ -176,31 +175,31 @@ void TemplateSaveGameManagerData::Include(const std::string& key, const engine::
       complete_ = false;
     }
   } else if (!expandedMap_.contains(key)) {
+    // If the list was complete for a released version, new keys don't change that. Otherwise, the
+    // missing key shows that the list isn't complete yet.
     if (!releasedComplete_) {
-      // The key was missing, so the list isn't complete yet.
       complete_ = false;
     }
     map_.Add(key, *valueType);
   }
 }
 
-void TemplateSaveGameManagerData::ReplaceKey(const std::string& key,
-                                             const std::string& replaceKey) {
+void TemplateSaveGameManagerData::ReplaceKey(const std::string& key, const std::string& newKey) {
   const ValueType* const existing = map_.Find(key);
-  if (existing == nullptr || map_.Find(replaceKey) != nullptr) {
+  if (existing == nullptr || map_.Find(newKey) != nullptr) {
     return;
   }
   const ValueType valueType = *existing;
   ExpandedMap matchingKeys;
-  if (GetForm(replaceKey) == Form::Expandable) {
-    ExpandKey(replaceKey, valueType, matchingKeys);
+  if (GetForm(newKey) == Form::Expandable) {
+    ExpandKey(newKey, valueType, matchingKeys);
   }
   map_.Remove(key);
   // The new pattern includes these keys, and no key may be listed twice.
   for (const auto& [matchingKey, matchingType] : matchingKeys) {
     map_.Remove(matchingKey);
   }
-  map_.Add(replaceKey, valueType);
+  map_.Add(newKey, valueType);
 }
 
 TemplateSaveGameManagerData::Form TemplateSaveGameManagerData::GetForm(std::string_view key) {

@@ -67,7 +67,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   void DeleteKey(std::string_view key) { map_.Remove(key); }
   // Replaces a key by a pattern, such as "World_[1-3]_Level", and removes all other keys that match
   // the pattern. Does nothing if the key is missing or the pattern already exists.
-  void ReplaceKey(const std::string& key, const std::string& replaceKey);
+  void ReplaceKey(const std::string& key, const std::string& newKey);
 
   // GetNumericKeys returns the recorded plain keys with a digit, GetExpandableKeys the patterns,
   // such as "World_[1-3]_Level", and GetOtherKeys the plain keys without a digit.

@@ -1,6 +1,7 @@
 #include "framework/persistence/values/json_dot_net_helper.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/assets/data_asset.h"
@@ -12,6 +13,16 @@
 
 namespace Brumbold::JsonDotNetHelper {
 
+namespace {
+
+std::optional<engine::MemberRule> FindRule(const engine::MemberRules& rules,
+                                           const engine::Member& member) {
+  const auto rule = std::ranges::find(rules, &member, &engine::MemberRule::member);
+  return rule != rules.end() ? std::optional(*rule) : std::nullopt;
+}
+
+}  // namespace
+
 CustomContractResolver::CustomContractResolver(PrivateVariables includePrivateVariables,
                                                JsonTypeHandling typeHandling)
     : JsonContext(engine::DataForm::Serialised) {
@@ -20,33 +31,23 @@ CustomContractResolver::CustomContractResolver(PrivateVariables includePrivateVa
 }
 
 engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type) {
-  // Some members have no default rule, for example because they are private.
-  engine::MemberRules defaultRules = JsonContext::CreateRules(type);
+  const engine::MemberRules defaultRules = JsonContext::CreateRules(type);
   engine::MemberRules rules;
   for (const engine::Member& member : type.GetMembers()) {
-    const auto defaultRule = std::find_if(
-        defaultRules.begin(), defaultRules.end(),
-        [&member](const engine::MemberRule& candidate) { return candidate.member == &member; });
-    const bool hasDefaultRule = defaultRule != defaultRules.end();
-
-    const bool isForced = member.IsSerialised() && ForceIncludeProperty(member);
-    if (isForced) {
-      engine::MemberRule rule{&member, member.GetName()};
-      if (hasDefaultRule) {
-        rule = std::move(*defaultRule);
+    // Empty if the member isn't included by default, for example because it is private.
+    std::optional<engine::MemberRule> rule = FindRule(defaultRules, member);
+    if (member.IsSerialised() && ForceIncludeProperty(member)) {
+      if (!rule) {
+        rule = engine::MemberRule{&member, member.GetName()};
       }
       // Like SerialiseIncludeAttribute, this includes read-only members when reading.
-      rule.isRead = !member.IsComputed();
-      rules.push_back(std::move(rule));
-      continue;
+      rule->isRead = !member.IsComputed();
+    } else if (member.FindAttribute<engine::SerialiseIncludeAttribute>() == nullptr &&
+               ForceIgnoreProperty(member)) {
+      rule.reset();
     }
-    if (!hasDefaultRule) {
-      continue;
-    }
-    const bool hasIncludeAttribute =
-        member.FindAttribute<engine::SerialiseIncludeAttribute>() != nullptr;
-    if (hasIncludeAttribute || !ForceIgnoreProperty(member)) {
-      rules.push_back(std::move(*defaultRule));
+    if (rule) {
+      rules.push_back(*std::move(rule));
     }
   }
   return rules;

@@ -86,7 +86,7 @@ VersionNumber VersionNumber::Rounded() const {
   if (Length() < 2) {
     return *this;
   }
-  // 1.4.2 becomes 1.5.
+  // Always round up: 1.4.0 and 1.4.2 both become 1.5.
   VersionNumber outer = *this;
   outer.valueList_.pop_back();
   return outer + 1;
