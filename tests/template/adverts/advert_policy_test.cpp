@@ -173,11 +173,11 @@ TEST_F(AdvertPolicyTest, TimersIgnoreDateChangesUntilAReboot) {
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01)
       << "The new date should have no effect.";
 
-  // Move the timer's start 1000 seconds into the future. The device's uptime is now shorter than
-  // when the timer started, as after a reboot, so the game uses the date. By the date, 40 + 50 = 90
-  // seconds have passed.
-  game.AddSecondsToTimer("chest", 1000);
-  EXPECT_NEAR(game.GetRemainingTime("chest", 1100), 1100 + 1000 - 90, 0.01);
+  // Imitate a reboot: if the timer starts 1000 seconds later, the device's uptime is shorter than
+  // at its start. So the game uses the date, by which 40 + 50 seconds have passed.
+  constexpr double delay = 1000;
+  game.AddSecondsToTimer("chest", delay);
+  EXPECT_NEAR(game.GetRemainingTime("chest", 100), delay + 100 - (40 + 50), 0.01);
 }
 
 TEST_F(AdvertPolicyTest, TheEditorSimulatesVideos) {

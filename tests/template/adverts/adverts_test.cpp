@@ -311,17 +311,23 @@ TEST_F(AdvertsTest, VideoCountsAreRemovedAfterAWeekEvenIfTheDateWasSetBack) {
     currentHour = hour;
     adverts.TrackDebugAdvert(AdType::VideoReward);
   };
+  const auto getHoursWithVideos = [&] {
+    std::vector<int> hours;
+    for (const auto& [hoursAgo, count] : GetVideoCounts(adverts)) {
+      EXPECT_EQ(count, 1);
+      hours.push_back(currentHour - hoursAgo);
+    }
+    return hours;
+  };
   countVideoInHour(0);
   countVideoInHour(25);
   countVideoInHour(167);
-  // Each entry says how many hours ago it was, and how many videos were counted.
-  EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {167 - 25, 1}, {167, 1}}));
+  EXPECT_EQ(getHoursWithVideos(), (std::vector{167, 25, 0}));
 
   // Setting the date back by an hour puts the entries out of order.
   countVideoInHour(166);
   countVideoInHour(168);
-  EXPECT_EQ(GetVideoCounts(adverts),
-            (VideoCounts{{0, 1}, {168 - 166, 1}, {168 - 167, 1}, {168 - 25, 1}}))
+  EXPECT_EQ(getHoursWithVideos(), (std::vector{168, 166, 167, 25}))
       << "Only the entry of hour 0 is a week (168 hours) old.";
 }
 
@@ -329,7 +335,7 @@ TEST_F(AdvertsTest, VideoCountsBelongToTheSavedGame) {
   TemplateAdvertManager& adverts = StartReady();
   adverts.TrackDebugAdvert(AdType::VideoReward);
   EXPECT_EQ(adverts.GetTrackingWindowList().size(), 1u);
-  // Restart with a saved game that contains no videos.
+  // Restart with a saved game that contains no videos. The manager stays the same object.
   initialiser_->saves->DeleteKey(AdvertManager::trackingWindowListKey);
   RestartAndKeepAdvertManager();
   EXPECT_TRUE(adverts.GetTrackingWindowList().empty());

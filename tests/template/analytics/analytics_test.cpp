@@ -128,8 +128,8 @@ TEST_F(AnalyticsTest, RefusalDropsEventsThatWaitedForConsent) {
 TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   EXPECT_TRUE(analytics.IsFirstSession());
-  // Only the minute in the background counts, not the half second before it.
-  PassTime(0.5);
+  // Only the minute in the background counts, not the time before it.
+  PassTime(7);
   Pause(60);
   EXPECT_EQ(analytics.Take(), Lines());
   Pause(60.5);
@@ -357,6 +357,7 @@ TEST_F(AnalyticsTest, GameAnalyticsReceivesDebugMessagesButNoUnknownEvents) {
 
 TEST_F(AnalyticsTest, AttributionStartsOnceAndTracksOnlyWithConsent) {
   Sdk::Attribution& service = engine::GetService<Sdk::Attribution>();
+  // Events wait until the player gives their consent, which calls Activate.
   TemplateAnalyticsManager* analytics = &StartSession<TemplateAnalyticsManager>();
   analytics->LogMonetisationEvent("RV_x5");
   analytics->LogMonetisationEvent("RV_x5", "level3");
@@ -365,7 +366,7 @@ TEST_F(AnalyticsTest, AttributionStartsOnceAndTracksOnlyWithConsent) {
   EXPECT_EQ(service.TakeCalls(), (Lines{"start", "user device", "opt in", "resume tracking",
                                         "event RV_x5", "event RV_x5 Data=level3"}));
 
-  // The next session begins without the player's consent.
+  // The next session begins without the player's consent, which they give again later.
   analytics = &StartSession<TemplateAnalyticsManager>();
   EXPECT_EQ(service.TakeCalls(), Lines{"stop tracking"});
   EXPECT_FALSE(engine::GetService<GameAnalyticsSdk::GameAnalytics>().IsEventSubmissionEnabled())

@@ -22,6 +22,7 @@ TEST_F(RuntimeConfigurationTest, ReadsTheFileAndLowercasesTheLinkScheme) {
   ASSERT_TRUE(configuration);
   // The scheme consists of the prefix and the identifier, in lower case.
   EXPECT_EQ(configuration->GetDeepLinkScheme(), "funballpark");
+  // Existing files contain this name, so it stays misspelt.
   EXPECT_EQ(configuration->singular.androidMode, AndroidMode::CustomIdentfier);
   EXPECT_EQ(configuration->notificationInfoDefaults.notification02.triggerTimeInMinutes, 90);
   EXPECT_EQ(configuration->bannerVisibility, BannerVisibility::OnlyInMenu);

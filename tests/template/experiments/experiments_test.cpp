@@ -147,9 +147,11 @@ TEST_F(ExperimentsTest, OnlyTheFirstExperimentOfAModeHasVariables) {
   const IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
   EXPECT_EQ(experiments.ExperimentPercentage(first), 5);
   EXPECT_TRUE(experiments.ExperimentDisabled(first));
-  // Experiments without variables have no percentage, and cannot be disabled.
-  EXPECT_EQ(experiments.ExperimentPercentage(second), 0);
-  EXPECT_FALSE(experiments.ExperimentDisabled(unknown));
+  // The others have no variables, so they have no percentage, and cannot be disabled.
+  for (const auto& other : {second, unknown}) {
+    EXPECT_EQ(experiments.ExperimentPercentage(other), 0);
+    EXPECT_FALSE(experiments.ExperimentDisabled(other));
+  }
 }
 
 TEST(ExperimentModeTest, AModeMustBeANameAndNotANumber) {
@@ -209,7 +211,18 @@ TEST_F(ExperimentsTest, SegmentsCheckTheirRequirements) {
   EXPECT_FALSE(check([](auto& segment) { segment.timeSinceAdvert = 3599; }));
 }
 
-TEST_F(ExperimentsTest, ReadsExperimentsAndSegmentsFromFiles) {
+TEST_F(ExperimentsTest, ReadsExperimentsFromAFile) {
+  WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
+    "experimentList": [ { "modeString": "Tutorial2", "operationMode": "AndroidOnly",
+                          "repaired": true, "operationModeRepaired": true } ] })");
+  const auto data = engine::GetService<engine::ResourceLibrary>().Load<IdleTemplateInitialiserData>(
+      "experiments");
+  ASSERT_TRUE(data);
+  ASSERT_EQ(data->experimentList.size(), 1u);
+  EXPECT_EQ(data->experimentList[0]->operationMode, OperationMode::AndroidOnly);
+}
+
+TEST_F(ExperimentsTest, ReadsSegmentsFromTheDefaultMetaData) {
   WriteData("resources/segments.json", R"({ "type": "MetaDataStorageTemplateAsset",
     "mapEntryList": [
       { "key": "MetaDataStorageTemplateSegmentTier", "value": [ { "region": "US", "tier": "1" } ] },
@@ -218,14 +231,10 @@ TEST_F(ExperimentsTest, ReadsExperimentsAndSegmentsFromFiles) {
   WriteData("resources/storage.json", R"({ "object": { "name": "Storage", "components": [
     { "type": "MetaDataStorageTemplate", "asset": "segments" } ] } })");
   WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
-    "defaultMetaData": "storage", "modeToForce": "Tutorial2",
-    "experimentList": [ { "modeString": "Tutorial2", "operationMode": "AndroidOnly",
-                          "repaired": true, "operationModeRepaired": true } ] })");
-  engine::ResourceLibrary& resources = engine::GetService<engine::ResourceLibrary>();
-  const auto data = resources.Load<IdleTemplateInitialiserData>("experiments");
+    "defaultMetaData": "storage" })");
+  const auto data = engine::GetService<engine::ResourceLibrary>().Load<IdleTemplateInitialiserData>(
+      "experiments");
   ASSERT_TRUE(data);
-  ASSERT_EQ(data->experimentList.size(), 1u);
-  EXPECT_EQ(data->experimentList[0]->operationMode, OperationMode::AndroidOnly);
   ASSERT_TRUE(data->defaultMetaData);
   const auto segments = data->defaultMetaData->GetDataStorage<MetaDataStorageTemplateSegment>();
   ASSERT_EQ(segments.size(), 2u);

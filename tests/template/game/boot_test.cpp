@@ -320,7 +320,7 @@ TEST_F(BootTest, ARestartContinuesTheSavedGame) {
   EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetInt("coins", 0), 7);
 }
 
-TEST_F(BootTest, MainScenesCanBeSwitchedWithoutChangingExperiments) {
+TEST_F(BootTest, EachMainSceneSetsUpTheGameAgainButKeepsTheExperiments) {
   WriteData("scenes/Sea.json", R"({ "objects": [ { "name": "Initialiser", "components": [
       { "type": "BootInitialiser", "assetSceneName": "Field", "embeddedData": {
           "type": "IdleTemplateInitialiserData", "individualPercentage": 7, "experimentList": [
@@ -462,12 +462,13 @@ TEST_F(BootTest, PlayersKeepTheirSavedExperiment) {
   EXPECT_EQ(saves->GetString("TemplateInitialiser_Experiment", ""), "Gone");
 }
 
-TEST_F(BootTest, TheDebugMenusExperimentIsItsSelectionOrADefault) {
+TEST_F(BootTest, TheDebugMenuShowsADefaultExperimentUntilOneIsSelected) {
   Boot();
   tests::BootInitialiser& initialiser = GetInitialiser();
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Control 1");
-  // The data file can replace the default. Its debugExperimentMode is Tutorial2 if it is not set.
+  // The game's data can contain another default for the debug menu.
   initialiser.GetEmbeddedData()->useDebugExperiment = true;
+  initialiser.GetEmbeddedData()->debugExperimentMode = ExperimentMode::Tutorial2;
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Tutorial2");
   // The debug menu shows the saved selection even if this experiment does not exist any more.
   initialiser.GetSaveGameManager()->SetString("TemplateInitialiser_DebugExperiment", "Gone");
@@ -485,7 +486,7 @@ TEST_F(BootTest, OnlyEnglishPlayersGetExperiments) {
   }
 }
 
-TEST_F(BootTest, NewPlayersGetTheForcedExperimentWhichTheVersionTextIdentifies) {
+TEST_F(BootTest, TheVersionTextShowsTheForcedExperimentOfANewPlayer) {
   WriteData("resources/configuration/experiments.json",
             R"({ "type": "IdleTemplateInitialiserData", "forceExperimentOnNewPlayers": true,
                  "experimentList": [ { "modeString": "Tutorial2" } ] })");

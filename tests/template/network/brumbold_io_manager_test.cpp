@@ -130,7 +130,7 @@ TEST_F(BrumboldIoManagerTest, FetchesTheVideosOnceADayAndRetriesAfterAnError) {
   EXPECT_EQ(TakeRequests(1), fetchRequest_);
 }
 
-TEST_F(BrumboldIoManagerTest, ShowsTheVideosInTurnWithPausesBetweenThem) {
+TEST_F(BrumboldIoManagerTest, ShowsTheFirstSuitableVideoAfterAPause) {
   IdleTemplateIoManager& client = *StartWithVideos().client;
   PassTime(blockSecondsAfterAdvert - 1);
   TryFirstTwoVideos(client);
@@ -143,6 +143,13 @@ TEST_F(BrumboldIoManagerTest, ShowsTheVideosInTurnWithPausesBetweenThem) {
   client.Check();
   ASSERT_NE(client.GetCurrentVideo(), nullptr);
   EXPECT_EQ(client.GetCurrentVideo()->creativeId, 2);
+}
+
+TEST_F(BrumboldIoManagerTest, HidesAVideoAfterAWhileAndContinuesWithTheNextOne) {
+  IdleTemplateIoManager& client = *StartWithVideos().client;
+  PassTime(blockSecondsAfterAdvert);
+  TryFirstTwoVideos(client);
+  ASSERT_NE(client.GetCurrentVideo(), nullptr);
 
   PassTime(displaySeconds - 1);
   client.Check();
@@ -243,7 +250,8 @@ TEST_F(BrumboldIoManagerTest, FirstSessionLinksReportTheInstallSource) {
 TEST_F(BrumboldIoManagerTest, NoInstallReportIsLost) {
   const std::string storedKey = "BrumboldIoManager_StoredInstall";
   StartWithVideos();
-  // The other links arrive while the first report is being sent. The report for video 2 is stored.
+  // The other links arrive while the report for the first one is being sent. The second link is the
+  // same, so it needs no report. The report for video 2 is stored.
   initialiser_->RegisterDeepLink("s://promo/1");
   initialiser_->RegisterDeepLink("s://promo/1");
   initialiser_->RegisterDeepLink("s://promo/2");

@@ -89,12 +89,10 @@ TEST_F(RestManagerTest, ARequestListsItsHeadersAndItsBody) {
             "Place : west\napplication/json : [1,2]");
 }
 
-TEST_F(RestManagerTest, TheServerGetsTheWholeRequestAndTheClientItsResponse) {
+TEST_F(RestManagerTest, TheServerGetsTheWholeRequest) {
   // The server sends the text of the request back, so that the test can check it.
-  LoopbackServer server([](const std::string& request) {
-    return LoopbackServer::MakeResponse(
-        "404 Not Found", request, "Content-Type: application/json; charset=utf-8\r\nEC: 17\r\n");
-  });
+  LoopbackServer server(
+      [](const std::string& request) { return LoopbackServer::MakeResponse("200 OK", request); });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress() + "/api");
   const std::shared_ptr<IRequest> request =
       client->CreateRequest("waterfall/{id}", RequestMethod::Post);
@@ -105,20 +103,42 @@ TEST_F(RestManagerTest, TheServerGetsTheWholeRequestAndTheClientItsResponse) {
   request->AddHeader("Place", "west");
 
   std::string received;
-  request->Send<Numbers>([&received](const IResponse& response) {
-    EXPECT_EQ(response.GetStatus(), ResponseStatus::Completed);
-    EXPECT_EQ(response.GetStatusCode(), 404);
-    EXPECT_EQ(response.GetErrorCode(), "17");
-    EXPECT_EQ(response.GetData<Numbers>(), nullptr) << "An error has no data.";
-    received = response.GetContent();
-  });
-  EXPECT_THROW(request->Send({}), engine::InvalidOperationError) << "It has been sent already.";
+  request->Send([&received](const IResponse& response) { received = response.GetContent(); });
   ASSERT_TRUE(WaitUntil([&received] { return !received.empty(); }));
   EXPECT_TRUE(received.starts_with("POST /api/waterfall/7f3%20a%2Fb?platform=G HTTP/1.1\r\n"))
       << received;
   EXPECT_NE(received.find("Content-Type: application/json\r\n"), std::string::npos);
   EXPECT_NE(received.find("Place: west\r\n"), std::string::npos);
   EXPECT_TRUE(received.ends_with("\r\n\r\n[1,2]")) << received;
+}
+
+TEST_F(RestManagerTest, AnErrorResponseHasAnErrorCodeButNoData) {
+  LoopbackServer server([](const std::string& /*request*/) {
+    return LoopbackServer::MakeResponse(
+        "404 Not Found", "[1,2]", "Content-Type: application/json; charset=utf-8\r\nEC: 17\r\n");
+  });
+  const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
+  bool hasEnded = false;
+  client->CreateRequest(RequestMethod::Get)->Send<Numbers>([&hasEnded](const IResponse& response) {
+    EXPECT_EQ(response.GetStatus(), ResponseStatus::Completed);
+    EXPECT_EQ(response.GetStatusCode(), 404);
+    EXPECT_EQ(response.GetErrorCode(), "17");
+    EXPECT_EQ(response.GetData<Numbers>(), nullptr);
+    hasEnded = true;
+  });
+  EXPECT_TRUE(WaitUntil([&hasEnded] { return hasEnded; }));
+}
+
+TEST_F(RestManagerTest, ARequestCanOnlyBeSentOnce) {
+  LoopbackServer server(
+      [](const std::string& /*request*/) { return LoopbackServer::MakeResponse("200 OK", ""); });
+  const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
+  const std::shared_ptr<IRequest> request = client->CreateRequest(RequestMethod::Get);
+  bool hasEnded = false;
+  request->Send([&hasEnded](const IResponse& /*response*/) { hasEnded = true; });
+  EXPECT_THROW(request->Send({}), engine::InvalidOperationError);
+  EXPECT_EQ(CountRequests(client), 1u);
+  EXPECT_TRUE(WaitUntil([&hasEnded] { return hasEnded; }));
   EXPECT_EQ(CountRequests(client), 0u) << "The client should forget a finished request.";
 }
 

@@ -128,6 +128,18 @@ class TemplatePanelsTest : public tests::ManagerFixture {
     EXPECT_TRUE(panels_->IsConsentOpen());
     return GetData<UiDataPanelGdpr>("uiscene_gdpr");
   }
+  // Refuses everything, looks at the settings, and closes the panel.
+  void RefuseAndCloseSettings() {
+    const bool wasCompleted = game_.completed;
+    const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
+    Press(data->rejectButton);
+    Press(data->settingsButton);
+    // Visiting another page must not change the switches.
+    Press(data->informationButton);
+    Press(data->backButton);
+    EXPECT_EQ(game_.completed, wasCompleted) << "Nothing should be stored before the panel closes.";
+    Press(data->closeButton);
+  }
   // Runs a frame after the press, because only one button reacts per frame.
   void Press(const Ref<UiDataStorageNodeButton>& button) {
     button->OnPressed(nullptr);
@@ -249,6 +261,7 @@ TEST_F(ChangelogTest, ShowsOnlyNewChangesAndTheNewestFirst) {
   SetRows(R"({ "version": "1.0", "changes": "a" }, { "version": "1.2", "changes": "c" },
              { "version": "1.1", "changes": "b" }, { "version": "1.3", "changes": "d" },
              { "version": "soon", "changes": "e" })");
+  // This is version 1.2 of the game, so only 1.1 and 1.2 are new for the player.
   StartAfterVersion10();
   EXPECT_TRUE(panels_->IsChangelogAvailable());
   panels_->ShowChangelog(nullptr);
@@ -302,7 +315,7 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   Press(data->settingsButton);
   Toggle(data->analyticsSwitch);
   EXPECT_TRUE(game_.analytics);
-  EXPECT_TRUE(game_.ads) << "The refusal is stored before the panel closes.";
+  EXPECT_TRUE(game_.ads) << "The refusal should not be stored until the panel closes.";
   RunFrames(10);
 
   Press(data->acceptButton);
@@ -331,27 +344,27 @@ TEST_F(TemplatePanelsTest, PlayersUnderTheCcpaCanForbidTheSaleOfTheirData) {
   EXPECT_EQ(game_.updates, (Words{"ccpa", "gdpr"}));
 }
 
-// The first refusal turns both switches off. If an earlier choice is saved, the switches show that
-// choice instead.
-TEST_F(TemplatePanelsTest, SettingsAfterARefusalShowTheSavedChoicesOrDeclineEverything) {
+TEST_F(TemplatePanelsTest, SettingsAfterTheFirstRefusalDeclineEverything) {
   StartAndLoad();
   AllowTracking();
-  for (const bool hasChosenEarlier : {false, true}) {
-    game_.analytics = true;
-    game_.ads = true;
-    game_.completed = hasChosenEarlier;
-    const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
-    Press(data->rejectButton);
-    Press(data->settingsButton);
-    // Visiting another page must not change the switches.
-    Press(data->informationButton);
-    Press(data->backButton);
-    EXPECT_EQ(game_.completed, hasChosenEarlier);
-    Press(data->closeButton);
-    EXPECT_EQ(game_.analytics, hasChosenEarlier);
-    EXPECT_EQ(game_.ads, hasChosenEarlier);
-    RunFrames(10);
-  }
+  game_.analytics = true;
+  game_.ads = true;
+  game_.completed = false;
+  RefuseAndCloseSettings();
+  EXPECT_FALSE(game_.analytics);
+  EXPECT_FALSE(game_.ads);
+}
+
+TEST_F(TemplatePanelsTest, SettingsAfterALaterRefusalShowTheSavedChoices) {
+  StartAndLoad();
+  AllowTracking();
+  // The player has accepted everything earlier.
+  game_.analytics = true;
+  game_.ads = true;
+  game_.completed = true;
+  RefuseAndCloseSettings();
+  EXPECT_TRUE(game_.analytics);
+  EXPECT_TRUE(game_.ads);
 }
 
 TEST_F(TemplatePanelsTest, AClosedConsentPanelLeavesNoObjectsBehind) {
@@ -481,6 +494,7 @@ TEST_F(TemplatePanelsTest, DataRequestsAreSentByMail) {
       << mails[0];
   // The mail contains the address without the surrounding spaces.
   EXPECT_NE(mails[0].find("email%3A%20fan%40club.example%0A"), std::string::npos) << mails[0];
+  EXPECT_NE(mails[0].find("id%261"), std::string::npos) << "lacks the escaped identifier";
   EXPECT_EQ(mails[0].find("id&1"), std::string::npos) << "The & is not escaped: " << mails[0];
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::Information);
 }

@@ -72,8 +72,12 @@ TEST_F(StoreTest, OffersOnlyAvailableProductClasses) {
   EXPECT_TRUE(store.HasProductsOfClass(ProductClass::Basic));
   // The catalogue contains a product of this class, but the class is not available.
   EXPECT_FALSE(store.HasProductsOfClass(ProductClass::Special));
-  // Badges have no common price, so the combined button can only stand for the balls.
-  EXPECT_EQ(store.GetCombinedProductClass(), ProductClass::Basic);
+}
+
+TEST_F(StoreTest, TheCombinedButtonIgnoresClassesWithoutACommonPrice) {
+  StartSession<tests::RecordingAnalyticsManager, BallStore>();
+  // All balls (Basic) have the same price, but each badge (Premium) has its own.
+  EXPECT_EQ(initialiser_->GetManager<BallStore>()->GetCombinedProductClass(), ProductClass::Basic);
 }
 
 TEST_F(StoreTest, PurchasesCostCurrency) {
@@ -172,10 +176,12 @@ TEST_F(StoreTest, ReportsOnceThatThePlayerOwnsTheNoAdvertsItem) {
   int reports = 0;
   const engine::Subscription subscription =
       items.OnNoAdsPurchased().Subscribe([&reports] { ++reports; });
-  items.AddOwnedItem("no adverts", 2);
-  items.AddOwnedItem("other", 2);
+  constexpr double price = 2;
+  items.AddOwnedItem("no adverts", price);
   EXPECT_TRUE(items.IsNoAdsPurchased());
   EXPECT_EQ(reports, 1);
+  items.AddOwnedItem("other", price);
+  EXPECT_EQ(reports, 1) << "A later purchase should not report the item again.";
 }
 
 }  // namespace StoreTests

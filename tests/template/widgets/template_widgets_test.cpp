@@ -185,7 +185,7 @@ class TabViewTest : public TemplateWidgetsTest {
   Ref<TabView> view_;
 };
 
-TEST_F(TabViewTest, TheCurrentTabComesForward) {
+TEST_F(TabViewTest, TheCurrentTabIsHigherThanTheOthers) {
   ShowTabs();
   constexpr int indexOfB = 1;
   EXPECT_EQ(view_->GetCurrent(), indexOfB);
@@ -194,18 +194,31 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
   EXPECT_EQ(GetPosition("A"), glm::vec2(100, -8));
   EXPECT_EQ(GetPosition("B"), glm::vec2(200, 0));
 
+  Press("A");
+  // The tabs need 0.25 seconds to move.
+  RunFrames(3, 0.125);
+  EXPECT_EQ(GetPosition("A"), glm::vec2(100, 0));
+  EXPECT_EQ(GetPosition("B"), glm::vec2(200, -8));
+}
+
+TEST_F(TabViewTest, ReportsANewCurrentTabOnce) {
+  ShowTabs();
   int changes = 0;
   const engine::Subscription subscription =
       view_->CurrentHasChanged().Subscribe([&](int) { ++changes; });
   Press("A");
   Press("A");
   EXPECT_EQ(changes, 1) << "The second press should change nothing.";
+  constexpr int indexOfA = 0;
+  EXPECT_EQ(node_->current.GetValue(), indexOfA);
+}
+
+TEST_F(TabViewTest, OnlyTheCurrentTabIsDrawnInFrontOfTheBackground) {
+  ShowTabs();
+  // From back to front. "Ground" is the background of the bar.
+  EXPECT_EQ(GetDrawingOrder(), (Words{"A", "C", "Ground", "B"}));
+  Press("A");
   EXPECT_EQ(GetDrawingOrder(), (Words{"C", "B", "Ground", "A"}));
-  EXPECT_EQ(node_->current.GetValue(), 0);
-  // The tabs need 0.25 seconds to move.
-  RunFrames(3, 0.125);
-  EXPECT_EQ(GetPosition("A"), glm::vec2(100, 0));
-  EXPECT_EQ(GetPosition("B"), glm::vec2(200, -8));
 }
 
 TEST_F(TabViewTest, AnInvalidIndexDeselectsTheCurrentTab) {
@@ -256,8 +269,8 @@ TEST_F(TabViewTest, ACopyOfTheBarKeepsThePositionSetRightAfterCopying) {
       engine::Instantiate(bar, bar->GetParent())->GetComponent<engine::RectTransform>();
   copy->SetAnchoredPosition({50, 60});
   RunFrames(1);
-  // The bar starts to slide away, but slides back at once, because the node's `minimised` is false.
-  // It must slide to its own position, not to that of the original.
+  // Let the copy slide away. It returns at once, because the node's `minimised` is false, and must
+  // remember its own position for that, not the position of the original.
   copy->GetComponent<TabView>()->SetMinimised(true);
   RunFrames(4, 0.125);
   EXPECT_EQ(copy->GetAnchoredPosition(), glm::vec2(50, 60));

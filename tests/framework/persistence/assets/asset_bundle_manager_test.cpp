@@ -216,18 +216,31 @@ TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
   AssetBundleManager& bundles = StartAndWait();
   TakeRequests();  // Ignore the requests for the manifest and the mapping.
   bundles.LoadAsset("Hat", Record("first"));
-  const std::shared_ptr<IHandle> second = bundles.LoadAsset("Hat", Record("second"));
-  bundles.LoadAsset("Hat", Record("third"));
-  // According to the mapping, "Missing" is in the same bundle as "Hat", but it isn't.
-  bundles.LoadAsset("Missing", Record("missing"));
-  EXPECT_TRUE(second->Cancel());
-  EXPECT_FALSE(second->Cancel()) << "The request was already cancelled.";
+  bundles.LoadAsset("Hat", Record("second"));
   RunUntilIdle();
-  EXPECT_EQ(results_,
-            (Names{"second cancelled", "first loaded", "third loaded", "missing failed"}));
+  EXPECT_EQ(results_, (Names{"first loaded", "second loaded"}));
   Names requests = TakeRequests();
   std::ranges::sort(requests);  // Both downloads start at the same time.
   EXPECT_EQ(requests, (Names{"colours", "hats"}));
+}
+
+TEST_F(AssetBundleManagerTest, ACancelledRequestDoesNotCancelOthersForTheSameAsset) {
+  AssetBundleManager& bundles = StartAndWait();
+  bundles.LoadAsset("Hat", Record("first"));
+  const std::shared_ptr<IHandle> second = bundles.LoadAsset("Hat", Record("second"));
+  bundles.LoadAsset("Hat", Record("third"));
+  EXPECT_TRUE(second->Cancel());
+  EXPECT_FALSE(second->Cancel()) << "The request was already cancelled.";
+  RunUntilIdle();
+  EXPECT_EQ(results_, (Names{"second cancelled", "first loaded", "third loaded"}));
+}
+
+TEST_F(AssetBundleManagerTest, ReportsAnAssetThatIsMissingInItsBundle) {
+  AssetBundleManager& bundles = StartAndWait();
+  // The mapping lists "Missing" in the bundle "hats", which doesn't contain it.
+  bundles.LoadAsset("Missing", Record("missing"));
+  RunUntilIdle();
+  EXPECT_EQ(results_, Names{"missing failed"});
 }
 
 TEST_F(AssetBundleManagerTest, FindsBundlesThatAreStoredOnTheDevice) {
@@ -238,6 +251,7 @@ TEST_F(AssetBundleManagerTest, FindsBundlesThatAreStoredOnTheDevice) {
 
   ShutDownBundleManager();
   StartAndWait();
+  // The asset manager passes on requests for assets in bundles to the bundle manager.
   Get<AssetManager>().LoadAsset<engine::Mesh>("Hat", Record("stored"));
   RunUntilIdle();
   EXPECT_EQ(results_, (Names{"downloaded loaded", "stored loaded"}));
@@ -259,16 +273,19 @@ TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
 TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
   StartAndWait();
   // Both bundles and the resources contain an asset "Silk". `source` tells which one was found.
-  // The coat's lining is in "colours", and refers to "Silk".
+  // The coat's lining is in "colours", and is lined with "Silk" itself.
   const Coat coat = LoadCoat("Coat");
   ASSERT_TRUE(coat);
-  EXPECT_EQ(coat->lining->lining->source, "colours");
-  EXPECT_EQ(LoadCoat("Silk")->source, "hats") << "Must not use the silk that was just read.";
-  // The cape's lining is in the resources, and refers to "Silk", too.
+  const Coat liningInColours = coat->lining;
+  EXPECT_EQ(liningInColours->lining->source, "colours");
+  // The cape's lining is in the resources, and is lined with "Silk", too.
   const Coat cape = LoadCoat("Cape");
   ASSERT_TRUE(cape);
-  EXPECT_EQ(cape->lining->source, "resources");
-  EXPECT_EQ(cape->lining->lining->source, "resources");
+  const Coat liningInResources = cape->lining;
+  EXPECT_EQ(liningInResources->source, "resources");
+  EXPECT_EQ(liningInResources->lining->source, "resources");
+  // Without a reference, the mapping decides. It lists "Silk" in "hats".
+  EXPECT_EQ(LoadCoat("Silk")->source, "hats") << "Must not use a silk that was read before.";
 }
 
 TEST_F(AssetBundleManagerTest, AssetsOutliveTheManager) {
@@ -279,7 +296,9 @@ TEST_F(AssetBundleManagerTest, AssetsOutliveTheManager) {
   RunFrames(3);  // Objects are destroyed at the end of a frame.
   EXPECT_EQ(coat->lining->lining->source, "colours");
   StartAndWait();
-  EXPECT_NE(LoadCoat("Coat"), coat) << "The new manager must load the bundle again.";
+  const Coat newCoat = LoadCoat("Coat");
+  ASSERT_TRUE(newCoat);
+  EXPECT_NE(newCoat, coat) << "The new manager must load the bundle again.";
 }
 
 TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
@@ -308,7 +327,8 @@ TEST_F(AssetBundleManagerTest, RetriesAFailedDownloadWithGrowingDelays) {
   for (const auto& [failure, answer] : failures) {
     SCOPED_TRACE(failure);
     SetAnswer("hats", answer);
-    // Start the first download, or wait for the last second of the delay.
+    // Start the first download, or pass the end of the delay, of which one second is left. PassTime
+    // runs a single frame, so the next delay begins at the end of these two seconds.
     PassTime(2);
     EXPECT_EQ(std::ranges::count(TakeRequests(), std::string("hats")), 1);
     PassTime(retrySeconds - 1);
@@ -394,11 +414,13 @@ TEST_F(StoredBundlesTest, OnlyTheLatestVersionOfEachBundleIsKept) {
 TEST_F(StoredBundlesTest, TheOldVersionStaysUntilTheNewOneIsDownloaded) {
   Serve("news", oldVersion_);
   EXPECT_TRUE(Download("news", oldVersion_));
+  // The server sends the right contents, but reports an error, so they must be ignored.
   SetAnswer("news", tests::LoopbackServer::MakeResponse("500 Error", newVersion_));
   EXPECT_FALSE(Download("news", newVersion_));
   EXPECT_TRUE(Download("news", oldVersion_)) << "The old news should be found on the device.";
   Serve("news", newVersion_);
   EXPECT_TRUE(Download("news", newVersion_));
+  EXPECT_EQ(CountStoredFiles(), 1) << "The old news should be deleted.";
 }
 
 class TestErrorHandler final : public AssetBundleManager::IErrorHandler {

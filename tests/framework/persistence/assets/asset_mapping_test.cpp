@@ -44,8 +44,9 @@ TEST(AssetMapping, QueriesUseTheGivenValuesOrTheDefault) {
 
 TEST(AssetMapping, ThrowsIfThereIsNoDefaultForAMissingValue) {
   // The mapping first looks up the theme, and then, for some themes, the platform.
-  const AssetMapping mapping = Build();
-  mapping.GetRoot().RemoveChild("DEFAULT");  // Names ignore the letter case.
+  AssetMapping mapping = Build();
+  // Remove the branch "default". Names ignore the letter case.
+  mapping.GetRoot().RemoveChild("DEFAULT");
   try {
     static_cast<void>(mapping.Query(Parameters{{"theme", "summer"}}));
     FAIL() << "There is no asset for the summer.";
@@ -62,8 +63,11 @@ TEST(AssetMapping, ReverseQueriesFindTheKeysOfAnAsset) {
   constexpr bool withAlias = true;
   constexpr bool withoutAlias = false;
   const std::string anyAsset;
-  // In this mapping, "snow" is an alias of "winter". In winter, the platform "phone" has the asset
-  // "hats/small", and other platforms have "hats/large". Without a theme, the asset is "cap".
+  // The mapping first looks up the theme, and then, in winter, the platform:
+  //
+  //   winter (alias: snow), phone    hats/small
+  //   winter (alias: snow), default  hats/large
+  //   default                        cap
   const AssetMapping mapping = Build();
   EXPECT_EQ(mapping.ReverseQuery("hats/large", withAlias),
             (KeyMap{{"platform", {"default"}}, {"theme", {"winter", "snow"}}}));
@@ -72,10 +76,14 @@ TEST(AssetMapping, ReverseQueriesFindTheKeysOfAnAsset) {
   EXPECT_EQ(mapping.ReverseQuery("theme", anyAsset, withAlias, {{"platform", "none"}}),
             AssetMapping::KeySet{"default"})
       << "Only the cap doesn't depend on the platform.";
-  // The result lacks the platform "default", because one value that leads to an asset is enough.
-  EXPECT_EQ(mapping.ReverseQueryGroup("platform", withoutAlias),
-            (KeyMap{{"platform", {"phone"}}, {"theme", {"winter"}}}));
   EXPECT_TRUE(mapping.ReverseQuery("theme", "no such asset", withAlias).empty());
+}
+
+TEST(AssetMapping, ReverseGroupQueriesFindTheFirstAssetBelowAParameter) {
+  constexpr bool withoutAlias = false;
+  // Only the theme "winter" depends on the platform. Its platforms are "phone" and "default".
+  EXPECT_EQ(Build().ReverseQueryGroup("platform", withoutAlias),
+            (KeyMap{{"platform", {"phone"}}, {"theme", {"winter"}}}));
 }
 
 TEST(AssetMapping, SurvivesSerialisation) {
@@ -102,9 +110,11 @@ TEST_F(AssetMappingStorageTest, ReadsItsTextAsset) {
       { "type": "AssetMappingStorage", "asset": "hats" } ] } })");
   const auto storage =
       engine::GetService<engine::ResourceLibrary>().Load<AssetMappingStorage>("storage");
-  EXPECT_EQ(&storage->GetAssetMapping(), &storage->GetAssetMapping())
-      << "The text must be read only once.";
   CheckQueries(storage->GetAssetMapping());
+
+  storage->GetAssetMapping().GetRoot().RemoveChild("winter");
+  EXPECT_EQ(storage->GetAssetMapping().Query(Parameters{{"theme", "winter"}}), "cap")
+      << "The text was read again, which has brought back the removed branch.";
 }
 
 }  // namespace AssetMappingTests

@@ -73,6 +73,7 @@ TEST_F(CacheTest, OnlyCancelsWaitingRequests) {
 }
 
 TEST_F(CacheTest, RefusesToUseAReleasedFile) {
+  // Both requests are for the same file.
   RequestFile("first");
   RequestFile("second");
   const FilePath first = held_;
@@ -90,7 +91,9 @@ TEST_F(CacheTest, ReleasesAWrittenFileBeforeReportingCompletion) {
   writer->WriteAndDispose({1, 2}, RecordStep("written"));
   FinishWork();
   EXPECT_EQ(steps_, Strings({"writer", "reader", "written"}));
-  EXPECT_TRUE(held_->Exists());
+  // held_ changed when the second request got the file.
+  const FilePath reader = held_;
+  EXPECT_TRUE(reader->Exists());
 }
 
 TEST_F(CacheTest, RefusesASecondWriteDuringTheFirst) {
@@ -114,7 +117,8 @@ TEST_F(CacheTest, AShutdownCancelsTheRunningWrite) {
 TEST_F(CacheTest, FreesARequestIfTheApplicationEndsDuringItsWrite) {
   RequestFile("writer");
   held_->WriteAndDispose({1});
-  const std::weak_ptr<CacheManager::IFilePath> request = std::exchange(held_, nullptr);
+  const std::weak_ptr<CacheManager::IFilePath> request = held_;
+  held_.reset();
   // Write the file, but end the application before it reports the outcome in the next frame.
   engine::GetService<engine::ThreadPool>().WaitUntilIdle();
   KillApplication();

@@ -38,7 +38,7 @@ class FileTest : public tests::ManagerFixture {
     return TakeLog();
   }
 
-  Strings ListNames(std::string_view folder, std::string_view pattern = "*",
+  Strings ListFiles(std::string_view folder, std::string_view pattern = "*",
                     Directory::SearchOption option = Directory::SearchOption::TopDirectoryOnly) {
     Strings names;
     for (const SystemPath& path : Directory::GetFiles(GetPath(folder), pattern, option)) {
@@ -84,7 +84,7 @@ TEST_F(FileTest, WritesAFileIntoANewFolder) {
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings({"write complete"}));
   EXPECT_EQ(File::ReadAllBytes(path), FileManager::Bytes({1, 2, 3}));
-  EXPECT_EQ(ListNames("new/folder"), Strings({"file.bin"})) << "No temporary file may be left.";
+  EXPECT_EQ(ListFiles("new/folder"), Strings({"file.bin"})) << "No temporary file may be left.";
 }
 
 TEST_F(FileTest, ReplacesTheOldContentsOfAFile) {
@@ -151,7 +151,7 @@ TEST_F(FileTest, ReportsFailedWritesAsExceptions) {
   files.WriteFile(GetPath("folder"), {1}, LogOutcome<>("onto a folder"));
   FinishWork();
   EXPECT_EQ(TakeSortedLog(), Strings({"below a file exception", "onto a folder exception"}));
-  EXPECT_EQ(ListNames(""), Strings({"file"})) << "No temporary file may be left.";
+  EXPECT_EQ(ListFiles(""), Strings({"file"})) << "No temporary file may be left.";
 }
 
 TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
@@ -168,7 +168,7 @@ TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings());
   EXPECT_EQ(File::ReadAllText(path), "old");
-  EXPECT_EQ(ListNames(""), Strings({"file"})) << "No temporary file may be left.";
+  EXPECT_EQ(ListFiles(""), Strings({"file"})) << "No temporary file may be left.";
 }
 
 TEST_F(FileTest, CanCancelAFinishedWriteBeforeItsCallback) {
@@ -207,7 +207,7 @@ TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
   }
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings({"persistent complete"}));
-  EXPECT_EQ(ListNames(""), Strings({"kept"}));
+  EXPECT_EQ(ListFiles(""), Strings({"kept"}));
 }
 
 TEST_F(FileTest, AShutdownCancelsPersistentRequests) {
@@ -231,22 +231,22 @@ class FolderTest : public FileTest {
 };
 
 TEST_F(FolderTest, ListsFilesThatMatchAPattern) {
-  EXPECT_EQ(ListNames("", "*"), Strings({"a.txt", "b.png"}));
-  EXPECT_EQ(ListNames("", "*.txt"), Strings({"a.txt"}));
-  EXPECT_EQ(ListNames("", "?.txt"), Strings({"a.txt"}));
-  EXPECT_EQ(ListNames("", "*t*t"), Strings({"a.txt"}));
-  EXPECT_EQ(ListNames("", "?"), Strings()) << "The pattern must match the whole name.";
+  EXPECT_EQ(ListFiles("", "*"), Strings({"a.txt", "b.png"}));
+  EXPECT_EQ(ListFiles("", "*.txt"), Strings({"a.txt"}));
+  EXPECT_EQ(ListFiles("", "?.txt"), Strings({"a.txt"}));
+  EXPECT_EQ(ListFiles("", "*t*t"), Strings({"a.txt"}));
+  EXPECT_EQ(ListFiles("", "?"), Strings()) << "The pattern must match the whole name.";
 }
 
 TEST_F(FolderTest, CanListFilesInSubfolders) {
   const Strings texts = {"a.txt", "c.txt", "d.txt"};
-  EXPECT_EQ(ListNames("", "?.txt", Directory::SearchOption::AllDirectories), texts);
-  EXPECT_EQ(ListNames("", "*t*t", Directory::SearchOption::AllDirectories), texts);
+  EXPECT_EQ(ListFiles("", "?.txt", Directory::SearchOption::AllDirectories), texts);
+  EXPECT_EQ(ListFiles("", "*t*t", Directory::SearchOption::AllDirectories), texts);
 }
 
 TEST_F(FolderTest, RefusesUnknownSearchOptions) {
   constexpr Directory::SearchOption unknown{2};
-  EXPECT_THROW(ListNames("", "*", unknown), engine::InvalidOperationError);
+  EXPECT_THROW(ListFiles("", "*", unknown), engine::InvalidOperationError);
 }
 
 TEST_F(FolderTest, ListsFolders) {

@@ -82,7 +82,7 @@ TEST_F(PreferencesHelperTest, ReturnsTheDefaultForMissingOrUnreadableDoubles) {
   EXPECT_EQ(GetDouble("text", 2.5), 2.5);
   EXPECT_TRUE(std::isnan(GetDouble("text", nan)));
   EXPECT_EQ(GetDouble("absent", 0.1), 0.1);
-  EXPECT_EQ(GetDouble("absent", nan), 0) << "The default is read like a stored NaN, which gives 0.";
+  EXPECT_EQ(GetDouble("absent", nan), 0) << "For a missing key, a NaN default should become 0.";
 }
 
 TEST_F(PreferencesHelperTest, ReturnsZeroForInfinityAndNan) {

@@ -311,7 +311,6 @@ TEST_F(TemplateSaveGameManagerTest, SavesAfterAllPauseHooks) {
   EXPECT_EQ(diskDuringHook, "{}") << "Later hooks may still change something.";
   EXPECT_EQ(ReadDisk(), R"({"absence":5})");
 
-  sessionEnd->onPause = nullptr;
   saves.SetInt("absence", 6);
   EXPECT_EQ(ReadDisk(), R"({"absence":6})") << "After the hooks, changes are saved immediately.";
 }
@@ -367,6 +366,7 @@ TEST_F(TemplateSaveGameManagerTest, AnOverflowingNumberLosesOnlyItsOwnEntry) {
   EXPECT_EQ(saves.GetDouble("coins", 3), 3) << "The default should replace the lost number.";
   EXPECT_EQ(saves.GetInt("fans", 0), 12);
   EXPECT_EQ(saves.GetString("name", ""), "\"1e999") << "Numbers in a text must stay unchanged.";
+  EXPECT_TRUE(saves.HasKey("seats")) << "The list should stay, because its other number is valid.";
 }
 
 // The stored document is incomplete, but the cloud slot contains an older game.
@@ -415,11 +415,13 @@ TEST_F(TemplateSaveGameManagerTest, KeepsTheCloudGameWhenPreferencesAreDamaged) 
   // Without a complete list of old keys, the manager would create no new game.
   WriteData("resources/SaveGame/Data.json",
             R"({ "type": "TemplateSaveGameManagerData", "complete": true })");
-  // This file is damaged, because the contents must be a text.
+  // The saved game's contents must be a text, so `null` means that the file is damaged. The other
+  // value says that this device has already uploaded its game, which allows it to do so again.
+  const std::string damagedPreferences = "{ \"" + std::string(contentsKey) + "\": null, \"" +
+                                         std::string(platformStoredKey) + "\": 1 }";
   engine::WriteFileAtomically(
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json",
-      engine::AsBytes(R"({ "TemplateSaveGameManager_Contents": null,
-                           "TemplateSaveGameManager_PlatformStored": 1 })"));
+      engine::AsBytes(damagedPreferences));
   PutIntoCloud(cloudGame);
   TemplateSaveGameManager& saves = StartSession(Session::Later);
   EXPECT_EQ(TakeExceptions().size(), 1u) << "The damaged file should be reported.";

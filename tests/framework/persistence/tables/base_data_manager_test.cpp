@@ -110,7 +110,7 @@ TEST_F(DataManagerTest, ReloadsItsTablesAfterAShutdown) {
 }
 
 TEST_F(DataManagerTest, UsesTheLocalTranslationsUntilOthersAreLoaded) {
-  // The table is empty, so Translate returns each key unchanged.
+  // This table is loaded twice. It is empty, so Translate returns each key unchanged.
   WriteData("resources/texts_rows.json", R"({ "type": "LocalisationDataStorageAsset" })");
   WriteData("resources/texts.json", R"({ "object": { "name": "Texts", "components": [
       { "type": "LocalisationDataStorage", "asset": "texts_rows" } ] } })");

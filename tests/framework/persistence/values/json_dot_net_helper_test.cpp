@@ -82,15 +82,23 @@ Object Read(std::string_view json, JsonTypeHandling typeHandling = JsonTypeHandl
   return JsonDotNetHelper::DeserialiseObject<Object>(json, PrivateVariables::Exclude, typeHandling);
 }
 
-TEST(JsonDotNetHelperTest, SerialisesMembersByTheirAttributes) {
+TEST(JsonDotNetHelperTest, WritesPrivateMembersOnlyIfTheyAreIncluded) {
   // "stars" and "wallet" are private, but "stars" is marked to be always included. "Mood" and "f"
   // are the same member, as a number and as a text.
   EXPECT_EQ(Write(Player()), R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none"})");
   EXPECT_EQ(Write(Player(), JsonTypeHandling::Off, PrivateVariables::Include),
             R"({"Name":"Zoë","Speed":0.1,"stars":1,"wallet":2,"r":3,"Mood":0,"f":"none"})");
-  // Opt-in applies only to members that the marked class itself declares.
+}
+
+TEST(JsonDotNetHelperTest, OptInOnlyAppliesToMembersOfTheMarkedClass) {
+  // Pitcher is marked, but its base class Player isn't. So "Plain" is missing, because only
+  // "Throws" has opted in, while all members of Player are there.
   EXPECT_EQ(Write<Player>(Pitcher()),
             R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none","Throws":5})");
+}
+
+TEST(JsonDotNetHelperTest, OnlyEnumerationsCanBeWrittenAsText) {
+  // BadMark marks an integer.
   EXPECT_THROW(Write(BadMark()), engine::InvalidOperationError) << "Only enumerations have names.";
 }
 

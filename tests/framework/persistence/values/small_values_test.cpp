@@ -39,7 +39,8 @@ TEST(BitField, RefusesMissingBits) {
     EXPECT_THROW(field[missing], engine::ArgumentOutOfRangeError);
     EXPECT_THROW(field.Set(missing, true), engine::ArgumentOutOfRangeError);
   }
-  EXPECT_THROW(BitField(-1)[0], engine::ArgumentOutOfRangeError) << "This field has no bits.";
+  // A field with a negative size has no bits.
+  EXPECT_THROW(BitField(-1)[0], engine::ArgumentOutOfRangeError);
 }
 
 TEST(BitField, ConvertsToAndFromIntegers) {

@@ -18,7 +18,7 @@ TEST(VersionNumber, ReadsDottedIntegers) {
   EXPECT_EQ(ParseVersion("-1.2").ToString(), "-1.2");
 }
 
-TEST(VersionNumber, RefusesOtherTexts) {
+TEST(VersionNumber, RefusesInvalidTexts) {
   const char* const greaterThanMaximum = "2147483648";
   for (const char* text : {"", "1.x", "1..2", "1.", greaterThanMaximum}) {
     EXPECT_FALSE(VersionNumber::TryParse(text)) << text;
