@@ -30,9 +30,9 @@ class MatchSwitches {
 
   bool GetBatterHomeRun() const { return batterHomeRun_; }
   void SetBatterHomeRun(bool on) { batterHomeRun_ = on; }
-  bool GetBatterFould() const { return batterFoul_; }
+  bool GetBatterFoul() const { return batterFoul_; }
   // A foul ball can't be a home run, so setting this switch clears the one for home runs.
-  void SetBatterFould(bool on) {
+  void SetBatterFoul(bool on) {
     batterFoul_ = on;
     if (on) {
       batterHomeRun_ = false;

@@ -46,8 +46,9 @@ constexpr float handChangeTime = 0.12f;
 // instead of gliding there.
 constexpr float maxSmoothDistance = 1.5f;
 constexpr float rollingDrag = 1;
-// Stops a foul ball or home run that lands on the lawn around the field instead of in a stand.
-constexpr float lawnDrag = 6;
+// Slows down a foul ball or home run that lands on the lawn around the field instead of in a stand,
+// both while it rolls and while it bounces.
+constexpr float outOfPlayDrag = 6;
 
 constexpr float shadowHeight = 0.08f;
 // The shadow shrinks when the ball is higher than this.
@@ -156,7 +157,7 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetInCrowd(false);
-  const bool isInThisHand = inHand_ && hand_ == hand;
+  const bool isInThisHand = followsHand_ && hand_ == hand;
   if (!isInThisHand) {
     // Put the ball into a distant hand at once, because it shouldn't glide across the whole field.
     const bool isNear = InRange(hand->GetPosition(), maxSmoothDistance);
@@ -166,9 +167,10 @@ void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Tra
   travellingTo_ = nullptr;
   body_->SetKinematic(true);
   hand_ = hand;
-  inHand_ = true;
-  // No time has passed yet, so this only moves a ball that needn't glide into the hand.
-  MoveWithHand(0);
+  followsHand_ = true;
+  // This puts the ball into the hand at once, unless it has to glide there first.
+  constexpr float secondsPassed = 0;
+  MoveWithHand(secondsPassed);
   held_ = true;
   hitInFlight_ = false;
   inAir_ = false;
@@ -208,7 +210,7 @@ void Ball::HideTrail() {
 }
 
 void Ball::LeaveHand() {
-  inHand_ = false;
+  followsHand_ = false;
   holder_ = nullptr;
 }
 
@@ -239,7 +241,7 @@ void Ball::OnCollisionEnter(const engine::Collision& collision) {
   inAir_ = false;
   hitInFlight_ = false;
   // Fouls and home runs that miss the stands soon come to rest on the lawn around the field.
-  body_->drag = hitKind_ == HitKind::Fair ? rollingDrag : lawnDrag;
+  body_->drag = hitKind_ == HitKind::Fair ? rollingDrag : outOfPlayDrag;
   // A fireball, which can't be caught, becomes an ordinary ball when it lands.
   SetOnFire(false);
   canBeCaught_ = true;
@@ -260,7 +262,7 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
   bouncedThisFrame_ = !inAir_;
   inAir_ = true;
   // Only fouls and home runs are slowed down in the air, so that they don't bounce far.
-  body_->drag = hitKind_ == HitKind::Fair ? 0 : lawnDrag;
+  body_->drag = hitKind_ == HitKind::Fair ? 0 : outOfPlayDrag;
 }
 
 void Ball::OnFrame() {
@@ -273,6 +275,7 @@ void Ball::OnFrame() {
   GetTransform()->SetPosition({position.x, restingHeight, position.z});
   if (!body_->IsKinematic()) {
     body_->SetVelocity(glm::vec3(0));
+    // Like a ball in the air, it has no drag until it touches the ground again.
     body_->drag = 0;
   }
   inAir_ = false;
@@ -286,10 +289,10 @@ void Ball::MoveWithHand(float seconds) {
 
 void Ball::OnLateFrame() {
   bouncedThisFrame_ = false;
-  const bool wasHolderDestroyed = inHand_ && !hand_;
+  const bool wasHolderDestroyed = followsHand_ && !hand_;
   if (wasHolderDestroyed) {
     Drop();
-  } else if (inHand_) {
+  } else if (followsHand_) {
     // Follow the hand, which the animation has moved since the last call.
     MoveWithHand(engine::GetService<engine::FrameTime>().deltaTime);
   }

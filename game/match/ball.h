@@ -119,7 +119,8 @@ class Ball final : public engine::Component {
   // destroyed together with the team member.
   engine::Ref<engine::Transform> hand_;
   engine::Ref<Player> holder_;
-  bool inHand_ = false;
+  // False while a caught ball is still moving into the glove. `held_` is already true then.
+  bool followsHand_ = false;
   // How many seconds the ball still needs to reach `hand_`.
   float secondsToHand_ = 0;
   glm::vec3 startPosition_{0};

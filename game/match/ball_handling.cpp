@@ -170,13 +170,15 @@ bool BallHandling::DecideCatch() const {
   if (wasHit && !ball.CanBeCaught() && !player_.powerUp.CanOverrideCatch()) {
     return false;
   }
+  // Draw the random number before checking canCatch_, so that matches with the same seed stay the
+  // same.
   const bool isLucky = engine::GetService<engine::Random>().GetValue() <= GetCatchChance();
-  if (!isLucky && !CatchesWithoutLuck()) {
+  if (!canCatch_ || (!isLucky && !CatchesWithoutLuck())) {
     return false;
   }
   // Fielders pick up a ball that lies on the ground. Only the catcher also catches pitches there.
   const bool isPitchToCatcher = player_.GetFieldPosition() == FieldPosition::Catcher && !wasHit;
-  return canCatch_ && (!ball.IsOnFloor() || isPitchToCatcher);
+  return !ball.IsOnFloor() || isPitchToCatcher;
 }
 
 bool BallHandling::CatchBall() {
@@ -220,8 +222,6 @@ void BallHandling::MissBall() {
   if (player_.GetTeam().IsBallInZones()) {
     player_.fielding.GoForBall(ball.GetPosition());
   } else {
-    timeCatchingBall_ = 0;
-    isCatching_ = false;
     player_.movement.StopDestination();
     if (ball.GetTravellingTo() == Self()) {
       ball.ResetTravellingTo();
@@ -298,14 +298,9 @@ engine::Routine BallHandling::FinishPickup() {
 
 void BallHandling::ThrowTo(FieldPosition position) {
   const engine::Ref<Player> receiver = player_.GetTeam().GetPlayer(position);
-  if (!receiver) {
-    return;
+  if (receiver) {
+    ThrowTo(receiver, IfTooFar::RunThere);
   }
-  if (IsTooFarToThrow(*receiver)) {
-    // The fielder runs with the ball, so somebody else may soon be a better relay.
-    player_.fielding.ClearRelay();
-  }
-  ThrowTo(receiver, IfTooFar::RunThere);
 }
 
 bool BallHandling::IsTooFarToThrow(const Player& receiver) const {
@@ -317,6 +312,8 @@ void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, IfTooFar ifTooFa
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   if (IsTooFarToThrow(*receiver)) {
     if (ifTooFar == IfTooFar::RunThere) {
+      // While the fielder runs with the ball, somebody else may become a better relay.
+      player_.fielding.ClearRelay();
       player_.movement.SetDestination(receiver->GetPosition());
     }
     return;
@@ -356,9 +353,8 @@ glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) co
     return target;
   }
   engine::Random& random = engine::GetService<engine::Random>();
-  // The better the fielder throws, the smaller GetThrowing is.
   const float maxOffset = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
-                          player_.stats.GetThrowing() * scatterPerUnit;
+                          player_.stats.GetThrowScatter() * scatterPerUnit;
   const float offset = maxOffset * (1 - random.GetValue());
   const bool missesToTheRight = random.Range(0, 2) == 0;
   return target + player_.GetTransform()->GetRight() * (missesToTheRight ? offset : -offset);

@@ -55,6 +55,7 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
   if (!runner || runner->IsTouchingBase()) {
     return false;
   }
+  // The fielder with the ball is at the base before the runner.
   runner->running.SetOut();
   return true;
 }
@@ -100,7 +101,8 @@ bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition 
 
 const std::vector<FieldPosition>& GetClosestFielder(FieldPosition position) {
   using enum FieldPosition;
-  // Each list starts with the pitcher, who gets the ball in the end.
+  // The caller picks one of the fielders in the list, depending on where they stand now. Each list
+  // starts with the pitcher, who gets the ball in the end.
   static const std::map<FieldPosition, std::vector<FieldPosition>> relays{
       {Pitcher, {Pitcher, FirstBase, SecondBase, ShortStop, ThirdBase}},
       {Catcher, {Pitcher}},

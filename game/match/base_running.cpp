@@ -34,7 +34,8 @@ void BaseRunning::SetPosition(BatterPosition position) {
   position_ = position;
   switch (position) {
     case Base::home:
-      // The team member is at bat, or coming home to score.
+      // The next batter is on the way to the plate. Runners who come home to score get here, too,
+      // but ignore the pitches.
       player_.batting.ListenToPitches();
       break;
     case BatterPosition::Waiting:
@@ -161,6 +162,7 @@ void BaseRunning::SlideWhenClose() {
   const FieldManager& field = player_.GetField();
   const bool isRunningToBase = position_ != BatterPosition::Waiting && field.IsBallInPlay() &&
                                player_.GetBall().HasBeenHit() && !player_.IsTouchingBase();
+  // Fielders who can bring the ball to the base after this one can also bring it to this one.
   if (isRunningToBase && player_.movement.GetRemainingDistance() <= field.Scale(slideDistance) &&
       IsFieldersBetweenNextBaseHasBall(field, position_)) {
     player_.GetAnimator().ResetTrigger(PlayerParameter::idle);

@@ -41,8 +41,9 @@ constexpr float homeRunDistance = 55.7f;
 constexpr float homeRunAngleFactor = 0.33f;
 constexpr float minHomeRunDistance = 63;
 constexpr float maxHomeRunDistance = 79;
-constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
+// How much farther than minDistance the luckiest hit flies, for a hit power of 1.
+constexpr float distancePerPower = 70;
 constexpr float buntDistance = 8;
 constexpr float debugDistance = 75;
 // How long the swing continues after the hit.
@@ -95,19 +96,26 @@ void Batting::Update() {
   if (ball.IsHeld()) {
     swung_ = false;
   }
-  const bool isPitchComing = field.IsBallInPlay() && ball.HasBeenPitched() && !ball.IsHeld();
-  if (field.IsPaused() || !isPitchComing || swung_) {
-    return;
-  }
-  const float distanceToPlate = glm::dot(ball.GetPosition() - field.GetPlate(), field.GetForward());
-  if (distanceToPlate > swingReach) {
+  if (swung_ || !IsPitchAtPlate()) {
     return;
   }
   const engine::Ref<Player> pitcher = field.GetPlayer(FieldPosition::Pitcher);
   if (pitcher && !pitcher->pitching.MissesStrikeZone()) {
     Swing();
+    // A batter who has hit the ball runs now. The others take their stance again in the next frame.
     player_.GetAnimator().SetBool(PlayerParameter::batting, false);
   }
+}
+
+bool Batting::IsPitchAtPlate() const {
+  const FieldManager& field = player_.GetField();
+  const Ball& ball = player_.GetBall();
+  const bool isPitchComing = field.IsBallInPlay() && ball.HasBeenPitched() && !ball.IsHeld();
+  if (field.IsPaused() || !isPitchComing) {
+    return false;
+  }
+  const float distanceToPlate = glm::dot(ball.GetPosition() - field.GetPlate(), field.GetForward());
+  return distanceToPlate <= swingReach;
 }
 
 void Batting::OnBallPitched() {
@@ -142,11 +150,12 @@ bool Batting::RollForHit() const {
 Batting::Direction Batting::GetHitDirection(float roll) const {
   constexpr Direction middle{.degrees = 0, .isFoul = false};
   constexpr Direction foul{.degrees = foulAngle, .isFoul = true};
+  // The tutorial and debug tools can force a home run or a foul.
   const MatchSwitches& switches = player_.GetSwitches();
   if (switches.GetBatterHomeRun()) {
     return middle;
   }
-  if (switches.GetBatterFould()) {
+  if (switches.GetBatterFoul()) {
     return foul;
   }
   const float degrees =
@@ -164,7 +173,7 @@ float Batting::GetHitDistance(float roll) const {
     return debugDistance;
   }
   const float power = std::max(player_.stats.GetHitPower(), 0.0f);
-  return power * roll * maxDistance + minDistance;
+  return minDistance + power * roll * distancePerPower;
 }
 
 Batting::Flight Batting::GetRandomFlight() const {

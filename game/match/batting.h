@@ -49,6 +49,8 @@ class Batting {
   };
 
   void OnBallPitched();
+  // Whether the bat can reach the pitched ball now.
+  bool IsPitchAtPlate() const;
   // Decides at random whether the batter hits the ball. The pitcher's skill counts, too.
   bool RollForHit() const;
   // Hits or misses the ball, as decided when it was pitched.

@@ -36,8 +36,10 @@ bool IsSafeAfterHit(const Player& batter) {
 
 void BattingLineUp::Describe(engine::TypeBuilder<BattingLineUp>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(BattingLineUp, numSpaces_, spacing_, path_, onDeckArea_, animName_, deckAnim_,
-                 outPos_);
+  ENGINE_MEMBERS(BattingLineUp, numSpaces_, spacing_, path_, onDeckArea_);
+  type.Member("animName", &BattingLineUp::waitingPose_);
+  type.Member("deckAnim", &BattingLineUp::onDeckPose_);
+  ENGINE_MEMBERS(BattingLineUp, outPos_);
 }
 ENGINE_REGISTER_TYPE(BattingLineUp);
 
@@ -126,17 +128,21 @@ void BattingLineUp::RemoveCharacterFromQueue(const PlayerReference& player) {
 void BattingLineUp::Reset() {
   for (const PlayerReference& player : players_) {
     if (player) {
-      SetPose(*player, animName_, false);
-      SetPose(*player, deckAnim_, false);
+      ClearPoses(*player);
     }
   }
   for (const PlayerReference& player : arrivals_) {
     if (player) {
-      SetPose(*player, animName_, false);
+      SetPose(*player, waitingPose_, false);
     }
   }
   players_.clear();
   arrivals_.clear();
+}
+
+void BattingLineUp::ClearPoses(Player& player) const {
+  SetPose(player, waitingPose_, false);
+  SetPose(player, onDeckPose_, false);
 }
 
 void BattingLineUp::SetPose(Player& player, const std::string& pose, bool value) const {
@@ -165,6 +171,8 @@ void BattingLineUp::OnLateFrame() {
   if (isUpdateDue) {
     ContinueInterruptedWalks();
   }
+  // This value is from before SendNextBatter. So the poses that SendNextBatter has ended stay off
+  // for a frame, even if the queue has just started to move up.
   UpdatePoses(isFirstInPosition);
   if (isUpdateDue) {
     AdmitArrivals();
@@ -172,11 +180,13 @@ void BattingLineUp::OnLateFrame() {
 }
 
 void BattingLineUp::UpdatePoses(bool isFirstInPosition) const {
-  // While the first team member is still walking, the others take their poses on the way. After
-  // that, they take them when they have arrived.
+  const bool isQueueMovingUp = !isFirstInPosition;
   for (std::size_t index = 0; index < players_.size(); ++index) {
-    if (players_[index]->IsInPosition() == isFirstInPosition) {
-      SetPose(*players_[index], index == 0 ? deckAnim_ : animName_, true);
+    // While the queue moves up, those who walk already take their poses. After that, everybody
+    // takes their pose on arrival.
+    const bool isWalking = !players_[index]->IsInPosition();
+    if (isWalking == isQueueMovingUp) {
+      SetPose(*players_[index], index == 0 ? onDeckPose_ : waitingPose_, true);
     }
   }
 }
@@ -193,22 +203,27 @@ void BattingLineUp::ContinueInterruptedWalks() {
 void BattingLineUp::SendNextBatter() {
   const PlayerReference batter = players_.front();
   players_.erase(players_.begin());
+  MoveUp();
+  batter->batting.EndOfLineup();
+  SetPose(*batter, onDeckPose_, false);
+  FinishLastPlay();
+  field_->SetCurrentBatter(batter);
+}
+
+void BattingLineUp::MoveUp() {
   for (std::size_t index = 0; index < players_.size(); ++index) {
-    SetPose(*players_[index], animName_, false);
-    SetPose(*players_[index], deckAnim_, false);
+    ClearPoses(*players_[index]);
     players_[index]->movement.StepToDestination(GetPosition(index));
   }
-  batter->batting.EndOfLineup();
-  SetPose(*batter, deckAnim_, false);
+}
 
-  // The last play is over, so the umpire can tell whether its hitter is safe.
+void BattingLineUp::FinishLastPlay() {
   const PlayerReference lastBatter = field_->GetLastBatter();
   if (lastBatter && IsSafeAfterHit(*lastBatter)) {
     field_->GetUmpire()->Announce(Umpire::Call::Safe, field_->IsHomeTeamBatting());
   }
   field_->GetHomeTeam()->ResetPowerupUses(PowerUpUse::Override::No);
   field_->GetAwayTeam()->ResetPowerupUses(PowerUpUse::Override::No);
-  field_->SetCurrentBatter(batter);
 }
 
 bool BattingLineUp::IsCloseEnough(const glm::vec3& position) const {
@@ -223,15 +238,16 @@ void BattingLineUp::AdmitArrivals() {
     const bool hasArrived = player->movement.GetHasReachedTheDestination();
     // Admit nobody who comes after somebody who has to wait.
     if (waiting.empty() && IsCloseEnough(player->GetPosition())) {
-      SetPose(*player, animName_, false);
+      SetPose(*player, waitingPose_, false);
       players_.push_back(player);
       player->movement.SetDestination(GetPosition(players_.size() - 1));
       player->running.QueueJoined();
       continue;
     }
-    SetPose(*player, animName_, hasArrived);
+    SetPose(*player, waitingPose_, hasArrived);
     waiting.push_back(player);
     if (hasArrived) {
+      // Move up if a place farther ahead has become free.
       player->movement.SetDestination(GetPosition(players_.size() + waiting.size() - 1));
     }
   }

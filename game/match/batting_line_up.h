@@ -48,11 +48,16 @@ class BattingLineUp final : public engine::Component {
   glm::vec3 GetPointInQueue(float distance) const;
   const glm::vec3& GetPosition(std::size_t index) const;
   void SendNextBatter();
+  // Makes everybody in the queue walk to the next place.
+  void MoveUp();
+  // Lets the umpire announce that the last hitter is safe, and ends the power-ups of both teams.
+  void FinishLastPlay();
   // Sends team members on whose walk has ended before they have reached their place.
   void ContinueInterruptedWalks();
   // Adds the team members who have come close enough to the end of the queue.
   void AdmitArrivals();
   bool IsCloseEnough(const glm::vec3& position) const;
+  void ClearPoses(Player& player) const;
   void SetPose(Player& player, const std::string& pose, bool value) const;
   // Makes the team members in the queue stand like people who are waiting for their turn.
   void UpdatePoses(bool isFirstInPosition) const;
@@ -64,10 +69,10 @@ class BattingLineUp final : public engine::Component {
   float spacing_ = 1.5f;
   engine::Ref<engine::SplinePath> path_;
   engine::Ref<engine::Transform> onDeckArea_;
-  // The names of two bool parameters of the team members' animator. `deckAnim_` is switched on for
-  // the next batter, and `animName_` for everybody else in the queue.
-  std::string animName_;
-  std::string deckAnim_;
+  // The names of two bool parameters of the team members' animator. `onDeckPose_` is switched on
+  // for the next batter, and `waitingPose_` for everybody else in the queue.
+  std::string waitingPose_;
+  std::string onDeckPose_;
   engine::Ref<engine::Transform> outPos_;
 
   engine::Ref<FieldManager> field_;

@@ -26,7 +26,7 @@ void Catching::Update() {
       player_.GetBall().SetBeenPitched(false);
     }
   } else if (canThrow) {
-    ReturnBall();
+    PlayHeldBall();
   } else if (MustCoverHome()) {
     CoverHome();
   } else {
@@ -62,10 +62,10 @@ void Catching::HandleCaughtBall() {
 void Catching::CountPitch() {
   FieldManager& field = player_.GetField();
   const engine::Ref<Player> batter = field.GetCurrentBatter();
-  if (!batter) {
+  const engine::Ref<Player> pitcher = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
+  if (!batter || !pitcher) {
     return;
   }
-  const engine::Ref<Player> pitcher = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
   if (!pitcher->pitching.MissesStrikeZone()) {
     batter->batting.Strike();
     return;
@@ -86,7 +86,7 @@ void Catching::TagRunner() {
   }
 }
 
-void Catching::ReturnBall() {
+void Catching::PlayHeldBall() {
   FieldManager& field = player_.GetField();
   TagRunner();
   const bool wasHit = player_.GetBall().HasBeenHit();
@@ -134,6 +134,7 @@ void Catching::TakePassedBall() {
   if (isBehindCatcher && !player_.InZone(ball.GetPosition()) && ball.IsOnFloor() &&
       !ball.IsHeld() && !player_.hands.IsThrowing()) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
+    // Give the ball to the catcher, wherever it lies.
     player_.hands.GiveBall();
     ball.SetBeenPitched(false);
   }

@@ -18,7 +18,8 @@ class Catching {
   // Counts the pitch that the catcher has just caught as a strike or a ball.
   void CountPitch();
   void TagRunner();
-  void ReturnBall();
+  // Throws the ball to first base to put out the hitter, or else to the pitcher.
+  void PlayHeldBall();
   void ReturnToPosition();
   // Whether a runner is coming home, and the catcher isn't busy.
   bool MustCoverHome() const;

@@ -81,36 +81,46 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   awayLineUp_->Setup(self);
   scoreboard_->Setup(game);
   umpire_->Setup(game, self, *ball_);
-  Opponent opponent = game->opponents->GetOpponent();
-  if (opponent.cards.empty()) {
-    opponent.cards = PickOpponentCards(*game);
-    game->opponents->SetOpponent(opponent);
-  }
+  CompleteOpponent();
   homeTeam_->Setup(self, game->customisation->GetCustomColours());
   awayTeam_->Setup(self, game->opponents->GetOpponentColours());
   ShowScoresAndColours();
   ResetFoulThrowCount();
-  worldChanges_ = game->worlds->WorldHasChanged().Subscribe([this](int former, int world) {
+  ListenToChanges();
+}
+
+void FieldManager::CompleteOpponent() {
+  const IdleGame& game = *GetGame();
+  Opponent opponent = game.opponents->GetOpponent();
+  if (opponent.cards.empty()) {
+    opponent.cards = PickOpponentCards(game);
+    game.opponents->SetOpponent(opponent);
+  }
+}
+
+void FieldManager::ListenToChanges() {
+  const IdleGame& game = *GetGame();
+  worldChanges_ = game.worlds->WorldHasChanged().Subscribe([this](int former, int world) {
     if (world != former) {
-      MoveToNextWorld();
+      StartMatchInNewWorld();
     }
   });
-  languageChanges_ =
-      game->settings->LanguageHasChanged().Subscribe([this] { UpdateBatterPanel(); });
+  languageChanges_ = game.settings->LanguageHasChanged().Subscribe([this] { UpdateBatterPanel(); });
 }
 
 void FieldManager::Shutdown() {
   IdleController::Shutdown();
   worldChanges_.End();
   languageChanges_.End();
-  IdleGame& game = *GetGame();
-  // Leaving the stadium counts as a defeat. pointsLost is negative.
-  game.league->SetELORating(game.league->GetELORating() +
-                            game.tuning->GetEloRankData(game.league->GetUsersRank())->pointsLost);
+  const IdleGame& game = *GetGame();
+  // Leaving the stadium always counts as a defeat, even between two matches.
+  const auto rank = game.tuning->GetEloRankData(game.league->GetUsersRank());
+  // pointsLost is negative.
+  game.league->SetELORating(game.league->GetELORating() + rank->pointsLost);
 }
 
 void FieldManager::OnFrame() {
-  RecoverStuckBall();
+  ReturnUnreachableBall();
   SavePendingPay();
   // Stay paused while the teams change sides, so that nobody scores after the third out.
   if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
@@ -126,7 +136,7 @@ bool FieldManager::IsHomeRun() const {
          IsBeyondFence(ball_->GetPosition());
 }
 
-void FieldManager::RecoverStuckBall() {
+void FieldManager::ReturnUnreachableBall() {
   const bool isHomeRun = IsHomeRun();
   if (isHomeRun && !GetBattingTeam().HasRunners()) {
     // All runners have come home, so the next play can begin.
@@ -164,6 +174,7 @@ void FieldManager::StartNewGame() {
   if (pendingPay_) {
     // Pay what the interrupted match has earned so far.
     pendingPay_->Release();
+    pendingPay_ = nullptr;
   }
   ClearPendingPay();
   if (inGame_ && GetCurrentOutcome() == MatchOutcome::Lost) {
@@ -183,7 +194,7 @@ void FieldManager::StartNewGame() {
   ShowScoresAndColours();
 }
 
-void FieldManager::MoveToNextWorld() {
+void FieldManager::StartMatchInNewWorld() {
   IdleGame& game = *GetGame();
   Opponent opponent = CreateRandomOpponent(game);
   // The home team of a new world (stadium) is weak, so its opponent must be, too.
@@ -200,13 +211,11 @@ void FieldManager::PrepareForMatch() {
   if (const auto& buildings = GetGame()->scene->GetBuildingsController()) {
     buildings->ShowCrowds(true);
   }
-  ResetLineUps();
   ResetFoulThrowCount();
   if (newGameButton_) {
     newGameButton_->SetActive(false);
   }
   GetGame()->matchHud->ShowStartGameButton(false);
-  scoreboard_->ResetFieldValues();
 }
 
 void FieldManager::StopPlay() {
@@ -291,7 +300,7 @@ void FieldManager::SettleMatch() {
   if (!inGame_) {
     return;
   }
-  // The player ends this match early to start another one. If the home team is behind, count the
+  // The tutorial makes the player end this match early. So if the home team is behind, count the
   // match as a draw, because the team could still have caught up.
   const MatchOutcome outcome = GetCurrentOutcome();
   RecordMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
@@ -319,6 +328,7 @@ void FieldManager::SavePendingPay() {
 }
 
 void FieldManager::ClearPendingPay() {
+  // The pending pay grows with the match time, so that starts again, too.
   matchTime_ = 0;
   savedMatchTime_ = 0;
   if (pendingPay_) {
@@ -442,8 +452,9 @@ void FieldManager::SetCurrentBatterValues() {
     HideBatterPanel();
     return;
   }
-  const bool isHome = currentBatter_->IsHomeTeam();
-  game.matchHud->ShowCurrentBatter(isHome, !isHome);
+  const bool showHomeBatter = currentBatter_->IsHomeTeam();
+  const bool showAwayBatter = !showHomeBatter;
+  game.matchHud->ShowCurrentBatter(showHomeBatter, showAwayBatter);
   game.matchHud->SetCurrentBatterUniform(currentBatter_->GetTeam().GetTeamColours());
   UpdateBatterPanel();
   batterPanelRoutine_ = StartRoutine(HideBatterPanelLater());
@@ -480,6 +491,7 @@ void FieldManager::HideBatterPanel() {
 }
 
 bool FieldManager::FoulThrow() {
+  // A pitch outside the strike zone is called a ball. After four of them, the batter is walked.
   ++ballCount_;
   const bool isWalk = ballCount_ >= ballsForWalk;
   if (isWalk) {

@@ -126,10 +126,13 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SetUmpireDebugState(bool enabled) override;
 
  private:
+  // Picks the opponent's cards if the saved game has none.
+  void CompleteOpponent();
+  void ListenToChanges();
   void StartGame();
   // Called when the player has moved to the next world (stadium). Starts a match against a new
   // opponent.
-  void MoveToNextWorld();
+  void StartMatchInNewWorld();
   void EndGame();
   MatchOutcome GetCurrentOutcome() const;
   // Pays for the match, and counts it for the statistics and the league.
@@ -141,13 +144,14 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SavePendingPay();
   // Call this once the match has been paid, so that it isn't paid twice.
   void ClearPendingPay();
-  // Shows the crowds and an empty scoreboard, and hides the buttons that start a match.
+  // Shows the crowds, resets the count of balls, and hides the buttons that start a match.
   void PrepareForMatch();
   // Updates the scores and the team colours on the scoreboards.
   void ShowScoresAndColours();
   // Ends the current play, and pauses the match until both teams are in position.
   void StopPlay();
-  void RecoverStuckBall();
+  // Gives the ball to the pitcher if the fielders can't get it, such as after a home run.
+  void ReturnUnreachableBall();
   void GiveBallToPitcher();
   void ResetLineUps();
   bool IsChangingSides() const {

@@ -91,6 +91,7 @@ BatterPosition FieldPlaces::GetPreviousPosition(BatterPosition position) {
     case Base::third:
       return Base::second;
     default:
+      // Before the home plate, batters wait in the queue.
       return BatterPosition::Waiting;
   }
 }

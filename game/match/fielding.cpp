@@ -1,7 +1,5 @@
 #include "game/match/fielding.h"
 
-#include <cmath>
-
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -16,9 +14,14 @@ namespace Game {
 namespace {
 
 constexpr float maxDistanceToBase = 0.8f;
-// These two distances are multiples of the fielder's catch range.
-constexpr float readyDistance = 3;
-constexpr float minRelayDistance = 3;
+// Fielders get ready to catch a fly ball if they are closer to its landing position than this many
+// times their catch range.
+constexpr float readyRangeFactor = 3;
+// Fielders who are ready to catch no longer run to the ball. So if it lands in their own zone, they
+// have to be very close to it first.
+constexpr float readyRangeFactorInZone = 0.5f;
+// Also a multiple of the fielder's catch range.
+constexpr float minRelayRangeFactor = 3;
 // The distance to keep from another fielder who goes for the ball.
 constexpr float roomForFielder = 1.6f;
 // The longest detour that a relayed ball may take.
@@ -42,7 +45,10 @@ void Fielding::Update() {
     WatchHomeRun();
     return;
   }
-  GetReady();
+  if (player_.IsInPosition()) {
+    UpdateReadiness();
+    WatchPlay();
+  }
   if (!field.IsBallInPlay() || field.IsReplacingFoulBall()) {
     hands.ClearThrown();
     ReturnDeadBall();
@@ -55,10 +61,7 @@ void Fielding::Update() {
   }
 }
 
-void Fielding::GetReady() {
-  if (!player_.IsInPosition()) {
-    return;
-  }
+void Fielding::UpdateReadiness() {
   const Ball& ball = player_.GetBall();
   engine::Animator& animator = player_.GetAnimator();
   const bool isReady = animator.GetBool(PlayerParameter::catchReady);
@@ -71,7 +74,6 @@ void Fielding::GetReady() {
     animator.SetBool(PlayerParameter::catchReady, false);
     waitingToCatchOut_ = false;
   }
-  WatchPlay();
 }
 
 void Fielding::WatchPlay() {
@@ -104,12 +106,11 @@ void Fielding::WatchHomeRun() {
 
 bool Fielding::IsNearLandingPosition() const {
   const glm::vec3 landingPosition = GetInterceptPosition();
-  const float range = player_.hands.GetCatchRange();
   const float distance =
       GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
-  // Fielders who are ready to catch no longer run to the ball. So if it lands in their own zone,
-  // they have to be very close to it first.
-  return distance <= (player_.InZone(landingPosition) ? range / 2 : readyDistance * range);
+  const float rangeFactor =
+      player_.InZone(landingPosition) ? readyRangeFactorInZone : readyRangeFactor;
+  return distance <= rangeFactor * player_.hands.GetCatchRange();
 }
 
 void Fielding::ReturnDeadBall() {
@@ -144,6 +145,9 @@ void Fielding::PassToRelay() {
   engine::Ref<Player> receiver = chosenRelay_;
   if (!receiver || IsTooNearForRelay(*receiver)) {
     receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
+  }
+  if (!receiver) {
+    return;
   }
   if (player_.hands.IsTooFarToThrow(*receiver)) {
     player_.movement.SetDestination(receiver->GetPosition());
@@ -222,7 +226,9 @@ void Fielding::GoForLooseBall() {
     return;
   }
   const glm::vec3 position = ball.GetPosition();
-  const bool isNear = ball.InRange(player_.GetPosition(), player_.movement.GetHeight());
+  // Tall fielders reach farther.
+  const float reach = player_.movement.GetHeight();
+  const bool isNear = ball.InRange(player_.GetPosition(), reach);
   // The catcher catches pitches instead of picking them up. See Catching.
   const bool isPitchToCatcher =
       player_.GetFieldPosition() == FieldPosition::Catcher && !ball.HasBeenHit();
@@ -248,12 +254,13 @@ void Fielding::OnBallBeenHit() {
     GoForBall(GetInterceptPosition());
     return;
   }
-  // The shortstop and the second baseman share the work: one backs up the side where the ball comes
-  // down, the other covers second base. The left side is the shortstop's.
+  // Only the shortstop and the second baseman listen to hits. One of them backs up the side where
+  // the ball comes down, and the other covers second base. The left side is the shortstop's.
   const FieldManager& field = player_.GetField();
   const bool goesLeft = field.GetDistanceRightOfCentre(player_.GetBall().GetEndPosition()) <= 0;
   const bool isShortStop = player_.GetFieldPosition() == FieldPosition::ShortStop;
-  if (goesLeft != isShortStop) {
+  const bool isOnOwnSide = isShortStop ? goesLeft : !goesLeft;
+  if (!isOnOwnSide) {
     player_.movement.SetDestination(field.GetSecondBaseCoverPosition());
   } else if (isShortStop) {
     BackUp(FieldPosition::ThirdBase, FieldPosition::LeftField);
@@ -309,7 +316,11 @@ bool Fielding::PlayBall() {
     case FieldPosition::LeftField:
     case FieldPosition::CentreField:
     case FieldPosition::RightField:
-      return ThrowFromOutfield() || (!player_.hands.HasJustThrown() && ThrowToRelayOnTheWay());
+      if (ThrowFromOutfield()) {
+        return true;
+      }
+      // HasJustThrown is also true for a fielder who gets the ball back right after a throw.
+      return !player_.hands.HasJustThrown() && ThrowToRelayOnTheWay();
     default:
       return false;
   }
@@ -333,7 +344,8 @@ void Fielding::PlayAsFirstBaseman() {
 
 void Fielding::PlayAsSecondBaseman() {
   if (IsRunnerComingTo(FieldPosition::SecondBase)) {
-    CoverSecondBase(FieldPosition::ShortStop);
+    constexpr FieldPosition partner = FieldPosition::ShortStop;
+    CoverSecondBase(partner);
   } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
     player_.hands.ThrowTo(FieldPosition::FirstBase);
   } else if (IsRunnerComingTo(FieldPosition::ThirdBase)) {
@@ -358,7 +370,8 @@ void Fielding::PlayAsThirdBaseman() {
 
 void Fielding::PlayAsShortStop() {
   if (IsRunnerComingTo(FieldPosition::SecondBase)) {
-    CoverSecondBase(FieldPosition::SecondBase);
+    constexpr FieldPosition partner = FieldPosition::SecondBase;
+    CoverSecondBase(partner);
   } else if (IsRunnerComingTo(FieldPosition::ThirdBase)) {
     player_.hands.ThrowTo(FieldPosition::ThirdBase);
   } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
@@ -411,7 +424,7 @@ void Fielding::ThrowToSecondBase() {
 
 bool Fielding::IsTooNearForRelay(const Player& receiver) const {
   return GetDistance(player_, receiver.GetPosition()) <=
-         minRelayDistance * player_.hands.GetCatchRange();
+         minRelayRangeFactor * player_.hands.GetCatchRange();
 }
 
 bool Fielding::IsFartherFromPitcher(const Player& other) const {
@@ -449,7 +462,7 @@ bool Fielding::ThrowToRelayOnTheWay() {
   const float directDistance = GetDistance(player_, destination);
   const float relayedDistance =
       GetDistance(player_, relay->GetPosition()) + GetDistance(*relay, destination);
-  const float detour = std::abs(directDistance - relayedDistance);
+  const float detour = relayedDistance - directDistance;
   const bool isOnTheWay = detour <= player_.GetField().Scale(considerDistance);
   // Once PassToRelay has decided to relay the ball, any detour is fine.
   if (!isOnTheWay && !chosenRelay_) {

@@ -34,8 +34,8 @@ class Fielding {
   void ClearRelay() { chosenRelay_ = nullptr; }
 
  private:
-  // Gets ready to catch a fly ball that comes down here.
-  void GetReady();
+  // Gets ready to catch a fly ball that comes down here. Stops that when the ball has bounced.
+  void UpdateReadiness();
   // Looks at a ball that was hit, or else at the catcher.
   void WatchPlay();
   // Whether the fielder is close to the place where a fly ball comes down.

@@ -90,15 +90,15 @@ void HomeTeamManager::ReadTeam() {
   }
 }
 
-void HomeTeamManager::SpawnPlayer(int index) {
-  const std::size_t place = static_cast<std::size_t>(index);
-  const PlayerReference player = CreatePlayer(battingOrderCards_[place], index);
-  player->SetFieldPosition(fieldPositions_[place]);
+void HomeTeamManager::SpawnPlayer(int battingPlace) {
+  const auto index = static_cast<std::size_t>(battingPlace);
+  const PlayerReference player = CreatePlayer(battingOrderCards_[index], battingPlace);
+  player->SwitchFieldPosition(fieldPositions_[index]);
   player->SetBasePosition();
-  player->outfit.Update(*player);
+  player->PrepareForTurn();
   // Keep the team members in batting order.
-  const std::size_t position = std::min(place, players_.size());
-  players_.insert(players_.begin() + static_cast<std::ptrdiff_t>(position), player);
+  const auto playerCount = static_cast<int>(players_.size());
+  players_.insert(players_.begin() + std::min(battingPlace, playerCount), player);
 }
 
 void HomeTeamManager::StartGame(TurnState turn) {
@@ -166,12 +166,14 @@ void HomeTeamManager::UpdateFielderPositions() {
       GetField().GetGame()->homeTeam->AssignFieldPositions(cards);
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->GetFieldPosition() != positions[index]) {
-      players_[index]->SetFieldPosition(positions[index]);
+      players_[index]->SwitchFieldPosition(positions[index]);
     }
   }
   SendTeamToPosition();
   // Somebody else may be the pitcher now.
-  GetPlayer(FieldPosition::Pitcher)->hands.GiveBall();
+  if (const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher)) {
+    pitcher->hands.GiveBall();
+  }
 }
 
 }  // namespace Game

@@ -32,7 +32,7 @@ class HomeTeamManager final : public TeamManager {
   void OnFrame() override;
 
  protected:
-  void SpawnPlayer(int index) override;
+  void SpawnPlayer(int battingPlace) override;
   bool PlayersContainPosition(FieldPosition position) const override;
   bool CanNotUsePosition(FieldPosition position) const override;
   std::vector<PlayerReference> GetBattingOrder() const override { return battingOrder_; }

@@ -136,13 +136,18 @@ std::vector<SkillLevels> CalculateOpponentLevels(const IdleGame& game, const Opp
   for (const PlayerIndex card : opponent.cards) {
     team.push_back(GetStartingLevels(*game.cards->GetPlayer(card)));
   }
+  if (team.empty()) {
+    return team;
+  }
   const int total = GetTotal(team);
+  if (opponent.power > total) {
+    Strengthen(team, opponent.power - total, game, opponent);
+    return team;
+  }
   // Even the weakest opponents are about as good as a new player's first team.
   const int reducedPower = std::max(opponent.power, GetMinPower(game));
   if (reducedPower < total) {
     Weaken(team, total, reducedPower);
-  } else if (opponent.power > total && !team.empty()) {
-    Strengthen(team, opponent.power - total, game, opponent);
   }
   return team;
 }

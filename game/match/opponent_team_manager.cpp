@@ -59,8 +59,8 @@ void OpponentTeamManager::SpawnPlayer(int index) {
   const auto place = static_cast<std::size_t>(index);
   const PlayerReference player = CreatePlayer(opponent_.cards[place], index);
   player->stats.SetSkillLevels(levels_[place]);
-  player->SetFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
-  player->outfit.Update(*player);
+  player->SwitchFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
+  player->PrepareForTurn();
   players_.push_back(player);
   if (players_.size() == TeamCount) {
     // Opponents bat in random order.
@@ -125,24 +125,32 @@ void OpponentTeamManager::UsePowerUpsAgainstBatter() {
   }
   engine::Random& random = engine::GetService<engine::Random>();
   int attempts = random.Range(0, maxPowerUpsPerBatter + 1);
-  const auto batterCard = GetField().GetGame()->cards->GetPlayer(batter->GetPlayerIndex());
-  const bool batterHasPowerUp = batter->powerUp.GetPowerUp() != PowerUp::Null &&
-                                batterCard->powerClass == PowerUpClass::Batter;
-  const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher);
-  if (batterHasPowerUp && pitcher && pitcher->powerUp.CanOfferPowerup() &&
-      random.GetValue() < counterChance) {
-    pitcher->powerUp.ActivatePowerUp();
+  if (CounterWithPitcher(*batter)) {
     --attempts;
   }
-  // Several attempts may choose the same fielder. Then only the earliest one has an effect.
-  for (; attempts > 0; --attempts) {
-    const auto user = std::ranges::find_if(
-        players_, [](const PlayerReference& player) { return player->powerUp.CanOfferPowerup(); });
-    if (user != players_.end()) {
-      const float delay = static_cast<float>(random.Range(0, maxPowerUpDelay + 1));
-      StartRoutine(WhenToActivate(delay, *user));
-    }
+  const auto user = std::ranges::find_if(
+      players_, [](const PlayerReference& player) { return player->powerUp.CanOfferPowerup(); });
+  if (user == players_.end()) {
+    return;
   }
+  // All attempts are for the same fielder. The more there are, the sooner the first one comes.
+  for (; attempts > 0; --attempts) {
+    const float delay = static_cast<float>(random.Range(0, maxPowerUpDelay + 1));
+    StartRoutine(WhenToActivate(delay, *user));
+  }
+}
+
+bool OpponentTeamManager::CounterWithPitcher(const Player& batter) {
+  const auto batterCard = GetField().GetGame()->cards->GetPlayer(batter.GetPlayerIndex());
+  const bool batterHasPowerUp = batter.powerUp.GetPowerUp() != PowerUp::Null &&
+                                batterCard->powerClass == PowerUpClass::Batter;
+  const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher);
+  if (!batterHasPowerUp || !pitcher || !pitcher->powerUp.CanOfferPowerup() ||
+      engine::GetService<engine::Random>().GetValue() >= counterChance) {
+    return false;
+  }
+  pitcher->powerUp.ActivatePowerUp();
+  return true;
 }
 
 engine::Routine OpponentTeamManager::WhenToActivate(float delay, PlayerReference player) {

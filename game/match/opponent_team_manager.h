@@ -30,6 +30,9 @@ class OpponentTeamManager final : public TeamManager {
  private:
   // Uses the team's own power-ups against a new batter.
   void UsePowerUpsAgainstBatter();
+  // If the batter has a power-up, the pitcher may answer by using their own one. Returns whether
+  // they did.
+  bool CounterWithPitcher(const Player& batter);
   // Activates the power-up after `delay` seconds, if it can still be used.
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 

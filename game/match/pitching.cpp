@@ -134,7 +134,8 @@ std::optional<FieldPosition> Pitching::FindThrowTarget() const {
   if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw)) {
     return FieldPosition::Catcher;
   }
-  // The pitcher lets runners reach third base, and ends the play instead.
+  // The catcher always covers the plate, but basemen may be away from their bases. The pitcher lets
+  // runners reach third base, and ends the play instead.
   for (const FieldPosition base : {FieldPosition::SecondBase, FieldPosition::FirstBase}) {
     if (CheckForBatterToBase(field, base, Purpose::Throw) &&
         player_.GetTeam().GetPlayer(base)->fielding.AtBase()) {

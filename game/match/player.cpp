@@ -25,6 +25,15 @@ namespace {
 
 constexpr const char* baseTag = "Base";
 
+// Lets prefabs set a member of the icon or of the power-up as if it were a member of the Player.
+template <typename Part, typename Value>
+void AddPartMember(engine::TypeBuilder<Player>& type, const char* name, Part Player::*part,
+                   Value Part::*member) {
+  type.Property(
+      name, [part, member](const Player& player) { return player.*part.*member; },
+      [part, member](Player& player, const Value& value) { player.*part.*member = value; });
+}
+
 }  // namespace
 
 void Player::Describe(engine::TypeBuilder<Player>& type) {
@@ -34,17 +43,10 @@ void Player::Describe(engine::TypeBuilder<Player>& type) {
   type.Member("gloveHandPos", &Player::gloveHand_);
   type.Member("throwHandPos", &Player::throwHand_);
   ENGINE_MEMBERS(Player, ballCatchTarget_, outfit);
-  // Prefabs set these members on the Player, although they belong to its icon and its power-up.
-  const auto addPartMember = [&type]<typename Part, typename Value>(
-                                 const char* name, Part Player::*part, Value Part::*member) {
-    type.Property(
-        name, [part, member](const Player& player) { return player.*part.*member; },
-        [part, member](Player& player, const Value& value) { player.*part.*member = value; });
-  };
-  addPartMember("powerUpCanvas", &Player::icon, &PowerUpIcon::canvas);
-  addPartMember("powerUpIcon", &Player::icon, &PowerUpIcon::image);
-  addPartMember("smoke1", &Player::powerUp, &PowerUpUse::smoke1);
-  addPartMember("smoke2", &Player::powerUp, &PowerUpUse::smoke2);
+  AddPartMember(type, "powerUpCanvas", &Player::icon, &PowerUpIcon::canvas);
+  AddPartMember(type, "powerUpIcon", &Player::icon, &PowerUpIcon::image);
+  AddPartMember(type, "smoke1", &Player::powerUp, &PowerUpUse::smoke1);
+  AddPartMember(type, "smoke2", &Player::powerUp, &PowerUpUse::smoke2);
 }
 ENGINE_REGISTER_TYPE(Player);
 
@@ -106,7 +108,7 @@ bool Player::IsCurrentBatter() const {
   return batter && &*batter == this;
 }
 
-void Player::SetFieldPosition(FieldPosition position) {
+void Player::SwitchFieldPosition(FieldPosition position) {
   fieldPosition_ = position;
   // At each hit, the shortstop and the second baseman decide who covers second base.
   if (position == FieldPosition::ShortStop || position == FieldPosition::SecondBase) {
@@ -120,8 +122,24 @@ void Player::SetFieldPosition(FieldPosition position) {
   if (hands.HasBall()) {
     hands.DropBall();
   }
+  // Some power-ups only work at certain positions.
   if (team_->IsFielding() && powerUp.IsActive() && !powerUp.ValidPowerup()) {
     powerUp.DeactivatePowerUp();
+  }
+}
+
+void Player::PrepareForTurn() {
+  const bool isFielding = team_->IsFielding();
+  const bool isCatcher = fieldPosition_ == FieldPosition::Catcher;
+  outfit.Update(isFielding, isCatcher);
+  // An interrupted play may have set triggers that no animation has used. Reset them, so that they
+  // start nothing now.
+  if (isFielding) {
+    animator_->ResetTrigger(PlayerParameter::releaseBall);
+  } else {
+    animator_->SetBool(PlayerParameter::catcher, false);
+    animator_->ResetTrigger(PlayerParameter::batHit);
+    animator_->ResetTrigger(PlayerParameter::batMiss);
   }
 }
 

@@ -55,7 +55,11 @@ class Player final : public engine::Component,
   void SetArchetype(PlayerArchetype archetype) { archetype_ = archetype; }
 
   FieldPosition GetFieldPosition() const { return fieldPosition_; }
-  void SetFieldPosition(FieldPosition position);
+  // Gives this team member another role. They drop the ball, and lose a power-up that doesn't fit.
+  void SwitchFieldPosition(FieldPosition position);
+  // Changes the outfit for fielding or for batting, depending on what the team is doing, and resets
+  // the animations.
+  void PrepareForTurn();
   // Walks to the fielding position.
   void SetBasePosition();
   const engine::Ref<engine::Transform>& GetBasePosition() const;

@@ -33,6 +33,7 @@ void PlayerMovement::Setup() {
 }
 
 void PlayerMovement::SetDestination(const glm::vec3& position) {
+  // Even fielders who are already at the destination stop waiting for a catch.
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   const glm::vec3 target(position.x, player_.GetPosition().y, position.z);
   // Ignore repeated calls with the same destination. Otherwise, a team member who has arrived would
@@ -42,6 +43,7 @@ void PlayerMovement::SetDestination(const glm::vec3& position) {
   }
   inPosition_ = false;
   target_ = target;
+  // Look this up only once per walk, because UpdateGait needs it in each frame.
   walkMultiplier_ =
       static_cast<float>(player_.GetEconomy().modifiers->GetHardCurrencyMultiplier("walkspeed"));
   agent_->SetDestination(target_);
@@ -150,9 +152,10 @@ void PlayerMovement::UpdateGait() {
   } else {
     agent_->speed = isRunning ? player_.stats.GetSpeed() : walkingSpeed;
   }
-  // The player can buy a walking speed that is higher than a runner's speed. Ignore it for runners,
-  // so that they still sprint.
-  Animate(walkingSpeed, isRunning ? baseWalkSpeed : walkingSpeed);
+  // Runners must sprint even if the player has bought a walking speed that is higher than theirs.
+  // So compare them with the slowest walk.
+  const float sprintThreshold = isRunning ? baseWalkSpeed : walkingSpeed;
+  Animate(walkingSpeed, sprintThreshold);
 }
 
 void PlayerMovement::Animate(float walkingSpeed, float sprintThreshold) {
@@ -161,27 +164,34 @@ void PlayerMovement::Animate(float walkingSpeed, float sprintThreshold) {
   // Rounded, so that tiny differences from the thresholds don't count.
   const float rounded = Brumbold::ExtensionMethods::Round(speed, 1);
   const bool isMoving = speed > 0;
+  // Runners who slide neither walk nor sprint.
+  const bool isSliding = animator.GetBool(PlayerParameter::slide);
+  const bool showsWalk =
+      animator.GetBool(PlayerParameter::walk) && !animator.GetBool(PlayerParameter::sprint);
   if (isMoving != walking_) {
-    walking_ = isMoving;
-    animator.SetBool(PlayerParameter::walk, isMoving);
-    animator.SetBool(PlayerParameter::sprint, false);
-    if (isMoving) {
-      // For animator controllers that must leave another pose first. The current one ignores this.
-      animator.SetTrigger(PlayerParameter::idle);
-    } else {
-      animator.ResetTrigger(PlayerParameter::idle);
-    }
+    AnimateStartOrStop(isMoving);
   } else if (rounded > sprintThreshold && !player_.hands.IsThrowing()) {
     animator.SetBool(PlayerParameter::walk, false);
-    animator.SetBool(PlayerParameter::sprint, !animator.GetBool(PlayerParameter::slide));
-  } else if (isMoving && rounded <= walkingSpeed &&
-             (animator.GetBool(PlayerParameter::sprint) ||
-              !animator.GetBool(PlayerParameter::walk))) {
-    animator.SetBool(PlayerParameter::walk, !animator.GetBool(PlayerParameter::slide));
+    animator.SetBool(PlayerParameter::sprint, !isSliding);
+  } else if (isMoving && rounded <= walkingSpeed && !showsWalk) {
+    animator.SetBool(PlayerParameter::walk, !isSliding);
     animator.SetBool(PlayerParameter::sprint, false);
   }
   animator.SetFloat(PlayerParameter::speed,
                     agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
+}
+
+void PlayerMovement::AnimateStartOrStop(bool isMoving) {
+  engine::Animator& animator = player_.GetAnimator();
+  walking_ = isMoving;
+  animator.SetBool(PlayerParameter::walk, isMoving);
+  animator.SetBool(PlayerParameter::sprint, false);
+  if (isMoving) {
+    // For animator controllers that must leave another pose first. The current one ignores this.
+    animator.SetTrigger(PlayerParameter::idle);
+  } else {
+    animator.ResetTrigger(PlayerParameter::idle);
+  }
 }
 
 }  // namespace Game

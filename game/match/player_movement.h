@@ -58,6 +58,7 @@ class PlayerMovement {
   void UpdateGait();
   // Team members who move faster than `sprintThreshold` sprint.
   void Animate(float walkingSpeed, float sprintThreshold);
+  void AnimateStartOrStop(bool isMoving);
   void Turn();
 
   Player& player_;

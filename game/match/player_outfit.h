@@ -11,16 +11,13 @@ class Renderer;
 
 namespace Game {
 
-class Player;
-
 // What a team member wears and carries. Set by the prefab; any piece may be missing.
 struct PlayerOutfit {
   static void Describe(engine::TypeBuilder<PlayerOutfit>& type);
 
   void SetTeamColours(const engine::Ref<engine::Material>& material) const;
-  // Shows the clothes and the equipment for fielding or for batting, depending on what the team is
-  // doing.
-  void Update(const Player& player) const;
+  // Shows the clothes and the equipment for fielding or for batting.
+  void Update(bool isFielding, bool isCatcher) const;
   void ShowBat(bool show) const { Show(bat, show); }
 
   engine::Ref<engine::SceneObject> batterHat;

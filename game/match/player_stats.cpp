@@ -84,8 +84,7 @@ void PlayerStats::Set(Skill skill, float modifier, float bonus) {
       pitching_ = modifier + bonus;
       break;
     case Skill::Player_Skill_Fielding_01:
-      // Better fielders have a smaller value, because it is how far their throws miss the target.
-      throwing_ = 1 / (modifier + bonus);
+      throwScatter_ = 1 / (modifier + bonus);
       break;
     case Skill::Player_Skill_Catching_01:
       catching_ = modifier + bonus;

@@ -45,8 +45,8 @@ class PlayerStats {
   float GetHitPower() const { return hitPower_; }
   float GetPitching() const { return pitching_; }
   float GetCatching() const { return catching_; }
-  // The smaller the value, the more accurate the throws.
-  float GetThrowing() const { return throwing_; }
+  // How far throws miss their target. The better the fielder, the smaller the value.
+  float GetThrowScatter() const { return throwScatter_; }
 
  private:
   float PowerUpBonus(Skill skill) const;
@@ -64,7 +64,7 @@ class PlayerStats {
   float hitPower_ = 1;
   float pitching_ = 1;
   float catching_ = 1;
-  float throwing_ = 1;
+  float throwScatter_ = 1;
 };
 
 }  // namespace Game

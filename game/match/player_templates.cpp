@@ -10,8 +10,8 @@ namespace Game {
 
 namespace {
 
-// PlayerGender has three values for each body, such as Male1, Male1_Beard and Male1_Paint.
-constexpr int looksPerBody = 3;
+// PlayerGender has three variants of each body, such as Male1, Male1_Beard and Male1_Paint.
+constexpr int variantsPerBody = 3;
 
 }  // namespace
 
@@ -19,34 +19,34 @@ void PlayerTemplates::Describe(engine::TypeBuilder<PlayerTemplates>& type) {
   ENGINE_MEMBERS(PlayerTemplates, playerPrefabs_, uniformMaterials_);
 }
 
-const engine::Ref<Player>& PlayerTemplates::GetPrefab(PlayerGender body,
-                                                      TeamColours colours) const {
+const engine::Ref<Player>& PlayerTemplates::GetPrefab(PlayerGender variant,
+                                                      TeamColours coloursForError) const {
   for (const engine::Ref<Player>& player : playerPrefabs_) {
-    // All teams share these prefabs, so the colours don't matter.
-    if (player->GetGender() == body) {
+    if (player->GetGender() == variant) {
       return player;
     }
   }
-  throw engine::KeyNotFoundError("No prefab in team " + engine::GetEnumerationName(colours) +
-                                 " for " + engine::GetEnumerationName(body));
+  throw engine::KeyNotFoundError("No prefab in team " +
+                                 engine::GetEnumerationName(coloursForError) + " for " +
+                                 engine::GetEnumerationName(variant));
 }
 
 const engine::Ref<engine::Material>& PlayerTemplates::GetTeamMaterial(TeamColours colours,
-                                                                      PlayerGender body) const {
+                                                                      PlayerGender variant) const {
   const auto uniforms = uniformMaterials_.find(colours);
-  const std::size_t index = static_cast<std::size_t>(body) / looksPerBody;
-  if (uniforms == uniformMaterials_.end() || index >= uniforms->second.size()) {
+  // All variants of a body wear the same uniform.
+  const std::size_t body = static_cast<std::size_t>(variant) / variantsPerBody;
+  if (uniforms == uniformMaterials_.end() || body >= uniforms->second.size()) {
     throw engine::KeyNotFoundError("There is no uniform of " + engine::GetEnumerationName(colours) +
-                                   " for " + engine::GetEnumerationName(body) + ".");
+                                   " for " + engine::GetEnumerationName(variant) + ".");
   }
-  return uniforms->second[index];
+  return uniforms->second[body];
 }
 
 TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
-    // If there are fewer prefabs than teams, only the first teams can be chosen.
-    if (colour != other && static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
+    if (colour != other) {
       colours.push_back(colour);
     }
   }

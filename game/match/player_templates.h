@@ -21,10 +21,10 @@ class PlayerTemplates {
   static void Describe(engine::TypeBuilder<PlayerTemplates>& type);
 
   // GetPrefab and GetTeamMaterial throw KeyNotFoundError if the prefab or the material is missing.
-  // GetPrefab uses `colours` only in the error's message.
-  const engine::Ref<Player>& GetPrefab(PlayerGender body, TeamColours colours) const;
+  // All teams share the prefabs.
+  const engine::Ref<Player>& GetPrefab(PlayerGender variant, TeamColours coloursForError) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
-                                                       PlayerGender body) const;
+                                                       PlayerGender variant) const;
   // Returns the colours of a random uniform, different from `other`, the colours of the other team.
   TeamColours GetRandomColour(TeamColours other) const;
 

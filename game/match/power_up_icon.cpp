@@ -47,8 +47,8 @@ engine::Ref<engine::Button> PowerUpIcon::GetButton() const {
 }
 
 void PowerUpIcon::Hide() {
-  if (shownScale_ != 0) {
-    shownScale_ = 0;
+  if (shownSize_ != Size::Hidden) {
+    shownSize_ = Size::Hidden;
     canvas->GetSceneObject()->SetActive(false);
   }
 }
@@ -62,11 +62,11 @@ void PowerUpIcon::Update() {
   } else if (player_.powerUp.CanOfferPowerup()) {
     OfferPowerup();
   } else if (HasPowerupForBatting()) {
-    Show(previewScale);
+    Show(Size::Preview);
   } else {
     Hide();
   }
-  if (shownScale_ != 0) {
+  if (shownSize_ != Size::Hidden) {
     FaceCamera();
   }
 }
@@ -74,35 +74,36 @@ void PowerUpIcon::Update() {
 void PowerUpIcon::OfferPowerup() {
   // The player can't use the opponent's power-ups.
   if (player_.IsHomeTeam()) {
-    Show(1);
+    Show(Size::Full);
   }
 }
 
 bool PowerUpIcon::HasPowerupForBatting() const {
   const PowerUpUse& powerUp = player_.powerUp;
-  const bool isUnused = !powerUp.IsActive() && powerUp.GetRemainingUses() > 0;
-  if (player_.GetTeam().IsFielding() || !isUnused || powerUp.GetPowerUp() == PowerUp::Null ||
-      !powerUp.IsBatterPowerup()) {
+  const bool isForBatting = powerUp.GetPowerUp() != PowerUp::Null && powerUp.IsBatterPowerup();
+  const bool canBeUsedLater = !powerUp.IsActive() && powerUp.GetRemainingUses() > 0;
+  if (player_.GetTeam().IsFielding() || !isForBatting || !canBeUsedLater) {
     return false;
   }
   return player_.IsCurrentBatter() ||
          player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_));
 }
 
-void PowerUpIcon::Show(float scale) {
+void PowerUpIcon::Show(Size size) {
   // Small icons ignore taps, because their power-ups can't be used now. Only the current batter's
   // small icon still catches them, so that a tap that comes a moment too late doesn't hit something
   // behind the icon.
-  const bool isPreview = scale == previewScale;
-  const bool acceptsTaps = !isPreview || (player_.IsHomeTeam() && player_.IsCurrentBatter());
-  if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {
+  const bool acceptsTaps =
+      size == Size::Full || (player_.IsHomeTeam() && player_.IsCurrentBatter());
+  if (shownSize_ == size && acceptsTaps_ == acceptsTaps) {
     return;
   }
-  shownScale_ = scale;
+  shownSize_ = size;
   acceptsTaps_ = acceptsTaps;
   if (const auto& buildings = player_.GetGame().scene->GetBuildingsController()) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
+  const float scale = size == Size::Preview ? previewScale : 1;
   canvas->GetTransform()->SetLocalScale(originalScale_ * scale);
   UpdateSideOffset();
   if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {

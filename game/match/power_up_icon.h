@@ -35,15 +35,16 @@ class PowerUpIcon {
   void OfferPowerup();
   // Whether this is the current batter or in the queue, and can use a power-up at the plate.
   bool HasPowerupForBatting() const;
-  void Show(float scale);
+  // Preview is a small icon of a power-up that can only be used later.
+  enum class Size { Hidden, Preview, Full };
+  void Show(Size size);
   // Moves the catcher's icon to the side, where the batter doesn't hide it.
   void UpdateSideOffset() const;
   void FaceCamera() const;
 
   Player& player_;
   glm::vec3 originalScale_{1};
-  // The current scale, or 0 while the icon is hidden.
-  float shownScale_ = 0;
+  Size shownSize_ = Size::Hidden;
   bool acceptsTaps_ = false;
   engine::Subscription clicked_;
 };

@@ -100,6 +100,8 @@ void PowerUpUse::SetHitPowerBonus(const engine::Ref<Player>& batter, float bonus
 }
 
 void PowerUpUse::Apply() {
+  // These steps are only needed at the start. UpdateEffect does the rest, and also runs at the end,
+  // to undo it.
   switch (powerUp_) {
     case PowerUp::Fireball1:
       player_.GetBall().SetCanBeCaught(false);

@@ -50,6 +50,14 @@ std::vector<Rarity> SortByPreference(Rarity wanted) {
 
 enum class Ownership { NotOwned, Any };
 
+// Whether the player owns this card, so that opponents shouldn't have it. Opponents may have the
+// cards that every player owns from the start, but only in place of a card of the same rarity.
+bool IsReservedForPlayer(const IdleGame& game, PlayerIndex card, Rarity wanted) {
+  const auto row = game.cards->GetPlayer(card);
+  const bool isSharedCard = row->unlockedAtStart && row->rarity == wanted;
+  return game.cards->GetPlayerUnlocked(card) && !isSharedCard;
+}
+
 // Returns unused cards of the wanted rarity. If there are none, tries the lower rarities, then the
 // higher ones. Ownership::NotOwned leaves out the cards that the player has won.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
@@ -57,13 +65,8 @@ std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Rol
   for (const Rarity rarity : SortByPreference(wanted)) {
     std::vector<PlayerIndex> players = FindUnusedCards(game, rarity, role, team);
     if (ownership == Ownership::NotOwned) {
-      std::erase_if(players, [&](PlayerIndex card) {
-        // Opponents may have the cards that every player owns from the start. But such a card must
-        // not replace one of another rarity.
-        const bool isAllowedAnyway =
-            rarity == wanted && game.cards->GetPlayer(card)->unlockedAtStart;
-        return game.cards->GetPlayerUnlocked(card) && !isAllowedAnyway;
-      });
+      std::erase_if(players,
+                    [&](PlayerIndex card) { return IsReservedForPlayer(game, card, wanted); });
     }
     if (!players.empty()) {
       return players;
@@ -91,7 +94,7 @@ void AddRandomCard(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>
 }
 
 // Replaces a random card with a pitcher, if possible one of the same rarity.
-void AddPitcher(const IdleGame& game, std::vector<PlayerIndex>& team) {
+void ReplaceRandomCardWithPitcher(const IdleGame& game, std::vector<PlayerIndex>& team) {
   const int index = engine::GetService<engine::Random>().Range(0, static_cast<int>(team.size()));
   PlayerIndex& card = team[static_cast<std::size_t>(index)];
   const Rarity rarity = game.cards->GetPlayer(card)->rarity;
@@ -146,7 +149,7 @@ std::vector<PlayerIndex> PickOpponentCards(const IdleGame& game) {
   const bool hasPitcher = std::ranges::any_of(
       team, [&game](PlayerIndex card) { return GetRole(game, card) == Role::Pitcher; });
   if (!team.empty() && !hasPitcher) {
-    AddPitcher(game, team);
+    ReplaceRandomCardWithPitcher(game, team);
   }
   return team;
 }

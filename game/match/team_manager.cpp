@@ -31,6 +31,11 @@ constexpr float spawnInterval = 0.4f;
 // side by side.
 constexpr float entranceOffset = 0.45f;
 
+bool IsInOutfield(FieldPosition position) {
+  return position == FieldPosition::LeftField || position == FieldPosition::CentreField ||
+         position == FieldPosition::RightField;
+}
+
 }  // namespace
 
 void TeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colours) {
@@ -65,15 +70,21 @@ void TeamManager::SpawnPlayers() {
 void TeamManager::Dismiss() {
   StopAllRoutines();
   ResetPowerupUses(PowerUpUse::Override::Yes);
+  DropBall();
   for (const PlayerReference& player : players_) {
-    if (player->hands.HasBall()) {
-      player->hands.DropBall();
-    }
     engine::Destroy(player->GetSceneObject());
   }
   players_.clear();
   spawning_ = 0;
   exiting_ = false;
+}
+
+void TeamManager::DropBall() {
+  for (const PlayerReference& player : players_) {
+    if (player->hands.HasBall()) {
+      player->hands.DropBall();
+    }
+  }
 }
 
 glm::vec3 TeamManager::GetEntrance() const {
@@ -92,6 +103,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   if (!player) {
     co_return;
   }
+  // Bring the team member, who is still hidden at the exit, back to the entrance.
   ApplyTeamColours(*player);
   player->movement.Teleport(GetEntrance());
   player->SetPaused(false);
@@ -103,7 +115,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
     player->ResetBatterValues();
     GetLineUp().Enqueue(player);
   }
-  player->outfit.Update(*player);
+  player->PrepareForTurn();
 }
 
 void TeamManager::ApplyTeamColours(const Player& player) const {
@@ -142,7 +154,7 @@ void TeamManager::SendTeamToPosition() {
   if (turn_ == TurnState::Fielding) {
     for (const PlayerReference& player : players_) {
       player->SetBasePosition();
-      player->outfit.Update(*player);
+      player->PrepareForTurn();
     }
     return;
   }
@@ -151,7 +163,7 @@ void TeamManager::SendTeamToPosition() {
     player->SetBattingLineUpPosition(place++);
     player->ResetBatterValues();
     GetLineUp().Enqueue(player);
-    player->outfit.Update(*player);
+    player->PrepareForTurn();
   }
 }
 
@@ -160,11 +172,7 @@ void TeamManager::ChangeTeam() {
   ResetPowerupUses(PowerUpUse::Override::Yes);
   if (turn_ == TurnState::Fielding) {
     turn_ = TurnState::Batting;
-    for (const PlayerReference& player : players_) {
-      if (player->hands.HasBall()) {
-        player->hands.DropBall();
-      }
-    }
+    DropBall();
   } else {
     turn_ = TurnState::Fielding;
   }
@@ -189,7 +197,7 @@ void TeamManager::AddOuted() {
     return;
   }
   ++outed_;
-  field_->GetScoreboard()->AddOut();
+  field_->GetScoreboard()->SetOuts(outed_);
   field_->GetUmpire()->Announce(Umpire::Call::Out, IsHome());
   if (outed_ == outsForChange) {
     field_->ChangeTeams();
@@ -197,12 +205,11 @@ void TeamManager::AddOuted() {
 }
 
 void TeamManager::SendToExit(bool /*won*/) {
+  // Only OpponentTeamManager needs to know whether the team has won.
   ResetPowerupUses(PowerUpUse::Override::Yes);
   exiting_ = true;
+  DropBall();
   for (const PlayerReference& player : players_) {
-    if (player->hands.HasBall()) {
-      player->hands.DropBall();
-    }
     player->Exiting();
     field_->GetExit()->Add(player);
   }
@@ -290,10 +297,14 @@ bool TeamManager::SpaceAhead(const Player& runner) const {
     return true;
   }
   const BatterPosition next = FieldPlaces::GetNextPosition(runner.running.GetPosition());
+  if (next == Base::third) {
+    // Nobody waits before third base.
+    return true;
+  }
+  // Wait only for a runner who is still on the way to the next base. Somebody who already stands
+  // there will leave when this runner comes.
   const PlayerReference ahead = FindOther(runner, next);
-  // Somebody who stands on the next base will leave it when this runner comes. Only a runner who is
-  // still on the way there is in the way, except at third base.
-  return !ahead || next == Base::third || ahead->IsTouchingBase();
+  return !ahead || ahead->IsTouchingBase();
 }
 
 bool TeamManager::IsNextBaseEmpty(const Player& runner) const {
@@ -383,10 +394,9 @@ FieldPosition TeamManager::GetRandomFreePosition() const {
     if (PlayersContainPosition(position)) {
       continue;
     }
-    // LeftField is the first of the three outfield positions, which are the last enumerators.
     if (CanNotUsePosition(position)) {
       reserved.push_back(position);
-    } else if (position >= FieldPosition::LeftField) {
+    } else if (IsInOutfield(position)) {
       outfield.push_back(position);
     } else {
       infield.push_back(position);

@@ -120,6 +120,8 @@ class TeamManager : public engine::Component {
   std::vector<PlayerReference> players_;
 
  private:
+  // Does nothing if no member of this team has the ball.
+  void DropBall();
   void ApplyTeamColours(const Player& player) const;
   glm::vec3 GetEntrance() const;
   engine::Routine Spawn(float delay, int index);

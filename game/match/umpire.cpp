@@ -52,6 +52,7 @@ Wording GetWording(Umpire::Call call) {
     case Umpire::Call::Strike:
       return {"callout_strike", strikeBubble};
     case Umpire::Call::Walk:
+      // There is no bubble for walks, so they share the one for strikes.
       return {"callout_walk", strikeBubble};
     case Umpire::Call::Out:
       return {"callout_out", outBubble};
@@ -93,7 +94,7 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
   const Wording wording = GetWording(call);
-  // Neutral calls concern neither team.
+  // Only a change of sides is a neutral call. See ChangeTeams.
   constexpr bool isNeutral = false;
   game_->matchHud->SetCallout(homeIsBatting, isNeutral);
   Speak(wording.key,
@@ -157,11 +158,12 @@ void Umpire::SetDebugState(bool enabled) {
 }
 
 std::string Umpire::GetStatusText() const {
+  // Like the symbols on a music player: paused, or playing.
   std::string text = field_->IsPaused() ? ";||" : ";|>";
-  // Ball in play, or not in play.
+  // Ball in play, or ball not in play.
   text += field_->IsBallInPlay() ? ";BIP" : ";BNP";
   if (const engine::Ref<Ball>& ball = field_->GetBall()) {
-    // Held, on the floor, foul.
+    // Held, on the floor, fouled (hit outside the field).
     text += ball->IsHeld() ? ";H" : "";
     text += ball->IsOnFloor() ? ";OF" : "";
     text += field_->IsReplacingFoulBall() ? ";FLD" : "";

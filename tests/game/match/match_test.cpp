@@ -196,12 +196,21 @@ class UniformTest : public MatchTest {
     const PlayerOutfit& outfit = team.GetPlayers().front()->outfit;
     return outfit.uniformChanges.front()->GetMaterial()->GetColour();
   }
+
+  // Returns a uniform that neither team wears.
+  TeamColours FindUnusedUniform() const {
+    const std::vector<TeamColours> uniforms = engine::GetEnumerationValues<TeamColours>();
+    return *std::ranges::find_if(uniforms, [this](TeamColours uniform) {
+      return uniform != field_->GetHomeTeam()->GetTeamColours() &&
+             uniform != field_->GetAwayTeam()->GetTeamColours();
+    });
+  }
 };
 
 TEST_F(UniformTest, ChosenUniformIsWornFromTheNextMatch) {
   StartMatch();
   const TeamManager& home = *field_->GetHomeTeam();
-  const TeamColours chosen = field_->GetAwayTeam()->GetTeamColours();
+  const TeamColours chosen = FindUnusedUniform();
   game_->customisation->SetCustomUniform(static_cast<int>(chosen));
   EXPECT_NE(home.GetTeamColours(), chosen) << "No team may change its uniform during a match.";
   EndMatch();
@@ -350,7 +359,7 @@ TEST_F(MatchTest, ANewStadiumStartsWithAWeakOpponent) {
   EXPECT_LT(field_->GetAwayTeam()->CurrentTeamSkillLevel(), field_->GetHomeTeam()->PowerLevel());
 }
 
-TEST_F(MatchTest, ANewCardCanJoinBeforeTheTeamEntersTheField) {
+TEST_F(MatchTest, ANewCardWithoutAPositionDoesNotStopTheNextMatch) {
   StartMatch();
   ChangeStadiumAfterTheLastOut();
   const PlayerIndex card = PlayerIndex::Player_T4_Pitcher_1;
@@ -360,7 +369,7 @@ TEST_F(MatchTest, ANewCardCanJoinBeforeTheTeamEntersTheField) {
   constexpr FieldPosition noPosition{-1};
   ASSERT_EQ(game_->homeTeam->GetPlayerFieldingPosition(card), noPosition);
   WaitForMatch();
-  // The new card gets a position, and the team still has a pitcher who can play.
+  // The team must still have a pitcher who can play.
   field_->GetHomeTeam()->UpdateFielderPositions();
   const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   EXPECT_EQ(game_->cards->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
@@ -431,11 +440,13 @@ TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
   }
   EXPECT_EQ(positions.size(), 9u) << "Two team members have the same position.";
   EXPECT_EQ(GetCards(*field_->GetHomeTeam()).size(), 9u) << "Two team members are the same card.";
-  EXPECT_EQ(game_->ticketPrice->GetOpponentPower(), TicketPrice::maxOpponentPower);
+  EXPECT_EQ(game_->ticketPrice->GetOpponentPower(), TicketPrice::maxOpponentPower)
+      << "The saved power is too high, and must be reduced to the maximum.";
 }
 
 TEST_F(MatchTest, RandomActionsNeverStopAMatch) {
-  // Keep MatchSoak, which presses buttons at random and ends the program after `count` matches.
+  // The scene contains a MatchSoak, which presses buttons at random. StartMatch would remove it, so
+  // this test starts the game itself. With "count": 1, MatchSoak ends the program after one match.
   const std::filesystem::path scene =
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "scenes/IdleGame_01.json";
   const std::string text = engine::ReadFileText(scene);

@@ -238,7 +238,7 @@ TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
   StartMatch();
   game_->matchSwitches->SetBatterHit100(true);
   game_->matchSwitches->SetBallChance0(true);
-  game_->matchSwitches->SetBatterFould(true);
+  game_->matchSwitches->SetBatterFoul(true);
   const engine::Ref<Ball> ball = field_->GetBall();
   ASSERT_TRUE(RunUntil(30s, [this] { return field_->IsReplacingFoulBall(); }));
   ASSERT_TRUE(RunUntil(10s, [&] { return ball->GetHolder(); }));
@@ -375,10 +375,10 @@ TEST_F(PlayTest, AFireballBurnsUntilItLands) {
 TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
   StartMatch();
   TeamManager& team = *field_->GetAwayTeam();
-  const auto getThrowing = [&team] {
+  const auto getThrowScatter = [&team] {
     std::vector<float> values;
     for (const PlayerReference& player : team.GetPlayers()) {
-      values.push_back(player->stats.GetThrowing());
+      values.push_back(player->stats.GetThrowScatter());
     }
     return values;
   };
@@ -386,11 +386,11 @@ TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
   for (const PlayerReference& player : team.GetPlayers()) {
     player->stats.SetSkillLevels({9, 9, 9, 9, 9, 9});
   }
-  const std::vector<float> before = getThrowing();
+  const std::vector<float> before = getThrowScatter();
   team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 1);
-  EXPECT_NE(getThrowing(), before);
+  EXPECT_NE(getThrowScatter(), before);
   team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 0);
-  EXPECT_EQ(getThrowing(), before);
+  EXPECT_EQ(getThrowScatter(), before);
 }
 
 // Members of the home team show stars while a power-up makes them better. The opponent has no
@@ -512,8 +512,8 @@ TEST_F(StarsTest, PowerUpsEndWithANewMatch) {
 
 TEST_F(StarsTest, ABattersPowerUpEndsWithTheNextBatter) {
   BeginBatting();
-  EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), team.front().first);
-  // Hitting1 belongs to the first batter, and Bunt1 to the second one.
+  // Hitting1 belongs to the first batter of the team, and Bunt1 to the second one.
+  ASSERT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), team.front().first);
   Use(PowerUp::Hitting1);
   EXPECT_EQ(WaitAndCountStars(), 1);
   WaitForNextBatter();

@@ -92,6 +92,14 @@ class ScoringTest : public tests::MatchFixture {
     }));
   }
 
+  // Ends a match that the home team wins by one run.
+  void WinMatch() {
+    field_->GetHomeTeam()->AddScore();
+    LetHomeTeamBat();
+    EndHalfInning();
+    ASSERT_FALSE(field_->IsInGame());
+  }
+
   // Performs the plays one after another, and checks what each of them changes.
   void PlayAndCheck(const std::vector<Step>& steps) {
     int number = 0;
@@ -160,7 +168,7 @@ class ScoringTest : public tests::MatchFixture {
     if (isBall) {
       switches.SetBallChance100(true);
     }
-    switches.SetBatterFould(play == Play::Foul);
+    switches.SetBatterFoul(play == Play::Foul);
     switches.SetBatterHomeRun(play != Play::Foul);
     // The batter always misses, or always hits, however good the pitcher is.
     game_->tuning->GetGameGlobals()->batterChanceMultiplier = play == Play::Strike ? 0 : 1e9f;
@@ -223,6 +231,7 @@ TEST_F(ScoringTest, WalksOnlyMoveRunnersWhoMustMakeRoom) {
       {Play::BaseHit, "SAFE!", {.runners = {1}}},
       {Play::StolenSecondBase, "SAFE!", {.runners = {2}}},
       {Play::FourBalls, "WALK!", {.runners = {1, 2}}},
+      // The umpire doesn't announce steals, so this is still the last call.
       {Play::StolenThirdBase, "WALK!", {.runners = {1, 3}}},
       {Play::FourBalls, "WALK!", {.runners = {1, 2, 3}}},
   });
@@ -266,23 +275,35 @@ TEST_F(ScoringTest, HitsPayTheHomeTeamEvenIfTheyAreCaught) {
   });
 }
 
-TEST_F(ScoringTest, WinsPayABonusAndBringANewOpponent) {
+TEST_F(ScoringTest, WinsPayABonus) {
   StartMatchWithoutPowerUps();
-  // The home team leads, and wins at the end of its half-inning.
-  field_->GetHomeTeam()->AddScore();
-  EndHalfInning();
   const double money = game_->wallet->GetCurrency();
   const double value = field_->GetTotalGameValue();
-  EndHalfInning();
-  ASSERT_FALSE(field_->IsInGame());
+  WinMatch();
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(),
                    money + value * game_->tuning->GetGameGlobals()->gameWinModifier);
-  const MatchResult result = field_->GetLastResult();
-  EXPECT_EQ(result.formerRating + result.ratingChange, game_->league->GetELORating());
-  const int power = field_->GetHomeTeam()->PowerLevel();
-  EXPECT_NEAR(game_->opponents->GetOpponent().power, power, power / 4.0)
-      << "The next opponent must be about as strong as the home team.";
+}
 
+TEST_F(ScoringTest, ResultTellsHowTheRatingHasChanged) {
+  StartMatchWithoutPowerUps();
+  const int formerRating = game_->league->GetELORating();
+  WinMatch();
+  const MatchResult result = field_->GetLastResult();
+  EXPECT_EQ(result.formerRating, formerRating);
+  EXPECT_EQ(result.formerRating + result.ratingChange, game_->league->GetELORating());
+}
+
+TEST_F(ScoringTest, AfterAWinTheNextOpponentIsAboutAsStrongAsTheHomeTeam) {
+  StartMatchWithoutPowerUps();
+  WinMatch();
+  const int power = field_->GetHomeTeam()->PowerLevel();
+  const double tolerance = power / 4.0;
+  EXPECT_NEAR(game_->opponents->GetOpponent().power, power, tolerance);
+}
+
+TEST_F(ScoringTest, ANewMatchStartsWithAnEmptyBoard) {
+  StartMatchWithoutPowerUps();
+  WinMatch();
   ASSERT_TRUE(RunUntil(90s, [this] { return field_->IsInGame(); }));
   const Board emptyBoard;
   CheckBoard(emptyBoard);
