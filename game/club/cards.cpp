@@ -69,9 +69,10 @@ bool Cards::GetPlayerUnlocked(PlayerIndex player) const {
 
 void Cards::UnlockPlayer(PlayerIndex player) {
   if (GetPlayerUnlocked(player)) {
-    // Give the player another star for the card that they already own.
+    // The player already owns this card, so the new copy only adds a star to it.
     if (!HasAllStars(player)) {
-      SetPlayerStarRank(player, GetPlayerStarRank(player) + 1);
+      const int stars = GetPlayerStarRank(player);
+      SetPlayerStarRank(player, stars + 1);
     }
     host_.SaveProgress();
     return;
@@ -95,7 +96,7 @@ void Cards::UnlockPlayer(PlayerIndex player) {
 }
 
 int Cards::GetPlayerStarRank(PlayerIndex player) const {
-  return ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0, 0, maxRankPerStar);
+  return ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0, 0, maxStars);
 }
 
 void Cards::SetPlayerStarRank(PlayerIndex player, int rank) {
@@ -106,11 +107,10 @@ float Cards::GetPlayerStarRanking(PlayerIndex player) const {
   const engine::Ref<MetaDataStorageIdlePlayers> row = GetPlayer(player);
   // Cards that the tuning data doesn't contain count as common ones.
   const Rarity rarity = row ? row->rarity : Rarity::Common;
-  // The rarity gives the card a ranking from 1 (common) to 4 (legendary), and all stars together
-  // add 1.
-  const int rankingOfRarity = static_cast<int>(rarity) + 1;
-  const float rankingOfStars = static_cast<float>(GetPlayerStarRank(player)) / maxRankPerStar;
-  return static_cast<float>(rankingOfRarity) + rankingOfStars;
+  // The rarity counts from 1 (common) to 4 (legendary), and all stars together add 1.
+  const int rarityValue = static_cast<int>(rarity) + 1;
+  const int stars = GetPlayerStarRank(player);
+  return static_cast<float>(rarityValue) + static_cast<float>(stars) / maxStars;
 }
 
 const std::vector<PlayerIndex>& Cards::GetUnlockedPlayers() const {

@@ -29,17 +29,15 @@ int League::GetELORating() const {
 }
 
 void League::SetELORating(int rating) {
-  const int world = worlds_.GetWorld();
-  const int* const cached = rating_.Find(world);
-  if (cached != nullptr && *cached == rating) {
+  const int previous = GetELORating();
+  if (rating == previous) {
     return;
   }
   if (rating < 0) {
-    // If the old rating hasn't been read yet, report no difference.
-    const int previous = cached != nullptr ? *cached : rating;
     ReportNegativeBalance(host_, "ELORating", "ELORating", rating, previous);
     rating = 0;
   }
+  const int world = worlds_.GetWorld();
   rating_.Set(world, rating);
   host_.GetSaveGameManager().SetInt(keys_.GetELORatingKey(world), rating);
 }
@@ -82,8 +80,10 @@ int League::GetNextPointsRequired(Rank rank) const {
   const Rank next = GetNextRank(rank);
   const bool isHighestRank = next == rank;
   if (isHighestRank) {
-    // There is no next rank, so return a rating that no team can reach.
-    return engine::SaturatingCast<int>(GetPointsRequired(rank) * 1000.0);
+    // There is no next rank, so return a rating that no team can reach. Opponents of the highest
+    // rank can then have any rating.
+    constexpr double unreachableFactor = 1000;
+    return engine::SaturatingCast<int>(GetPointsRequired(rank) * unreachableFactor);
   }
   return GetPointsRequired(next);
 }

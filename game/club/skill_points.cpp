@@ -43,17 +43,15 @@ int SkillPoints::GetSkillPoints() const {
 }
 
 void SkillPoints::SetSkillPoints(int points) {
-  const int world = worlds_.GetWorld();
-  const int* const cached = points_.Find(world);
-  if (cached != nullptr && *cached == points) {
+  const int previous = GetSkillPoints();
+  if (points == previous) {
     return;
   }
-  // If the old number hasn't been read yet, report no difference.
-  const int previous = cached != nullptr ? *cached : points;
   if (points < 0) {
     ReportNegativeBalance(host_, "Skillpoints", "Skillpoints", points, previous);
     points = 0;
   }
+  const int world = worlds_.GetWorld();
   points_.Set(world, points);
   host_.GetSaveGameManager().SetInt(keys_.GetSkillPointsKey(world), points);
   skillPointsHasChanged_.Raise(previous, points);
@@ -98,12 +96,15 @@ void SkillPoints::SetTimeOfLastSkillPoint(std::int64_t seconds) {
 }
 
 SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, int secondsAway,
-                                           int secondsPerPoint, int capacity) {
+                                           Production production) {
+  const auto& [secondsPerPoint, capacity] = production;
   std::int64_t seconds = std::max(0, secondsAway);
   std::int64_t newPoints = 0;
-  // Finish the skill point that was being produced when the player left. For simplicity, this uses
-  // up `secondsPerPoint` seconds of the absence, even if the point was almost finished.
-  if (now - before.timeOfLastPoint >= secondsPerPoint) {
+  // Finish the skill point that was being produced when the player left. Its production may have
+  // begun long before that. For simplicity, the point uses up `secondsPerPoint` seconds of the
+  // absence, even if it was almost finished.
+  const std::int64_t productionTime = now - before.timeOfLastPoint;
+  if (productionTime >= secondsPerPoint) {
     newPoints = 1;
     seconds = std::max<std::int64_t>(0, seconds - secondsPerPoint);
   }
@@ -125,8 +126,9 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
 }
 
 void SkillPoints::CatchUpSkillPoints(int secondsAway) {
-  const Progress after = CatchUp({GetSkillPoints(), GetTimeOfLastSkillPoint()}, GetNow(),
-                                 secondsAway, SkillPointFrequency(), MaxSkillPoints());
+  const Progress after = CatchUp(
+      {.points = GetSkillPoints(), .timeOfLastPoint = GetTimeOfLastSkillPoint()}, GetNow(),
+      secondsAway, {.secondsPerPoint = SkillPointFrequency(), .capacity = MaxSkillPoints()});
   SetSkillPoints(after.points);
   SetTimeOfLastSkillPoint(after.timeOfLastPoint);
 }

@@ -48,10 +48,14 @@ class SkillPoints {
     int points = 0;
     std::int64_t timeOfLastPoint = 0;
   };
-  // Returns the progress after an absence of `secondsAway` seconds. Only adds points up to
-  // `capacity`, but keeps all points that the player already has.
-  static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int secondsPerPoint,
-                          int capacity);
+  struct Production {
+    int secondsPerPoint = 0;
+    int capacity = 0;
+  };
+  // Returns the progress after an absence of `secondsAway` seconds. Only adds points up to the
+  // capacity, but keeps all points that the player already has.
+  static Progress CatchUp(Progress before, std::int64_t now, int secondsAway,
+                          Production production);
   // Adds the skill points for an absence. Pass the full length of the absence, because the time
   // limit for offline earnings doesn't apply to skill points.
   void CatchUpSkillPoints(int secondsAway);

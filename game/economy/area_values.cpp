@@ -84,7 +84,8 @@ float AreaValues::GetAreaUpgradeCompletionPercentage(AreaId areaId) const {
     level += static_cast<float>(upgrades_.GetUpgradeLevel(areaId, upgrade.id));
     maximum += static_cast<float>(upgrade.GetMaximumLevel());
   }
-  // This is NaN for an area without upgrades, such as a vendor.
+  // From 0 to 1. For an area without upgrades, such as a vendor, this is 0 / 0 and therefore NaN.
+  // Menus check for upgrades first.
   return level / maximum;
 }
 

@@ -71,7 +71,7 @@ bool Areas::HasRequiredSeats(AreaId areaId) const {
           upgrades_.GetUpgradeLevel(area.requiredStand, area.requiredSeats) > 0);
 }
 
-AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) const {
+AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool onlyCheckOrder) const {
   const auto& areas = tables_.GetAreaControllerList();
   const std::optional<AreaId> wanted = engine::ParseEnumeration<AreaId>(areaId);
   const auto found = std::find_if(areas.begin(), areas.end(),
@@ -80,8 +80,7 @@ AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) c
     // The tuning data doesn't contain this area, so no amount of money is enough.
     return AreaUnlockState::TooExpensive;
   }
-  if (ignoreCost) {
-    // Only check whether it is this area's turn, in the order of the tuning data.
+  if (onlyCheckOrder) {
     const bool areAllPreviousUnlocked = std::all_of(areas.begin(), found, [&](const auto& area) {
       return GetAreaUnlocked(engine::GetEnumerationName(area->areaId));
     });
@@ -108,7 +107,7 @@ void Areas::UnlockArea(const std::string& areaId) {
   // The caller has already checked the required seats with CanUnlockArea.
   const double cost = GetAreaUnlockCost(areaId);
   wallet_.RequireCurrency(cost, "unlock area", areaId);
-  SaveUnlocked(areaId);
+  SaveUnlockedWithTime(areaId);
   wallet_.SetCurrency(wallet_.GetCurrency() - cost);
   wallet_.LogCurrencySink("AreaUnlocked", areaId, cost);
   host_.ShowUpgradeInterstitial();
@@ -125,27 +124,28 @@ void Areas::UnlockAreaNoCost(const std::string& areaId) {
     // A new store sells food at first, even if another type is still saved for it.
     SetAreaCustomType(areaId, StoreType::Food01);
   }
-  SaveUnlocked(areaId);
+  SaveUnlockedWithTime(areaId);
   areaHasUnlocked_.Raise(areaId);
 }
 
 void Areas::DebugUnlockArea(const std::string& areaId) {
   if (!GetAreaUnlocked(areaId)) {
-    SaveUnlocked(areaId);
+    SaveUnlockedWithTime(areaId);
     LogUnlockArea(areaId);
     areaHasUnlocked_.Raise(areaId);
   }
 }
 
 void Areas::UnlockIAPArea(const std::string& areaId) {
-  // The area counts as unlocked as soon as the player owns the offer. Also save this, so that the
-  // area stays unlocked if a later version no longer has the offer.
-  if (GetAreaUnlocked(areaId)) {
-    host_.GetSaveGameManager().SetBoolean(keys_.GetAreaUnlockedKey(areaId, worlds_.GetWorld()),
-                                          true);
-    LogUnlockArea(areaId);
-    areaHasUnlocked_.Raise(areaId);
+  // The area counts as unlocked as soon as the player owns the offer.
+  const bool ownsOffer = GetAreaUnlocked(areaId);
+  if (!ownsOffer) {
+    return;
   }
+  // Also save this, so that the area stays unlocked if a later version no longer has the offer.
+  SaveUnlocked(areaId);
+  LogUnlockArea(areaId);
+  areaHasUnlocked_.Raise(areaId);
 }
 
 void Areas::LogUnlockArea(const std::string& areaId) {
@@ -157,12 +157,15 @@ bool Areas::IsLockedByOffer(std::string_view areaId) const {
 }
 
 void Areas::SaveUnlocked(std::string_view areaId) {
-  Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
-  const int world = worlds_.GetWorld();
-  save.SetBoolean(keys_.GetAreaUnlockedKey(areaId, world), true);
-  save.SetString(
-      keys_.GetAreaUnlockedTimeKey(areaId, world),
-      engine::Culture::GetCurrent().FormatDate(engine::GetService<engine::Clock>().GetLocalNow()));
+  host_.GetSaveGameManager().SetBoolean(keys_.GetAreaUnlockedKey(areaId, worlds_.GetWorld()), true);
+}
+
+void Areas::SaveUnlockedWithTime(std::string_view areaId) {
+  SaveUnlocked(areaId);
+  // The game never reads this time, so its format may depend on the player's language.
+  const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
+  host_.GetSaveGameManager().SetString(keys_.GetAreaUnlockedTimeKey(areaId, worlds_.GetWorld()),
+                                       engine::Culture::GetCurrent().FormatDate(now));
 }
 
 void Areas::SetAreaCustomType(std::string_view areaId, StoreType type) {

@@ -41,9 +41,9 @@ class Areas {
   // The upgrade that builds the seats where this vendor works. Empty if the area isn't a vendor.
   std::string_view GetUpgradeRequired(AreaId areaId) const;
 
-  // Whether the player can buy the area now, or why not. If ignoreCost is set, only checks whether
-  // all areas that come before this one in the tuning data are unlocked.
-  AreaUnlockState CanUnlockArea(std::string_view areaId, bool ignoreCost = false) const;
+  // Whether the player can buy the area now, or why not. If onlyCheckOrder is set, only checks
+  // whether all areas that come before this one in the tuning data are unlocked.
+  AreaUnlockState CanUnlockArea(std::string_view areaId, bool onlyCheckOrder = false) const;
   double GetAreaUnlockCost(std::string_view areaId) const;
   // Buys the area. Throws InvalidOperationError if the area is unlocked already, only comes with a
   // special offer, or is too expensive. Check the required seats with CanUnlockArea first.
@@ -80,6 +80,7 @@ class Areas {
   // they don't own yet.
   bool IsLockedByOffer(std::string_view areaId) const;
   void SaveUnlocked(std::string_view areaId);
+  void SaveUnlockedWithTime(std::string_view areaId);
   void LogUnlockArea(const std::string& areaId);
 
   EconomyHost& host_;

@@ -34,6 +34,7 @@ double HardCurrencyItems::GetHardCurrencyItemOffset(const Item& item) const {
 }
 
 void HardCurrencyItems::UpgradeHardCurrencyItem(const Item& item) {
+  // Each level contains the price of the next one. Even the last level has such a price.
   const double cost = GetHardCurrencyItemUpgradeCost(item);
   const int nextLevel = GetHardCurrencyItemLevel(item) + 1;
   if (nextLevel >= item->GetLevelCount()) {

@@ -39,6 +39,7 @@ OfflinePay::Absence OfflinePay::MeasureAbsence(const Moment& left, const Moment&
   // Prefer the uptime, because the player can't change it. But it restarts at 0 with each boot.
   const double seconds =
       isSameBoot ? returned.uptime - left.uptime : returned.realTime - left.realTime;
+  // If the player has set the clock back, this is negative. They are then paid nothing.
   const int measured = engine::SaturatingCast<int>(seconds);
   return {.measured = measured, .paid = std::min(measured, maximum), .maximum = maximum};
 }

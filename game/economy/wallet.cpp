@@ -46,18 +46,16 @@ void Wallet::SetCurrency(double currency) {
   if (std::isnan(currency)) {
     return;
   }
-  const int world = worlds_.GetWorld();
-  const double* const cached = currency_.Find(world);
-  if (cached != nullptr && *cached == currency) {
+  const double previous = GetCurrency();
+  if (currency == previous) {
     return;
   }
-  // If the old balance hasn't been read yet, report no difference.
-  const double previous = cached != nullptr ? *cached : currency;
   if (currency < 0) {
     ReportNegativeBalance(host_, "Currency", "currency", currency, previous);
     currency = 0;
   }
   currency = ClampToFinite(currency);
+  const int world = worlds_.GetWorld();
   currency_.Set(world, currency);
   host_.GetSaveGameManager().SetDouble(keys_.GetCurrencyKey(world), currency);
   currencyHasChanged_.Raise(previous, currency);
@@ -75,38 +73,38 @@ void Wallet::RequireCurrency(double cost, const std::string& action, const std::
 
 double Wallet::GetHardCurrency() const {
   if (!hardCurrency_) {
-    hardCurrency_ = LoadHardCurrency();
+    const bool isMerged =
+        ReadSavedBoolean(host_.GetSaveGameManager(), mergedHardCurrencyKey, false);
+    hardCurrency_ = isMerged ? ReadSavedHardCurrency() : MergeHardCurrencies();
   }
   return *hardCurrency_;
 }
 
-double Wallet::LoadHardCurrency() const {
+double Wallet::ReadSavedHardCurrency() const {
+  return std::max(0.0, ReadSavedDouble(host_.GetSaveGameManager(), keys_.GetHardCurrencyKey(0),
+                                       GetStartingHardCurrency(0)));
+}
+
+double Wallet::MergeHardCurrencies() const {
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
-  const std::string key = keys_.GetHardCurrencyKey(0);
-  double balance = std::max(0.0, ReadSavedDouble(save, key, GetStartingHardCurrency(0)));
-  const bool isMerged = ReadSavedBoolean(save, mergedHardCurrencyKey, false);
-  if (isMerged) {
-    return balance;
-  }
+  double balance = ReadSavedHardCurrency();
   // In older versions, each world had its own balance. Add them all to the balance of world 0.
   for (int world = 1; world < tables_.GetWorldCount(); ++world) {
     const std::string formerKey = keys_.GetHardCurrencyKey(world);
     balance = ClampToFinite(balance + std::max(0.0, ReadSavedDouble(save, formerKey, 0)));
     save.SetDouble(formerKey, 0);
   }
-  save.SetDouble(key, balance);
+  save.SetDouble(keys_.GetHardCurrencyKey(0), balance);
   save.SetBoolean(mergedHardCurrencyKey, true);
   return balance;
 }
 
 void Wallet::SetHardCurrency(double hardCurrency) {
-  if (std::isnan(hardCurrency) || hardCurrency_ == hardCurrency) {
+  const double previous = GetHardCurrency();
+  if (std::isnan(hardCurrency) || hardCurrency == previous) {
     return;
   }
-  // Unlike in SetCurrency, don't expect negative balances, because purchases check the price first.
   hardCurrency = ClampToFinite(hardCurrency);
-  // If the old balance hasn't been read yet, report no difference.
-  const double previous = hardCurrency_.value_or(hardCurrency);
   hardCurrency_ = hardCurrency;
   host_.GetSaveGameManager().SetDouble(keys_.GetHardCurrencyKey(0), hardCurrency);
   hardCurrencyHasChanged_.Raise(previous, hardCurrency);

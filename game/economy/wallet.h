@@ -82,9 +82,9 @@ class Wallet {
  private:
   friend class DeferredChange;
 
-  // Reads the balance from the saved game. In older versions, each world had its own balance of
-  // hard currency, so the first call adds them up and saves the sum.
-  double LoadHardCurrency() const;
+  double ReadSavedHardCurrency() const;
+  // Merges the balances that older versions have saved for each world. Saves and returns their sum.
+  double MergeHardCurrencies() const;
 
   // The member function of IdleKeys that returns the key under which a deferred balance is saved.
   using KeyBuilder = std::string (IdleKeys::*)(int world) const;

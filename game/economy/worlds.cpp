@@ -35,6 +35,7 @@ void Worlds::SelectWorld(int world) {
     // too.
     ticketPrice_.SetOpponentPower(tables_.GetGameGlobals()->oppPowerBaseline);
   }
+  // Raise this event even if the world is still the same. Listeners can compare the two numbers.
   worldHasChanged_.Raise(previous, current);
   host_.SaveProgress();
   host_.LogIdleSelectWorld(current);

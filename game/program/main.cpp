@@ -216,10 +216,11 @@ class WindowedGame {
   int unchangedFrames_ = 0;
 };
 
-// Doesn't let the game start if the player's files can't be opened. Otherwise, a new game would
+// Returns the result of `work`, which opens the player's files. If that fails, throws an error that
+// tells the player what has happened. The game must not start then, because a new game would
 // replace their saved one.
 template <typename Work>
-auto UsePlayerFiles(const Game::Options& options, const Work& work) {
+auto ExplainFileErrors(const Game::Options& options, const Work& work) {
   try {
     return work();
   } catch (const engine::FileError& error) {
@@ -272,7 +273,8 @@ bool Run(const Game::Options& options) {
   // `endSignals` and `lock` must outlive the application, which may still write files while it
   // ends.
   const engine::TerminationSignals endSignals;
-  const engine::FolderLock lock = UsePlayerFiles(options, [&] { return LockUserFolder(options); });
+  const engine::FolderLock lock =
+      ExplainFileErrors(options, [&] { return LockUserFolder(options); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   const std::unique_ptr<engine::ScenePainter> painter = CreatePainter(window.get(), options);
   engine::Application application;
@@ -280,7 +282,7 @@ bool Run(const Game::Options& options) {
   Game::ConfigureDevice(services, options);
   services.Get<Game::TutorialOptions>().isEnabled = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
-  UsePlayerFiles(options, [&] { services.Get<engine::PreferenceStore>().Load(); });
+  ExplainFileErrors(options, [&] { services.Get<engine::PreferenceStore>().Load(); });
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;
@@ -307,12 +309,12 @@ int main(int count, char** arguments) {
   try {
     const Game::Options options = Game::ReadOptions(count, arguments);
     if (options.help) {
-      std::printf("%s\n%s", Game::usage.data(), Game::touchScriptHelp.data());
+      std::printf("%s\n%s", Game::usage, Game::touchScriptHelp);
       return EXIT_SUCCESS;
     }
     return Run(options) ? EXIT_SUCCESS : EXIT_FAILURE;
   } catch (const engine::ArgumentError& error) {
-    std::fprintf(stderr, "%s\n%s", error.what(), Game::usage.data());
+    std::fprintf(stderr, "%s\n%s", error.what(), Game::usage);
   } catch (const StartupError& error) {
     std::fprintf(stderr, "%s\n", error.what());
     engine::ShowMessage(engine::ApplicationFacts().productName, error.what());

@@ -12,7 +12,7 @@
 
 namespace Game {
 
-const std::string_view usage =
+const char* const usage =
     "Usage: play [--data FOLDER] [--user FOLDER] [--scene NAME] [--seconds N] [--speed N]\n"
     "            [--frames N] [--seed N] [--date YYYY-MM-DD] [--size WIDTHxHEIGHT]\n"
     "            [--picture FILE [--at SECONDS]] [--sound FILE] [--touch STEPS]\n"

@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/platform/application_facts.h"
@@ -45,7 +44,7 @@ struct Options {
   bool help = false;
 };
 
-extern const std::string_view usage;
+extern const char* const usage;
 
 // Throws ArgumentError, with a message for the user, if an option is wrong.
 Options ReadOptions(int count, const char* const* arguments);

@@ -96,10 +96,15 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
       add(ReadTime(part, text));
       continue;
     }
-    const double count = std::floor((range->last - range->first) / range->step + timeTolerance) + 1;
-    for (int index = 0; index < count; ++index) {
+    // Rounding errors must not exclude the last time.
+    const double end = range->last + range->step * timeTolerance;
+    for (int index = 0;; ++index) {
+      const double time = range->first + index * range->step;
+      if (time > end) {
+        break;
+      }
       // Round the time, because rounding errors would otherwise show in the file names.
-      add(std::round((range->first + index * range->step) * 1e6) / 1e6);
+      add(std::round(time * 1e6) / 1e6);
     }
   }
   std::sort(times.begin(), times.end());
@@ -132,7 +137,7 @@ void PictureSeries::TakeNext() {
     return;
   }
   joined_.push_back(std::move(*picture));
-  // Save after each screenshot, so that a run that ends early still leaves a file.
+  // Replace the file after each screenshot, so that a run that ends early still leaves one.
   Save(time, JoinPictures(joined_, static_cast<int>(joined_.size())));
 }
 

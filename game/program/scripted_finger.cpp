@@ -25,10 +25,6 @@ TouchTarget Locate(const TouchPlace& place) {
   return place.object.empty() ? TouchTarget{FlipY(place.point), {}} : FindTouchTarget(place.object);
 }
 
-void Print(double time, const TouchStep& step, const std::string& remark) {
-  std::printf("%6.2f s  %s%s\n", time, step.text.c_str(), remark.c_str());
-}
-
 std::string DescribePlace(const TouchTarget& target) {
   const glm::vec2 point = FlipY(target.position);
   return std::to_string(std::lround(point.x)) + "," + std::to_string(std::lround(point.y)) +
@@ -38,14 +34,14 @@ std::string DescribePlace(const TouchTarget& target) {
 }  // namespace
 
 void ScriptedFinger::Play(double time) {
-  time_ = time;
   while (next_ < steps_.size() && steps_[next_].time <= time + timeTolerance) {
     const TouchStep& step = steps_[next_];
     ++next_;
     // If a step fails, log the error and go on with the next step.
     engine::CatchAndLog(nullptr, [&] {
       try {
-        PlayStep(step);
+        const std::string remark = PlayStep(step);
+        std::printf("%6.2f s  %s%s\n", time, step.text.c_str(), remark.c_str());
       } catch (const engine::KeyNotFoundError& error) {
         throw engine::KeyNotFoundError("\"" + step.text + "\" touched nothing. " + error.what());
       }
@@ -53,33 +49,39 @@ void ScriptedFinger::Play(double time) {
   }
 }
 
-void ScriptedFinger::PlayStep(const TouchStep& step) {
-  if (step.gesture == TouchGesture::Back) {
-    Fingers::PressBack(step.duration);
-    Print(time_, step, "");
-    return;
+std::string ScriptedFinger::PlayStep(const TouchStep& step) {
+  switch (step.gesture) {
+    case TouchGesture::Press: {
+      const TouchTarget target = Locate(step.from);
+      fingers_.Press(target.position, step.duration);
+      return ": " + DescribePlace(target);
+    }
+    case TouchGesture::Drag:
+      return Drag(step);
+    case TouchGesture::Pinch: {
+      const TouchTarget centre = Locate(step.from);
+      fingers_.Pinch(centre.position, step.startSpread, step.endSpread, step.duration);
+      return ": " + DescribePlace(centre);
+    }
+    case TouchGesture::Back:
+      Fingers::PressBack(step.duration);
+      return "";
+    case TouchGesture::List:
+      return ":\n" + ListTouchTargets();
   }
-  if (step.gesture == TouchGesture::List) {
-    Print(time_, step, ":\n" + ListTouchTargets());
-    return;
-  }
+  return "";
+}
+
+std::string ScriptedFinger::Drag(const TouchStep& step) {
   const TouchTarget from = Locate(step.from);
-  std::string places = DescribePlace(from);
-  if (step.gesture == TouchGesture::Pinch) {
-    fingers_.Pinch(from.position, step.startSpread, step.endSpread, step.duration);
-  } else if (step.gesture == TouchGesture::Press) {
-    fingers_.Press(from.position, step.duration);
-  } else {
-    // In touch scripts and screenshots, y counts downwards. In the game's screen positions, it
-    // counts upwards.
-    const TouchTarget to =
-        step.to.isRelative
-            ? TouchTarget{from.position + glm::vec2(step.to.point.x, -step.to.point.y), {}}
-            : Locate(step.to);
-    fingers_.Drag(from.position, to.position, step.duration);
-    places += " to " + DescribePlace(to);
-  }
-  Print(time_, step, ": " + places);
+  // In touch scripts and screenshots, y counts downwards. In the game's screen positions, it counts
+  // upwards.
+  const TouchTarget to =
+      step.to.isRelative
+          ? TouchTarget{from.position + glm::vec2(step.to.point.x, -step.to.point.y), {}}
+          : Locate(step.to);
+  fingers_.Drag(from.position, to.position, step.duration);
+  return ": " + DescribePlace(from) + " to " + DescribePlace(to);
 }
 
 }  // namespace Game

@@ -19,11 +19,12 @@ class ScriptedFinger {
   void Play(double time);
 
  private:
-  void PlayStep(const TouchStep& step);
+  // Start the gesture. Return a text to print behind the step, such as the touched places.
+  std::string PlayStep(const TouchStep& step);
+  std::string Drag(const TouchStep& step);
 
   std::vector<TouchStep> steps_;
   std::size_t next_ = 0;
-  double time_ = 0;
   Fingers fingers_;
 };
 

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-const std::string_view touchScriptHelp =
+const char* const touchScriptHelp =
     "Steps for --touch are separated by \";\". In a file, they can also be on separate lines.\n"
     "  tap Settings at 1                a short touch, after 1 second of game time\n"
     "  hold Buy 0.8 at 2                a touch of 0.8 seconds\n"

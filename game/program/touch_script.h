@@ -34,7 +34,7 @@ struct TouchStep {
 };
 
 // The description of touch scripts in the program's help.
-extern const std::string_view touchScriptHelp;
+extern const char* const touchScriptHelp;
 
 // Returns the script's steps, sorted by time. Throws ArgumentError if one is faulty. A ";" or a new
 // line separates two steps. A "#" at the start of a word begins a comment.

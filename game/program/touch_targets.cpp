@@ -45,8 +45,8 @@ std::vector<Ref<SceneObject>> FindObjects(engine::Inactive inactive, const Test&
     if (inactive == engine::Inactive::Include || root->IsActiveInHierarchy()) {
       root->VisitTree(inactive, [&](const SceneObject& object) {
         if (test(object)) {
-          // VisitTree passes constant objects, but a Ref needs a changeable one.
-          found.push_back(Ref<SceneObject>(const_cast<SceneObject*>(&object)));
+          // A constant object can't be turned into a Ref, but its transform has one.
+          found.push_back(object.GetTransform()->GetSceneObject());
         }
         // Continue with the next object.
         return false;
@@ -271,25 +271,24 @@ std::string GetShortName(const SceneObject& object) {
   return name;
 }
 
+// Returns a line such as `Shop/Buy  540,960  "Buy it"`.
+std::string DescribeTouchTarget(const SceneObject& object, const glm::vec2& middle) {
+  // As in touch scripts, y counts from the top of the screen.
+  const float y = GetScreenArea().height - middle.y;
+  const std::string line = GetShortName(object) + "  " + std::to_string(std::lround(middle.x)) +
+                           "," + std::to_string(std::lround(y));
+  // Only clickable elements have a text of their own. Others, such as lists, contain many texts.
+  const bool isClickable = static_cast<bool>(object.GetComponent<engine::IPointerClickHandler>());
+  const std::string text = isClickable ? GetShownText(object) : "";
+  return text.empty() ? line : line + "  \"" + text + "\"";
+}
+
 std::string ListTouchTargets() {
   std::string list;
   for (const Ref<SceneObject>& object : FindTouchHandlers()) {
-    const std::optional<glm::vec2> middle = FindTouchableMiddle(*object);
-    if (!middle) {
-      continue;
+    if (const std::optional<glm::vec2> middle = FindTouchableMiddle(*object)) {
+      list += "  " + DescribeTouchTarget(*object, *middle) + "\n";
     }
-    // As in touch scripts, y counts from the top of the screen.
-    const float y = GetScreenArea().height - middle->y;
-    list += "  " + GetShortName(*object) + "  " + std::to_string(std::lround(middle->x)) + "," +
-            std::to_string(std::lround(y));
-    // Only clickable elements have a text of their own. Others, such as lists, contain many texts.
-    const bool isClickable =
-        static_cast<bool>(object->GetComponent<engine::IPointerClickHandler>());
-    const std::string text = isClickable ? GetShownText(*object) : "";
-    if (!text.empty()) {
-      list += "  \"" + text + "\"";
-    }
-    list += "\n";
   }
   return list.empty() ? "  nothing\n" : list;
 }

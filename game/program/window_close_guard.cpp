@@ -32,8 +32,8 @@ bool TrySave() {
 }
 
 // Warns the player that the game can't be saved. Returns false if they can't see the warning, for
-// example behind the splash screen. The window may then close, because there is no progress to lose
-// yet.
+// example because the splash screen covers it. The window must close then, because the player
+// wouldn't know why it stays open.
 bool WarnPlayer() {
   try {
     const engine::Scenes& scenes = GetService<engine::Scenes>();
@@ -44,7 +44,6 @@ bool WarnPlayer() {
     Template::ShowUnsavedGameMessage(*game);
     return true;
   } catch (const std::exception&) {
-    // Don't keep the window open without telling the player why.
     return false;
   }
 }

@@ -90,7 +90,7 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
       },
       "The areaClass does not fit the area.");
   areas.RequireEach([](const auto& row) { return IsValidPrice(row.cost); },
-                    "The cost is no price.");
+                    "The cost must not be below 0.");
   areas.RequireEach(
       [](const auto& row) { return row.areaClass != AreaClass::Area_Store || row.cost > 0; },
       "A store must have a price, because the player chooses its goods when buying it.");
@@ -218,7 +218,7 @@ void CheckUpgradeTable(const std::string& table, TuningRows<UpgradeRow>& rows,
   }
   CheckLevels(rows, &UpgradeRow::itemId);
   rows.RequireEach([](const UpgradeRow& row) { return IsValidPrice(row.cost); },
-                   "The cost is no price.");
+                   "The cost must not be below 0.");
   CheckTotals(rows);
 }
 

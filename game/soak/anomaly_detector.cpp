@@ -73,8 +73,8 @@ void AnomalyDetector::CheckBall(const FieldManager& field) {
 
 std::vector<AnomalyDetector::Figure> AnomalyDetector::FindFigures(const FieldManager& field) {
   std::vector<Figure> figures;
-  for (const TeamManager* team : {static_cast<const TeamManager*>(field.GetHomeTeam().Get()),
-                                  static_cast<const TeamManager*>(field.GetAwayTeam().Get())}) {
+  const TeamManager* const teams[] = {field.GetHomeTeam().Get(), field.GetAwayTeam().Get()};
+  for (const TeamManager* const team : teams) {
     for (const engine::Ref<Player>& player : team->GetPlayers()) {
       // Paused team members have left the field.
       if (!player->IsPaused()) {
@@ -125,7 +125,7 @@ void AnomalyDetector::CheckProgress(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const engine::Ref<Player> holder = ball.GetHolder();
   const bool isBeingThrown = holder && holder->hands.IsThrowing();
-  const bool isAtRest = holder || ball.IsHeld() || ball.IsInCrowd() || ball.IsOnFloor();
+  const bool isAtRest = ball.IsHeld() || ball.IsInCrowd() || ball.IsOnFloor();
   const bool isStill = field.IsInGame() && isAtRest && !isBeingThrown;
   const float before = stillTime_;
   stillTime_ = isStill ? stillTime_ + seconds_ : 0;

@@ -114,21 +114,21 @@ void ShowAndClose(GamePlayer& player, const std::string& name, const engine::Ref
     throw engine::InvalidOperationError("The menu " + name + " does not open.");
   }
   player.PlayPassively(1);
-  const auto menus = player.GetGame().scene->GetGameMenuController().As<GameMenuController>();
+  const auto controller = player.GetGame().scene->GetGameMenuController().As<GameMenuController>();
   // Close menus repeatedly, because another menu opens when a match ends.
   do {
-    menus->ForceCloseMenu();
+    controller->ForceCloseMenu();
     player.PlayPassively(1);
-  } while (!menus->IsMenuFullyClosed());
+  } while (!controller->IsMenuFullyClosed());
 }
 
 void OpenMenus(GamePlayer& player) {
   IdleGame& game = player.GetGame();
-  const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
-  for (const GameMenuController::MenuEntry& entry : menus->GetMenus()) {
+  const auto controller = game.scene->GetGameMenuController().As<GameMenuController>();
+  for (const GameMenuController::MenuEntry& entry : controller->GetMenus()) {
     // The video menu needs an offer to show, so it is opened below.
     if (entry.key != videoMenu) {
-      ShowAndClose(player, entry.key, menus->OpenMenu(entry.key));
+      ShowAndClose(player, entry.key, controller->OpenMenu(entry.key));
     }
   }
   for (const engine::Ref<IBuilding>& building :
@@ -138,12 +138,12 @@ void OpenMenus(GamePlayer& player) {
   }
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     game.menus->SetCurrentPlayer(game.teamSlots->GetPlayerInTeam(slot));
-    ShowAndClose(player, "Skills", menus->OpenMenu("Skills"));
+    ShowAndClose(player, "Skills", controller->OpenMenu("Skills"));
   }
   const auto offers = game.scene->GetAdsController().As<AdsController>();
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
     if (const auto offer = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer)) {
-      ShowAndClose(player, videoMenu, menus->OpenVideoRewardPopup(videoMenu, offer));
+      ShowAndClose(player, videoMenu, controller->OpenVideoRewardPopup(videoMenu, offer));
     }
   }
 }

@@ -14,23 +14,27 @@ namespace {
 
 std::string DescribePlayer(const Player& player) {
   const glm::vec3 position = player.GetPosition();
-  char line[200];
-  std::snprintf(
-      line, sizeof(line), "%-12s %-10s at %.1f,%.1f%s%s%s%s%s%s",
-      engine::GetEnumerationName(player.GetFieldPosition()).c_str(),
-      engine::GetEnumerationName(player.running.GetPosition()).c_str(), position.x, position.z,
-      player.IsInPosition() ? "" : ", not there", player.movement.IsWalking() ? ", walks" : "",
-      player.hands.HasBall() ? ", has the ball" : "", player.hands.IsThrowing() ? ", throws" : "",
-      player.IsPaused() ? ", waits" : "", player.running.IsOut() ? ", out" : "");
-  return line;
+  char place[100];
+  std::snprintf(place, sizeof(place), "%-12s %-10s at %.1f,%.1f",
+                engine::GetEnumerationName(player.GetFieldPosition()).c_str(),
+                engine::GetEnumerationName(player.running.GetPosition()).c_str(), position.x,
+                position.z);
+  std::string text = place;
+  text += player.IsInPosition() ? "" : ", not there";
+  text += player.movement.IsWalking() ? ", walks" : "";
+  text += player.hands.HasBall() ? ", has the ball" : "";
+  text += player.hands.IsThrowing() ? ", throws" : "";
+  text += player.IsPaused() ? ", waits" : "";
+  text += player.running.IsOut() ? ", out" : "";
+  return text;
 }
 
 }  // namespace
 
 std::string DescribeField(const FieldManager& field) {
   std::string text = field.GetUmpire()->GetStatusText();
-  for (const TeamManager* team : {static_cast<TeamManager*>(field.GetHomeTeam().Get()),
-                                  static_cast<TeamManager*>(field.GetAwayTeam().Get())}) {
+  const TeamManager* const teams[] = {field.GetHomeTeam().Get(), field.GetAwayTeam().Get()};
+  for (const TeamManager* const team : teams) {
     text += team->IsHome() ? "\nhome" : "\naway";
     text += team->IsFielding() ? " fields" : " bats";
     text += team->IsExiting() ? ", exits" : "";

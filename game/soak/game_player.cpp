@@ -200,8 +200,9 @@ void GamePlayer::PlayQuickly(double seconds) {
 }
 
 void GamePlayer::CollectQuickTakings() {
+  // This tap was due one interval after the last one. Since then, some more time may have passed.
   const double delay = playedSeconds_ - nextTapTime_;
-  const int secondsSinceTap = static_cast<int>(delay + habits_.tapInterval);
+  const int secondsSinceTap = static_cast<int>(habits_.tapInterval + delay);
   nextTapTime_ = playedSeconds_ + habits_.tapInterval;
   // The estimate includes matches, which EndQuickMatch pays.
   const double payOfMatches =
@@ -218,16 +219,14 @@ double GamePlayer::GetMatchPay() const {
 void GamePlayer::EndQuickMatch() {
   game_->income->ProcessProduct(GetMatchPay());
   game_->playedMatches->AddToMatchCount();
-  const auto& rank = game_->tuning->GetEloRankData(game_->league->GetUsersRank());
   const float luck = engine::GetService<engine::Random>().GetValue();
   if (luck < winProbability) {
-    game_->league->SetELORating(game_->league->GetELORating() + rank->pointsGain);
+    game_->league->RecordMatch(MatchOutcome::Won);
     // The opponent's power determines the pay for the next matches.
     const float boost = game_->tuning->GetGameGlobals()->oppPercentageBoost;
     game_->ticketPrice->SetOpponentPower(static_cast<int>((1 + boost) * GetTeamPower()));
   } else if (luck > 1 - lossProbability) {
-    // pointsLost is negative.
-    game_->league->SetELORating(std::max(0, game_->league->GetELORating() + rank->pointsLost));
+    game_->league->RecordMatch(MatchOutcome::Lost);
   }
 }
 

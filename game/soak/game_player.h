@@ -18,7 +18,7 @@ class GamePlayer {
     double tapInterval = 90;
   };
   struct Events {
-    StadiumOwner::OnBought onBought = [](const std::string&, double) {};
+    StadiumOwner::OnBought onBought = [](const StadiumOwner::Purchase&) {};
     RewardTaker::OnWon onWon = [](const std::string&) {};
     // Called after each frame in which the stadium exists.
     std::function<void()> onFrame = [] {};

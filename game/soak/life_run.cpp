@@ -87,6 +87,7 @@ struct SharedState {
   double maxMemoryGrowth = 0;
   char failures[2000] = {};
 
+  bool HasFailures() const { return failures[0] != '\0'; }
   // Adds the failure, unless it is already in the list.
   void AddFailure(const std::string& failure) {
     const std::size_t length = std::strlen(failures);
@@ -134,6 +135,8 @@ class LifeSession {
   void ExpectReturn(const Record& left, const std::string& returnKind);
   // Checks that nothing was lost since the record, and that the absence was paid correctly.
   void CheckReturn(const Record& left, const std::string& returnKind);
+  // Returns an empty text if the player has what they had left, and `pay` in addition.
+  std::string FindReturnProblem(const Record& left, double pay) const;
   void Visit();
   void RestoreFromCloud();
   void Restart();
@@ -226,9 +229,9 @@ LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std
 
 GamePlayer::Events LifeSession::HandleEvents() {
   return {.onBought =
-              [this](const std::string& what, double) {
+              [this](const StadiumOwner::Purchase& purchase) {
                 ++sharedState_.purchases;
-                ExpectSave(what);
+                ExpectSave(purchase.name);
               },
           .onWon =
               [this](const std::string& what) {
@@ -263,23 +266,30 @@ double GetCampaignSeconds(const Record& left) {
          hour;
 }
 
-void LifeSession::CheckReturn(const Record& left, const std::string& returnKind) {
+std::string LifeSession::FindReturnProblem(const Record& left, double pay) const {
   IdleGame& game = player_->GetGame();
-  const double away = sharedState_.now - left.time;
-  const double paidSeconds =
-      std::min(away, game.offlinePay->GetMaximumOfflineTime() + GetCampaignSeconds(left));
-  const double pay = game.offlinePay->GetOfflineReward(static_cast<int>(paidSeconds));
+  // The record contains the lowest and the highest amount of money that the player may have had.
   Possessions expected = left.possessions;
   expected.money += pay;
   const double maxMoney = left.maxMoney + pay;
   // The game counts whole seconds, so the pay may differ by the earnings of a few seconds.
   const double tolerance = expected.money / 1e9 + game.earningRates->GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
-  std::string problem = DescribeLoss(expected, found, tolerance);
-  if (problem.empty() && found.money > maxMoney + tolerance) {
-    problem = "money " + engine::FormatShortest(found.money) + " instead of " +
-              engine::FormatShortest(maxMoney);
+  const std::string loss = DescribeLoss(expected, found, tolerance);
+  if (loss.empty() && found.money > maxMoney + tolerance) {
+    return "money " + engine::FormatShortest(found.money) + " instead of " +
+           engine::FormatShortest(maxMoney);
   }
+  return loss;
+}
+
+void LifeSession::CheckReturn(const Record& left, const std::string& returnKind) {
+  IdleGame& game = player_->GetGame();
+  const double away = sharedState_.now - left.time;
+  const double paidSeconds =
+      std::min(away, game.offlinePay->GetMaximumOfflineTime() + GetCampaignSeconds(left));
+  const double pay = game.offlinePay->GetOfflineReward(static_cast<int>(paidSeconds));
+  const std::string problem = FindReturnProblem(left, pay);
   if (problem.empty()) {
     return;
   }
@@ -297,7 +307,9 @@ void LifeSession::WatchFiles() {
     savedAt_ = saveTime;
     unsavedEvent_.clear();
     Record& device = sharedState_.device;
-    device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
+    device = {.exists = true,
+              .possessions = CountPossessions(player_->GetGame()),
+              .time = sharedState_.now};
     // The game may have written the file before or after the money changed in this frame, so accept
     // both amounts.
     const double money = device.possessions.money;
@@ -360,7 +372,7 @@ void LifeSession::WatchWorldChanges() {
   IdleGame& game = player_->GetGame();
   worldEnds_ = game.worlds->WorldWillChange().Subscribe([this, &game] {
     sharedState_.stadiums[static_cast<std::size_t>(game.worlds->GetWorld())] = {
-        true, CountStadium(), sharedState_.now};
+        .exists = true, .possessions = CountStadium(), .time = sharedState_.now};
   });
   worldBegins_ = game.worlds->WorldHasChanged().Subscribe([this](int former, int world) {
     if (former != world) {
@@ -582,8 +594,7 @@ bool LifeRun::RunSession(int session, const Plan& plan) {
   } else if (!hasExited) {
     sharedState_->AddFailure("The game crashed.");
   }
-  const bool hasFailures = sharedState_->failures[0] != 0;
-  return !hasFailures;
+  return !sharedState_->HasFailures();
 }
 
 void LifeRun::PrintSession(int session, const Plan& plan, double seconds) const {

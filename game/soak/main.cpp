@@ -26,8 +26,7 @@ constexpr int wrongUsage = 2;
 
 struct Arguments {
   std::string_view kind;
-  // For damage, this is the number of rounds.
-  double days = 0;
+  double daysOrRounds = 0;
   std::uint64_t seed = 0;
   std::filesystem::path data;
   std::filesystem::path user;
@@ -41,13 +40,13 @@ std::optional<Arguments> ParseArguments(int count, char** arguments) {
   }
   const std::string_view kind = arguments[1];
   const bool isKnownKind = kind == "pace" || kind == "keen" || kind == "life" || kind == "damage";
-  const std::optional<double> days = engine::TryParseReal(arguments[2]);
+  const std::optional<double> daysOrRounds = engine::TryParseReal(arguments[2]);
   const auto seed = engine::TryParseInteger<std::uint64_t>(arguments[3]);
-  const bool isValid = isKnownKind && days && *days > 0 && seed;
+  const bool isValid = isKnownKind && daysOrRounds && *daysOrRounds > 0 && seed;
   if (!isValid) {
     return std::nullopt;
   }
-  return Arguments{kind, *days, *seed, arguments[4], arguments[5]};
+  return Arguments{kind, *daysOrRounds, *seed, arguments[4], arguments[5]};
 }
 
 bool TestPace(const Arguments& arguments) {
@@ -60,21 +59,21 @@ bool TestPace(const Arguments& arguments) {
   const Game::ErrorOutput errors(application.GetServices().Get<engine::Logger>());
   const bool hasReachedGoals = Game::Soak::RunPace(
       application,
-      {.days = arguments.days, .seed = arguments.seed, .isKeen = arguments.kind == "keen"});
+      {.days = arguments.daysOrRounds, .seed = arguments.seed, .isKeen = arguments.kind == "keen"});
   return hasReachedGoals && !errors.HasErrors();
 }
 
 // Returns whether the test has passed.
 bool Test(const Arguments& arguments) {
   if (arguments.kind == "damage") {
-    return Game::Soak::RunDamage({.rounds = static_cast<int>(arguments.days),
+    return Game::Soak::RunDamage({.rounds = static_cast<int>(arguments.daysOrRounds),
                                   .seed = arguments.seed,
                                   .game = arguments.user / "game",
                                   .data = arguments.data,
                                   .user = arguments.user});
   }
   if (arguments.kind == "life") {
-    return Game::Soak::RunLife({.days = arguments.days,
+    return Game::Soak::RunLife({.days = arguments.daysOrRounds,
                                 .seed = arguments.seed,
                                 .data = arguments.data,
                                 .user = arguments.user});

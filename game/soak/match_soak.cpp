@@ -61,7 +61,7 @@ void MatchSoak::Begin() {
   field_ = field;
   game_ = field->GetGame();
   statistics_.Begin(field);
-  owner_.emplace(game_, [](const std::string&, double) {});
+  owner_.emplace(game_, [](const StadiumOwner::Purchase&) {});
   // A match also pays for hits and outs while it is played.
   paymentSubscription_ = game_->income->ProductHasProcessed().Subscribe(
       [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });

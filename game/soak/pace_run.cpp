@@ -60,7 +60,7 @@ class PaceRun {
                        .date = start_ + engine::TimeSpan::FromSeconds(firstLaunchTime)}),
         player_(
             headlessGame_, {.tapInterval = habits_.tapInterval},
-            {.onBought = [this](const std::string& what, double cost) { OnBought(what, cost); }}),
+            {.onBought = [this](const StadiumOwner::Purchase& purchase) { OnBought(purchase); }}),
         random_(conditions.seed) {
     application.Start("First");
   }
@@ -72,7 +72,7 @@ class PaceRun {
   double GetTime() const {
     return (engine::GetService<engine::Clock>().GetUtcNow() - start_).GetTotalSeconds();
   }
-  void OnBought(const std::string& what, double cost);
+  void OnBought(const StadiumOwner::Purchase& purchase);
   void Print(const std::string& what) const;
   // With Pace::Real, every match is played. Pace::Quick takes almost no time, because it only pays
   // the average income of matches.
@@ -121,19 +121,17 @@ void PaceRun::Print(const std::string& what) const {
               what.c_str());
 }
 
-void PaceRun::OnBought(const std::string& what, double cost) {
+void PaceRun::OnBought(const StadiumOwner::Purchase& purchase) {
   ++purchases_;
-  firstPurchaseTimes_.emplace(what, GetTime() - firstLaunchTime);
-  // The name of an upgrade ends with its level: "Area_Stand_S stand_seats_a1 2". Only print
-  // level 1.
-  const bool isUpgrade = what.starts_with("Area_") && what.find(' ') != std::string::npos;
-  if (isUpgrade && !what.ends_with(" 1")) {
+  firstPurchaseTimes_.emplace(purchase.name, GetTime() - firstLaunchTime);
+  if (purchase.isFurtherLevel) {
+    // Only print the first level of each upgrade.
     return;
   }
   const std::string world = std::to_string(player_.GetGame().worlds->GetWorld());
-  const bool isNewInWorld = printedEvents_.insert(world + " " + what).second;
+  const bool isNewInWorld = printedEvents_.insert(world + " " + purchase.name).second;
   if (isNewInWorld) {
-    Print(what + " for $" + engine::FormatShortest(cost));
+    Print(purchase.name + " for $" + engine::FormatShortest(purchase.cost));
   }
 }
 

@@ -123,7 +123,8 @@ void RandomHand::AddGestureToHistory(const std::string& gesture, const glm::vec2
   const float y = static_cast<float>(engine::GetService<engine::Screen>().height) - place.y;
   std::string text = gesture + " " + FormatPixels(place.x) + "," + FormatPixels(y) + details;
   if (object) {
-    text += "  " + object->GetParent()->GetName() + "/" + object->GetName();
+    const engine::Ref<engine::SceneObject> parent = object->GetParent();
+    text += "  " + (parent ? parent->GetName() + "/" : "") + object->GetName();
   }
   AddToHistory(text);
 }

@@ -42,7 +42,7 @@ void CheckPayment(const std::string& what, double promised, double paid, double 
 
 }  // namespace
 
-void RewardTaker::Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds) {
+void RewardTaker::PressAndWait(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds) {
   button.OnPressed(nullptr);
   wait_(seconds);
 }
@@ -70,7 +70,8 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     return;
   }
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
-  while (game_->sessions->GetDailySpinCount() != 0) {
+  const auto hasSpinsLeft = [this] { return game_->sessions->GetDailySpinCount() != 0; };
+  while (hasSpinsLeft()) {
     TurnWheel(wheel);
     if (panel->GetCurrentMenuState() != MenuState::Spin2) {
       // Another popup has replaced the wheel. In that case, the wheel pays the prize by itself.
@@ -87,7 +88,7 @@ void RewardTaker::SpinWheel(Prizes prizes) {
 
 void RewardTaker::TurnWheel(const UiDataPanelIdleMainMenuSpin& wheel) {
   const int spins = game_->sessions->GetDailySpinCount();
-  Press(*wheel.menuButton, 1);
+  PressAndWait(*wheel.menuButton, 1);
   wheel.button->OnPressed(nullptr);
   // The prize can be another spin. In that case, the number of spins hasn't changed, and there is
   // nothing to save.
@@ -103,6 +104,7 @@ void RewardTaker::TurnWheel(const UiDataPanelIdleMainMenuSpin& wheel) {
 }
 
 void RewardTaker::CollectPrize(const UiDataPanelIdleMainMenuSpin& wheel) {
+  // The prize is either coins or gems. The sum of both balances rises in both cases.
   const auto sumBalances = [this] {
     return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
   };

@@ -36,7 +36,7 @@ class RewardTaker {
   void TakeBoosts();
 
  private:
-  void Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds);
+  void PressAndWait(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds);
   // Returns false if no video has started.
   bool WatchVideo(const std::string& reward);
   // Turns the wheel of fortune once, and waits until it stops.

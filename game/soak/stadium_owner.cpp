@@ -33,6 +33,12 @@ constexpr double packBudgetFraction = 0.2;
 constexpr int purchasesAtOnce = 30;
 // Enough copies for all cards of a rarity to get all their stars.
 constexpr int enoughCopies = 60;
+// How long the player gladly waits until they can afford something.
+constexpr double shortWait = 10 * minute;
+// GetPayback uses these values to describe the player's taste.
+constexpr double paybackOfCheapTraining = hour;
+constexpr double noveltyFactor = 3;
+constexpr double maxPaybackOfAffordableNovelty = 4 * minute;
 // Avoids divisions by 0 before the stadium earns anything.
 constexpr double minEarningsPerSecond = 1e-9;
 
@@ -150,9 +156,9 @@ double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) c
 double StadiumOwner::GetPayback(const Offer& offer, double earnings) const {
   const double wait = offer.cost / std::max(earnings, minEarningsPerSecond);
   if (game_->tuning->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
-    // Training earns no money, so choose a payback time that makes the player buy it only when it
-    // is cheap.
-    return hour * std::max(1.0, wait / (10 * minute));
+    // Training earns no money. Choose a payback time that makes the player buy it only when it is
+    // cheap.
+    return paybackOfCheapTraining * std::max(1.0, wait / shortWait);
   }
   const double payback =
       offer.gain > 0 ? offer.cost / offer.gain : std::numeric_limits<double>::max();
@@ -161,9 +167,21 @@ double StadiumOwner::GetPayback(const Offer& offer, double earnings) const {
   }
   // Count new areas and upgrades as better than they are, because players like to see something
   // new.
-  const double attractivePayback = payback / 3;
-  const bool isSoonAffordable = wait < 10 * minute;
-  return isSoonAffordable ? std::min(attractivePayback, 4 * minute) : attractivePayback;
+  const double attractivePayback = payback / noveltyFactor;
+  const bool isSoonAffordable = wait < shortWait;
+  return isSoonAffordable ? std::min(attractivePayback, maxPaybackOfAffordableNovelty)
+                          : attractivePayback;
+}
+
+void StadiumOwner::AddAreaOffer(const MetaDataStorageIdleAreasController& area,
+                                std::vector<Offer>& offers) const {
+  const std::string name = engine::GetEnumerationName(area.areaId);
+  if (game_->areas->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
+    offers.push_back({.area = area.areaId,
+                      .cost = area.cost,
+                      .gain = game_->earningRates->GetAreaRate(area.areaId),
+                      .isNew = true});
+  }
 }
 
 void StadiumOwner::AddUpgradeOffers(AreaId area, std::vector<Offer>& offers) const {
@@ -185,18 +203,11 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
   std::vector<Offer> offers;
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game_->tuning->GetAreaControllerList()) {
-    const AreaId id = area->areaId;
-    const std::string name = engine::GetEnumerationName(id);
-    if (!game_->areas->GetAreaUnlocked(name)) {
-      if (game_->areas->CanUnlockArea(name) != AreaUnlockState::PreviousLocked) {
-        offers.push_back({.area = id,
-                          .cost = area->cost,
-                          .gain = game_->earningRates->GetAreaRate(id),
-                          .isNew = true});
-      }
-      continue;
+    if (game_->areas->GetAreaUnlocked(engine::GetEnumerationName(area->areaId))) {
+      AddUpgradeOffers(area->areaId, offers);
+    } else {
+      AddAreaOffer(*area, offers);
     }
-    AddUpgradeOffers(id, offers);
   }
   const double earnings = game_->earningRates->GetEstimatedEarnings(1);
   for (Offer& offer : offers) {
@@ -229,7 +240,7 @@ bool StadiumOwner::EnterNextWorld() {
   packBudget_ = game_->wallet->GetCurrency() * packBudgetFraction;
   // The player must have the next world's price, but doesn't pay it.
   constexpr double cost = 0;
-  onBought_(game_->worlds->GetWorld(world)->id, cost);
+  onBought_({.name = game_->worlds->GetWorld(world)->id, .cost = cost});
   return true;
 }
 
@@ -253,7 +264,7 @@ void StadiumOwner::Buy(const Offer& offer) {
     ReportProblem(area + " " + offer.upgradeId + " was bought for " +
                   engine::FormatShortest(offer.cost) + " and changed nothing.");
   }
-  onBought_(name, offer.cost);
+  onBought_({.name = name, .cost = offer.cost, .isFurtherLevel = !offer.isNew});
 }
 
 bool StadiumOwner::BuySomething() {
@@ -333,9 +344,10 @@ void StadiumOwner::BuyPack() {
   }
   game_->wallet->SetCurrency(game_->wallet->GetCurrency() - cost);
   packBudget_ -= cost;
-  game_->cards->UnlockPlayer(game_->packs->GetRandomPlayerRarity(*rarity));
+  const PlayerIndex card = game_->packs->GetRandomPlayerRarity(*rarity);
+  game_->cards->UnlockPlayer(card);
   AutoFillTeam(*game_);
-  onBought_(engine::GetEnumerationName(*rarity) + " pack", cost);
+  onBought_({.name = engine::GetEnumerationName(*rarity) + " pack", .cost = cost});
 }
 
 void StadiumOwner::TrainTeam() {

@@ -12,7 +12,8 @@
 
 namespace Game {
 class IdleGame;
-}
+class MetaDataStorageIdleAreasController;
+}  // namespace Game
 
 namespace Game::Soak {
 
@@ -20,8 +21,15 @@ namespace Game::Soak {
 // but prefers new things.
 class StadiumOwner {
  public:
-  // Called for each purchase, with its name and cost.
-  using OnBought = std::function<void(const std::string& what, double cost)>;
+  struct Purchase {
+    // Such as "Area_Store_W1", "Area_Stand_S stand_seats_a1 2" (with the level) or "Rare pack".
+    std::string name;
+    double cost = 0;
+    // Whether this is a higher level of an upgrade that the player already had.
+    bool isFurtherLevel = false;
+  };
+  // Called for each purchase.
+  using OnBought = std::function<void(const Purchase& purchase)>;
 
   StadiumOwner(const engine::Ref<IdleGame>& game, OnBought onBought);
 
@@ -50,6 +58,9 @@ class StadiumOwner {
   };
 
   std::vector<Offer> FindOffers() const;
+  // Adds the offer for a locked area, unless something else must be bought first.
+  void AddAreaOffer(const MetaDataStorageIdleAreasController& area,
+                    std::vector<Offer>& offers) const;
   void AddUpgradeOffers(AreaId area, std::vector<Offer>& offers) const;
   // Returns the value for offer.payback. `earnings` is what the stadium earns per second now.
   double GetPayback(const Offer& offer, double earnings) const;

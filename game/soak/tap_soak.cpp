@@ -78,11 +78,7 @@ engine::Routine TapSoak::OnStartRoutine() {
   for (; touches_ < count_; ++touches_) {
     if (touches_ > 0 && touches_ % touchesBetweenChecks_ == 0) {
       co_await CheckStadium();
-      const bool isFirstCheckOfStage = touches_ % touchesOfStage_ < touchesBetweenChecks_;
-      if (isFirstCheckOfStage) {
-        BeginStage(static_cast<Stage>(touches_ / touchesOfStage_ % stageCount));
-        co_await WaitAndCheck(5);
-      }
+      co_await BeginStageIfDue();
     }
     const bool leavesGame = hand_->GetRandom().Range(0, 400) == 0;
     if (leavesGame) {
@@ -94,14 +90,28 @@ engine::Routine TapSoak::OnStartRoutine() {
       co_await engine::EndOfFrame();
       CheckTexts();
     }
-    const double duration = hand_->TouchAtRandom();
-    const bool isPatient = hand_->GetRandom().Range(0, 20) == 0;
-    const float maxPause = isPatient ? 5.0f : 0.5f;
-    co_await WaitAndCheck(duration + hand_->GetRandom().Range(0.05f, maxPause));
+    co_await TouchAndPause();
   }
   co_await ReturnToStadium();
   std::printf("%d touches in %.0f minutes of the game: all is well.\n", touches_, GetNow() / 60);
   GetService<engine::ApplicationFacts>().quitRequested = true;
+}
+
+engine::Routine TapSoak::BeginStageIfDue() {
+  // Each stage lasts for several checks, and begins after the first of them.
+  const bool isFirstCheckOfStage = touches_ % touchesOfStage_ < touchesBetweenChecks_;
+  if (isFirstCheckOfStage) {
+    const int stagesBefore = touches_ / touchesOfStage_;
+    BeginStage(static_cast<Stage>(stagesBefore % stageCount));
+    co_await WaitAndCheck(5);
+  }
+}
+
+engine::Routine TapSoak::TouchAndPause() {
+  const double duration = hand_->TouchAtRandom();
+  const bool isPatient = hand_->GetRandom().Range(0, 20) == 0;
+  const float maxPause = isPatient ? 5.0f : 0.5f;
+  co_await WaitAndCheck(duration + hand_->GetRandom().Range(0.05f, maxPause));
 }
 
 engine::Routine TapSoak::WaitForGame() {
@@ -319,7 +329,7 @@ void TapSoak::SaveFault(const std::string& fault) {
 }
 
 void TapSoak::Fail(const std::string& what) {
-  // Don't handle the exception below as a fault of the game.
+  // Unsubscribe first, because the exception below isn't a fault of the game.
   errors_ = {};
   GetService<engine::ApplicationFacts>().quitRequested = true;
   throw engine::InvalidOperationError(

@@ -35,6 +35,9 @@ class TapSoak final : public engine::Component {
   static constexpr int stageCount = 4;
 
   engine::Routine WaitForGame();
+  // Begins the next stage if this is the first check after touchesOfStage_ touches.
+  engine::Routine BeginStageIfDue();
+  engine::Routine TouchAndPause();
   engine::Routine CheckStadium();
   engine::Routine ReturnToStadium();
   engine::Routine CheckMenus();

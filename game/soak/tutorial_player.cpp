@@ -47,6 +47,7 @@ bool TutorialPlayer::TapOn(const std::string& target) {
     Touch(FindTouchTarget(target).position);
     return true;
   } catch (const engine::KeyNotFoundError&) {
+    // The target hasn't appeared yet.
     return false;
   }
 }
@@ -66,6 +67,7 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
     return false;
   }
   const std::string step = tutorial.GetCurrentPhase()->GetCurrentState()->GetId();
+  // If the target of a step hasn't appeared yet, the next call tries again.
   if (step == "hello_tap") {
     // This step accepts a touch anywhere.
     Touch({540, 900});

@@ -25,6 +25,7 @@ class TutorialPlayer {
   static std::optional<glm::vec2> FindMaskHole();
 
  private:
+  // Returns false if the current step asks for nothing.
   bool DoTask(TutorialController& tutorial);
   void Touch(const glm::vec2& place) { Swipe(place, place); }
   void Swipe(const glm::vec2& from, const glm::vec2& to);

@@ -15,8 +15,8 @@ using enum PlayerIndex;
 constexpr Skill pitching = Skill::Player_Skill_Pitching_01;
 
 TEST(SkillPointsTest, EarnsSkillPointsWhileAway) {
-  constexpr int secondsPerPoint = 600;
   constexpr int capacity = 10;
+  constexpr SkillPoints::Production production{.secondsPerPoint = 600, .capacity = capacity};
   // All times are in seconds.
   struct Case {
     const char* name;
@@ -26,21 +26,22 @@ TEST(SkillPointsTest, EarnsSkillPointsWhileAway) {
     int pointsAfter;
     int sinceLastPointAfter;
   };
+  // If the current point began to be produced at least 600 seconds ago, it is finished. It uses up
+  // the first 600 seconds of the absence. The rest of the absence produces further points.
   const Case cases[] = {
       // 2500 seconds are enough for four points, and 100 seconds remain.
       {"earns points", 3, 3500, 2500, 3 + 4, 100},
       {"keeps points above the capacity", 12, 3500, 2500, 12, 100},
       {"stops at the capacity", 9, 3500, 2500, capacity, 100},
       {"earns nothing in too short a time", 3, 400, 300, 3, 400},
-      // The production of this point began 650 seconds ago, before the player left.
+      // This point is finished, although the absence was shorter than 600 seconds.
       {"finishes a point in a short absence", 3, 650, 100, 3 + 1, 0},
       {"earns nothing if the clock was set back", 3, 400, -5000, 3, 400},
   };
   const std::int64_t now = 5'000'000'000;
   for (const Case& test : cases) {
     const SkillPoints::Progress before{test.points, now - test.sinceLastPoint};
-    const SkillPoints::Progress after =
-        SkillPoints::CatchUp(before, now, test.away, secondsPerPoint, capacity);
+    const SkillPoints::Progress after = SkillPoints::CatchUp(before, now, test.away, production);
     EXPECT_EQ(after.points, test.pointsAfter) << test.name;
     EXPECT_EQ(now - after.timeOfLastPoint, test.sinceLastPointAfter) << test.name;
   }
@@ -48,12 +49,12 @@ TEST(SkillPointsTest, EarnsSkillPointsWhileAway) {
 
 TEST(SkillPointsTest, ZeroSecondsPerPointDoNotCauseADivisionByZero) {
   constexpr int secondsAway = 100;
-  constexpr int secondsPerPoint = 0;
-  constexpr int capacity = 10;
   const std::int64_t now = 5'000'000'000;
   // Only the point that was being produced is finished.
-  EXPECT_EQ(SkillPoints::CatchUp({3, now}, now, secondsAway, secondsPerPoint, capacity).points,
-            3 + 1);
+  const SkillPoints::Progress after =
+      SkillPoints::CatchUp({.points = 3, .timeOfLastPoint = now}, now, secondsAway,
+                           {.secondsPerPoint = 0, .capacity = 10});
+  EXPECT_EQ(after.points, 3 + 1);
 }
 
 TEST_F(SkillsTest, SavesSkillPointsAndTheirTimeEvenAfter2038) {
@@ -139,7 +140,7 @@ TEST_F(SkillsTest, RarityAndStarsLimitTheLevelsForSale) {
 TEST_F(SkillsTest, CannotBuyALevelWithoutAPrice) {
   // The card starts at level 2. Only the next four levels have a price for legendary cards, even if
   // the card has all stars.
-  economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, Cards::maxRankPerStar);
+  economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, Cards::maxStars);
   economy_->skills->SetSkillLevel(pitching, Player_T4_Pitcher_1, 2 + 4);
   economy_->skillPoints->SetSkillPoints(1000);
   EXPECT_FALSE(economy_->skills->CanAffordUpgrade(Player_T4_Pitcher_1, pitching));

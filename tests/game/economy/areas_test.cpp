@@ -33,22 +33,24 @@ TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
     const char* area;
     double money;
     bool isWestStandOpen;
-    int seatLevel;
+    std::string builtSeats;
     AreaUnlockState state;
   };
-  // The west stand costs 50 coins, the store 60 and the vendor 20. The store and the vendor need
-  // seats in the west stand. The last two areas aren't in the tuning data.
-  const Case cases[] = {{"Area_Stand_W", 49, false, 0, AreaUnlockState::TooExpensive},
-                        {"Area_Stand_W", 50, false, 0, AreaUnlockState::CanUnlock},
-                        {"Area_Store_W1", 99, false, 1, AreaUnlockState::PreviousLocked},
-                        {"Area_Store_W1", 99, true, 0, AreaUnlockState::PreviousLocked},
-                        {"Area_Store_W1", 59, true, 1, AreaUnlockState::TooExpensive},
-                        {"Area_Store_W1", 60, true, 1, AreaUnlockState::CanUnlock},
-                        {"Area_Vendor_WB2", 99, false, 1, AreaUnlockState::PreviousLocked},
-                        {"Area_Vendor_WB2", 99, true, 0, AreaUnlockState::PreviousLocked},
-                        {"Area_Vendor_WB2", 99, true, 1, AreaUnlockState::CanUnlock},
-                        {"Area_Vendor_NA1", 99, true, 1, AreaUnlockState::TooExpensive},
-                        {"nowhere", 99, true, 1, AreaUnlockState::TooExpensive}};
+  const std::string a2 = "stand_seats_a2";
+  const std::string b2 = "stand_seats_b2";
+  // The west stand costs 50 coins, the store 60 and the vendor 20. In the west stand, the store
+  // needs the seats a2, and the vendor b2. The last two areas aren't in the tuning data.
+  const Case cases[] = {{"Area_Stand_W", 49, false, "", AreaUnlockState::TooExpensive},
+                        {"Area_Stand_W", 50, false, "", AreaUnlockState::CanUnlock},
+                        {"Area_Store_W1", 99, false, a2, AreaUnlockState::PreviousLocked},
+                        {"Area_Store_W1", 99, true, b2, AreaUnlockState::PreviousLocked},
+                        {"Area_Store_W1", 59, true, a2, AreaUnlockState::TooExpensive},
+                        {"Area_Store_W1", 60, true, a2, AreaUnlockState::CanUnlock},
+                        {"Area_Vendor_WB2", 99, false, b2, AreaUnlockState::PreviousLocked},
+                        {"Area_Vendor_WB2", 99, true, a2, AreaUnlockState::PreviousLocked},
+                        {"Area_Vendor_WB2", 99, true, b2, AreaUnlockState::CanUnlock},
+                        {"Area_Vendor_NA1", 99, true, b2, AreaUnlockState::TooExpensive},
+                        {"nowhere", 99, true, b2, AreaUnlockState::TooExpensive}};
   // Each world has its own unlocked areas and seats.
   for (const int world : {0, 1}) {
     economy_->worlds->SelectWorld(world);
@@ -56,21 +58,22 @@ TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
       economy_->wallet->SetCurrency(test.money);
       GetSave().SetBoolean(economy_->keys->GetAreaUnlockedKey("Area_Stand_W", world),
                            test.isWestStandOpen);
-      // The store needs the first of these blocks of seats, and the vendor the second one.
-      SetLevel(AreaId::Area_Stand_W, "stand_seats_a2", test.seatLevel);
-      SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", test.seatLevel);
+      for (const std::string& seats : {a2, b2}) {
+        SetLevel(AreaId::Area_Stand_W, seats.c_str(), seats == test.builtSeats ? 1 : 0);
+      }
       EXPECT_EQ(economy_->areas->CanUnlockArea(test.area), test.state)
           << test.area << " with " << test.money << " coins";
     }
   }
 }
 
-TEST_F(AreasTest, EarlierAreasMustBeUnlockedEvenIfTheCostIsIgnored) {
-  constexpr bool ignoreCost = true;
+TEST_F(AreasTest, CanCheckOnlyWhetherAllEarlierAreasAreUnlocked) {
+  constexpr bool onlyCheckOrder = true;
   economy_->wallet->SetCurrency(0);
   // Only the free south stand comes before the west stand. The training area comes after both.
-  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W", ignoreCost), AreaUnlockState::CanUnlock);
-  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Training_01", ignoreCost),
+  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Stand_W", onlyCheckOrder),
+            AreaUnlockState::CanUnlock);
+  EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Training_01", onlyCheckOrder),
             AreaUnlockState::PreviousLocked);
 }
 

@@ -13,7 +13,7 @@ namespace UpgradesTests {
 
 using Lines = std::vector<std::string>;
 constexpr AreaId west = AreaId::Area_Stand_W;
-constexpr const char* seats = "stand_seats_a1";
+constexpr const char* seatsA1 = "stand_seats_a1";
 constexpr int firstWorld = 0;
 constexpr int firstZone = 0;
 
@@ -27,22 +27,22 @@ class UpgradesTest : public tests::EconomyFixture {
 
 TEST_F(UpgradesTest, BuysAnUpgradeWithExactlyItsPrice) {
   // At level 2, the next level costs 30 coins.
-  SetLevel(seats, 2);
+  SetLevel(seatsA1, 2);
   economy_->wallet->SetCurrency(29);
-  EXPECT_FALSE(economy_->areaUpgrades->CanAffordUpgrade(west, seats));
-  EXPECT_EQ(GetError([&] { economy_->areaUpgrades->Upgrade(seats, west); }),
+  EXPECT_FALSE(economy_->areaUpgrades->CanAffordUpgrade(west, seatsA1));
+  EXPECT_EQ(GetError([&] { economy_->areaUpgrades->Upgrade(seatsA1, west); }),
             "Insufficient currency to upgrade: stand_seats_a1: have: 29: require: 30");
   EXPECT_EQ(economy_->wallet->GetCurrency(), 29);
-  EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats), 2);
+  EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seatsA1), 2);
 
   economy_->wallet->SetCurrency(30);
   const engine::Subscription subscription =
       economy_->areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
           [&](const std::string& upgrade, const std::string& area, int level) {
             host_.Log("changed " + upgrade + " " + area + " " + std::to_string(level));
-            EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats), 3);
+            EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seatsA1), 3);
           });
-  economy_->areaUpgrades->Upgrade(seats, west);
+  economy_->areaUpgrades->Upgrade(seatsA1, west);
   EXPECT_EQ(economy_->wallet->GetCurrency(), 0);
   EXPECT_EQ(host_.TakeLog(), (Lines{"sink Upgrade stand_seats_a1 30 SoftCurrency",
                                     "Upgrade Area_Stand_W stand_seats_a1 3 30", "interstitial",
@@ -53,26 +53,35 @@ TEST_F(UpgradesTest, LimitsStoredLevelsToExistingOnes) {
   // These seats have the levels 0 to 4.
   const std::pair<int, int> cases[] = {{12, 4}, {-3, 0}, {3, 3}};
   for (const auto& [stored, level] : cases) {
-    SetLevel(seats, stored);
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seats), level);
-    // Level 1 costs ten coins, and each further level ten more. Every level adds ten seats. The
-    // last level also has a price for the next one, although there is none.
-    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(west, seats, firstWorld, firstZone),
+    SetLevel(seatsA1, stored);
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeLevel(west, seatsA1), level);
+    // Level 1 costs ten coins, and each further level ten more. The last level also has a price for
+    // the next one, although there is none.
+    EXPECT_EQ(economy_->areaUpgrades->GetUpgradeCost(west, seatsA1, firstWorld, firstZone),
               10 * (level + 1));
-    EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seats), 10);
+  }
+}
+
+TEST_F(UpgradesTest, ReportsAGainEvenAtTheLastLevel) {
+  // These seats have the levels 0 to 4, and each level adds ten seats.
+  for (const int stored : {12, -3, 3}) {
+    SetLevel(seatsA1, stored);
+    EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seatsA1), 10) << stored;
   }
 }
 
 TEST_F(UpgradesTest, BlocksOfSeatsOpenInOrder) {
-  EXPECT_TRUE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, seats));
+  EXPECT_TRUE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, seatsA1));
   EXPECT_FALSE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
-  SetLevel(seats, 1);
+  SetLevel(seatsA1, 1);
   EXPECT_TRUE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_a2"));
   // This block follows stand_seats_b1, which hasn't been built.
   EXPECT_FALSE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_b2"));
 }
 
 TEST_F(UpgradesTest, UpgradeTypeFollowsTheLastLevelsTotals) {
+  // The type is the first of capacity, rate and value that the upgrade changes. Capacities are
+  // whole numbers, so 0.4 counts as 0. Rates can be negative, because some upgrades reduce a time.
   // The price of an upgrade is multiplied by the cost modifier of its type.
   engine::Json& store = tuning_["MetaDataStorageIdleAreasController"][3];
   store["capacityCostModifier"] = 2;
@@ -115,7 +124,7 @@ TEST_F(UpgradesTest, UpgradeTypeFollowsTheLastLevelsTotals) {
 }
 
 TEST_F(UpgradesTest, SumsUpTheUpgradesOfAnArea) {
-  SetLevel(seats, 4);
+  SetLevel(seatsA1, 4);
   SetLevel("stand_seats_a2", 3);
   // Each level adds ten seats.
   EXPECT_EQ(economy_->areaValues->GetAreaTotalMisc(west), (4 + 3) * 10);
@@ -139,6 +148,7 @@ TEST_F(UpgradesTest, BuysHardCurrencyItemsUpToTheirLastLevel) {
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1);
   // The item has only two levels. The upgrade to the second one costs 2 gems.
   economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item);
+  EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1.5);
   EXPECT_EQ(economy_->wallet->GetHardCurrency(), initialHardCurrency - 2);
   EXPECT_THROW(economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item),
                engine::InvalidOperationError);
@@ -162,7 +172,7 @@ TEST_F(UpgradesTest, HardCurrencyItemsModifyTheValuesTheyName) {
   Restart();
   // Both effects of the first item change the speed.
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 2 * 2);
-  // An effect that names an upgrade ignores its text.
+  // Item b names an upgrade in type1Upgrade, so its type1Id is ignored.
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("pace"), 1);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyRateMultiplier(IdleUpgrade::InputRate), 2);
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyValueMultiplier(IdleUpgrade::Product), 2);

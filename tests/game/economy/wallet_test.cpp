@@ -92,12 +92,12 @@ TEST_F(WalletTest, MergesTheHardCurrencyOfAllWorldsOnce) {
   GetSave().SetDouble(economy_->keys->GetHardCurrencyKey(0), 3);
   GetSave().SetDouble(economy_->keys->GetHardCurrencyKey(1), 10);
   GetSave().SetDouble(economy_->keys->GetHardCurrencyKey(2), 5);
-  // The second start must not change the balance again.
-  for (int start = 0; start < 2; ++start) {
-    EXPECT_EQ(economy_->wallet->GetHardCurrency(), 3 + 10 + 5);
-    EXPECT_EQ(GetSave().GetDouble(economy_->keys->GetHardCurrencyKey(1), -1), 0);
-    Restart();
-  }
+  // The wallet merges the saved balances when it reads the hard currency for the first time.
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 3 + 10 + 5);
+  EXPECT_EQ(GetSave().GetDouble(economy_->keys->GetHardCurrencyKey(1), -1), 0);
+  Restart();
+  EXPECT_EQ(economy_->wallet->GetHardCurrency(), 3 + 10 + 5);
+  EXPECT_EQ(GetSave().GetDouble(economy_->keys->GetHardCurrencyKey(1), -1), 0);
 }
 
 TEST_F(WalletTest, AwardsShowUpToFiveFlyingCoins) {
@@ -106,15 +106,21 @@ TEST_F(WalletTest, AwardsShowUpToFiveFlyingCoins) {
       economy_->wallet->ShowSoftCurrencyUIEarnEffect().Subscribe(
           [&](int count, const glm::vec3&) { coins = count; });
   const glm::vec3 position(1, 2, 3);
-  // There is one flying coin for each whole coin, but at least one and at most five.
+  // There is one flying coin for each whole coin of an award, but at least one and at most five.
+  // An amount of 0 is no award.
   const std::pair<double, int> cases[] = {{0, 0}, {0.5, 1}, {2.9, 2}, {1000, 5}, {1e300, 5}};
   for (const auto& [amount, expected] : cases) {
     coins = 0;
     economy_->wallet->AwardUICurrency(amount, "stores", "Area_Store_W1", position);
     EXPECT_EQ(coins, expected) << amount;
   }
-  // Awarding nothing isn't reported to analytics, so the first report is about the second case.
-  EXPECT_EQ(host_.TakeLog().front(), "source stores Area_Store_W1 0.5 SoftCurrency");
+}
+
+TEST_F(WalletTest, ReportsAwardsToAnalyticsUnlessTheyAreZero) {
+  const glm::vec3 position(1, 2, 3);
+  economy_->wallet->AwardUICurrency(0, "stores", "Area_Store_W1", position);
+  economy_->wallet->AwardUICurrency(0.5, "stores", "Area_Store_W1", position);
+  EXPECT_EQ(host_.TakeLog(), Lines{"source stores Area_Store_W1 0.5 SoftCurrency"});
 }
 
 TEST_F(WalletTest, IncomeRaisesAnEventWithTheNumberAndPriceOfProducts) {

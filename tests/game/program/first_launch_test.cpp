@@ -66,7 +66,7 @@ class SavedLanguageTest : public FirstLaunchTest {
     EXPECT_EQ(engine::Culture::GetCurrent().GetName(), language + "-" + country);
     GetGame().wallet->SetCurrency(1234567.25);
     // Spend the money on the stadium, so that the game has more to save.
-    Soak::StadiumOwner(&GetGame(), [](const std::string&, double) {}).Spend();
+    Soak::StadiumOwner(&GetGame(), [](const Soak::StadiumOwner::Purchase&) {}).Spend();
     RunSeconds(20);
     application_.SetPaused(true);
     const std::string contents = engine::GetService<engine::PreferenceStore>().GetString(

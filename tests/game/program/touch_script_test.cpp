@@ -33,9 +33,16 @@ TEST(PictureTimesTest, CanBeRangesAndAreSorted) {
 }
 
 TEST(PictureTimesTest, MustBeValidAndAtMost200) {
-  // The last two texts ask for more than 200 pictures.
-  for (const char* faulty :
-       {"", "-1", "2,", "2..3", "2..3/0", "3..2/0.1", "1..9999/0.1", "0..1/0.01,0..1/0.01"}) {
+  const char* const noTime = "";
+  const char* const negativeTime = "-1";
+  const char* const missingSecondTime = "2,";
+  const char* const missingStep = "2..3";
+  const char* const stepOfZero = "2..3/0";
+  const char* const endBeforeStart = "3..2/0.1";
+  const char* const tooManyPictures = "1..9999/0.1";
+  const char* const twice101Pictures = "0..1/0.01,0..1/0.01";
+  for (const char* faulty : {noTime, negativeTime, missingSecondTime, missingStep, stepOfZero,
+                             endBeforeStart, tooManyPictures, twice101Pictures}) {
     EXPECT_THROW(ReadPictureTimes(faulty), engine::ArgumentError) << faulty;
   }
 }

@@ -78,12 +78,12 @@ TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
   RunSeconds(8);
   EXPECT_TRUE(isWarningShown());
 
-  // Another message replaces the warning.
+  // On a full disk, a message about that takes the place of the warning. So it must repeat the
+  // warning.
   FillDisk();
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
-  EXPECT_TRUE(isWarningShown())
-      << "The new message must repeat the warning about the damaged save.";
+  EXPECT_TRUE(isWarningShown());
   ExpectReportedErrors();
 
   // Now the player confirms that they have read it.

@@ -181,6 +181,8 @@ TEST_F(TextsTest, PlacesInTheBattingOrderHaveTheirTexts) {
 }
 
 TEST_F(TextsTest, TextsNamedByTheCodeExist) {
+  // The keys are listed here, because the code chooses many of them in ways that a search for
+  // Localise calls wouldn't find.
   ExpectTexts("idle",
               {"callout_safe", "callout_ball", "callout_strike", "callout_walk", "callout_out",
                "callout_changesides", "callout_foulball", "callout_homerun"});

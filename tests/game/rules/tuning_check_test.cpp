@@ -112,7 +112,7 @@ TEST_F(TuningCheckTest, ReportsWrongAreas) {
   ExpectProblemAfter({"AreasController", 2, "areaClass", "Area_Store"},
                      "AreasController, row 2 (Area_Stand_W): The areaClass does not fit the area.");
   ExpectProblemAfter({"AreasController", 2, "cost", -1},
-                     "AreasController, row 2 (Area_Stand_W): The cost is no price.");
+                     "AreasController, row 2 (Area_Stand_W): The cost must not be below 0.");
   ExpectProblemAfter({"AreasController", 5, "cost", 0},
                      "AreasController, row 5 (Area_Store_W1): A store must have a price");
   const std::size_t onlyFreeStand = 1;
@@ -138,13 +138,15 @@ TEST_F(TuningCheckTest, ReportsAreasWithoutTheirUpgrades) {
 }
 
 TEST_F(TuningCheckTest, ReportsAreasWithoutTheirSeats) {
+  const std::string problem = "The requiredStand is missing, or does not have the requiredSeats.";
+  const std::size_t store = FindRow(AreaId::Area_Store_W1);
   ExpectProblemAfter(
-      {"AreasController", 5, "requiredSeats", "odd"},
-      "AreasController, row 5 (Area_Store_W1): The requiredStand is missing, or does");
+      {"AreasController", store, "requiredSeats", "odd"},
+      "AreasController, row " + std::to_string(store) + " (Area_Store_W1): " + problem);
   const std::size_t vendor = FindRow(AreaId::Area_Vendor_SA1);
-  ExpectProblemAfter({"AreasController", vendor, "requiredStand", "Area_Null"},
-                     "AreasController, row " + std::to_string(vendor) +
-                         " (Area_Vendor_SA1): The requiredStand is missing, or does");
+  ExpectProblemAfter(
+      {"AreasController", vendor, "requiredStand", "Area_Null"},
+      "AreasController, row " + std::to_string(vendor) + " (Area_Vendor_SA1): " + problem);
 }
 
 TEST_F(TuningCheckTest, ReportsWrongUpgrades) {
@@ -153,7 +155,7 @@ TEST_F(TuningCheckTest, ReportsWrongUpgrades) {
   ExpectProblemAfter({south, 1, "itemId", "odd"},
                      south + ", row 1 (odd): No area has this upgrade.");
   ExpectProblemAfter({south, 3, "cost", -1},
-                     south + ", row 3 (stand_seats_a1): The cost is no price.");
+                     south + ", row 3 (stand_seats_a1): The cost must not be below 0.");
   ExpectProblemAfter({south, 3, "miscGain", 99},
                      south + ", row 3 (stand_seats_a1): A total is not the sum of the gains");
 }
@@ -193,37 +195,39 @@ TEST_F(TuningCheckTest, ReportsWrongSkills) {
 TEST_F(TuningCheckTest, ReportsWrongCards) {
   ExpectProblemAfter({"Players", 2, "playerID", "Player_T1_AllRounder_1"},
                      "Players: The row of Player_T1_AllRounder_2 is missing.");
-  ExpectProblemAfter(
-      {"Players", 1, "runningLevel", 500},
-      "Players, row 1 (Player_T1_AllRounder_1): It starts with a level that its skill");
+  ExpectProblemAfter({"Players", 1, "runningLevel", 500},
+                     "Players, row 1 (Player_T1_AllRounder_1): It starts with a level that its "
+                     "skill does not have.");
   ExpectProblemAfter(
       {"Players", 1, "packSpawnWeight", -1},
       "Players, row 1 (Player_T1_AllRounder_1): The packSpawnWeight must not be below 0");
   ExpectProblemAfter(
       {"Players", 1, "powerUp", "Bunt1"},
       "Players, row 1 (Player_T1_AllRounder_1): It has a powerUp without a powerClass");
-  const std::size_t cardWithPowerUp = 9;
-  ExpectProblemAfter({"Players", cardWithPowerUp, "powerUses", 0},
+  // The card in row 9 has a power-up.
+  ExpectProblemAfter({"Players", 9, "powerUses", 0},
                      "Players, row 9 (Player_T2_AllRounder_1): Its power-up has no uses.");
 }
 
 TEST_F(TuningCheckTest, ReportsIncompleteFirstTeam) {
-  // Exactly nine cards are owned from the start, and one of them is a pitcher.
+  // Exactly nine cards are owned from the start, and one of them is a pitcher. Without the pitcher,
+  // both problems are found, but this test only looks for one of them.
   const std::size_t onlyPitcher = 8;
   ExpectProblemAfter({"Players", 1, "unlockedAtStart", false},
                      "Players: Fewer than nine cards are owned from the start.");
+  // Cards that aren't in the game can't be owned.
   ExpectProblemAfter({"Players", onlyPitcher, "inGame", false},
                      "Players: No Pitcher is owned from the start.");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongRanks) {
-  ExpectProblemAfter(
-      {"ELORanking", 1, "pointsRequired", 5},
-      "ELORanking, row 1 (Bronze3): The pointsRequired must be 0 for the lowest rank");
-  // Less than for row 2.
-  ExpectProblemAfter(
-      {"ELORanking", 3, "pointsRequired", 20},
-      "ELORanking, row 3 (Bronze1): The pointsRequired must be 0 for the lowest rank");
+  const std::string wrongPoints =
+      "The pointsRequired must be 0 for the lowest rank, and rise from each rank to the next.";
+  ExpectProblemAfter({"ELORanking", 1, "pointsRequired", 5},
+                     "ELORanking, row 1 (Bronze3): " + wrongPoints);
+  // The rank in row 2 requires more than 20 points.
+  ExpectProblemAfter({"ELORanking", 3, "pointsRequired", 20},
+                     "ELORanking, row 3 (Bronze1): " + wrongPoints);
   ExpectProblemAfter(
       {"ELORanking", 3, "pointsLost", 2},
       "ELORanking, row 3 (Bronze1): Won matches must add points, and pointsLost must");

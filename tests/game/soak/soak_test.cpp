@@ -14,16 +14,17 @@ namespace SoakTests {
 
 TEST(LifeTest, NothingIsLostHoweverTheGameEnds) {
   const tests::TemporaryFolder folder;
-  // RunLife plays several short games, and quits or kills each. It returns false if anything was
-  // lost.
-  EXPECT_TRUE(RunLife({.days = 0.5,
-                       .seed = 3,
-                       .framesPerSecond = 10,
-                       .maxVisitMinutes = 0.3,
-                       .maxVisits = 2,
-                       .runsPerPhone = 2,
-                       .data = "data",
-                       .user = folder.GetPath()}));
+  // RunLife plays several short games, quits or kills each, and sometimes moves to a new phone. At
+  // each start, it compares the player's possessions with those at the end of the last game.
+  const bool isEverythingStillThere = RunLife({.days = 0.5,
+                                               .seed = 3,
+                                               .framesPerSecond = 10,
+                                               .maxVisitMinutes = 0.3,
+                                               .maxVisits = 2,
+                                               .runsPerPhone = 2,
+                                               .data = "data",
+                                               .user = folder.GetPath()});
+  EXPECT_TRUE(isEverythingStillThere) << "The output above says what was lost.";
 }
 
 class StadiumOwnerTest : public tests::StadiumFixture {
@@ -44,7 +45,7 @@ TEST_F(StadiumOwnerTest, BuildsEverythingWithPurchasesThatAllHaveAnEffect) {
   game.worlds->SelectWorld(game.tuning->GetWorldCount() - 1);
   constexpr double enoughForEverything = 1e15;
   game.wallet->SetCurrency(enoughForEverything);
-  const StadiumOwner::OnBought ignorePurchase = [](const std::string&, double) {};
+  const StadiumOwner::OnBought ignorePurchase = [](const StadiumOwner::Purchase&) {};
   StadiumOwner owner(&game, ignorePurchase);
   // Each call only buys a limited number of things.
   constexpr int maxCalls = 20;
