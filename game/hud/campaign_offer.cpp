@@ -1,7 +1,5 @@
 #include "game/hud/campaign_offer.h"
 
-#include <memory>
-
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
@@ -45,13 +43,13 @@ CampaignOffer::CampaignOffer(MainMenuPanel& panel) : panel_(panel) {
 }
 
 void CampaignOffer::WatchVideo() {
-  panel_.GetGameManager().placements->CampaignAdvert(
-      [this, panel = std::weak_ptr(panel_.weak_from_this())](bool success) {
-        // The main screen may have been destroyed during the video, and this offer with it.
-        if (success && !panel.expired()) {
-          Update();
-        }
-      });
+  panel_.GetGameManager().placements->CampaignAdvert([weakOffer = weak_from_this()](bool success) {
+    // The main screen may have been closed during the video, and this offer with it.
+    const std::shared_ptr<CampaignOffer> offer = weakOffer.lock();
+    if (success && offer != nullptr) {
+      offer->Update();
+    }
+  });
 }
 
 void CampaignOffer::ShowFloatingButton() {
@@ -79,8 +77,8 @@ bool CampaignOffer::Show() {
   }
   panel_.SetCurrentMenuState(MenuState::Campaign);
   Attach();
-  menuState_ = panel_.MenuStateHasChanged().Subscribe([this] {
-    menuState_.End();
+  menuStateChanges_ = panel_.MenuStateHasChanged().Subscribe([this] {
+    menuStateChanges_.End();
     Detach();
   });
   return true;

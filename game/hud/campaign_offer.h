@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/base/event.h"
 
 namespace Game {
@@ -12,7 +14,7 @@ class MainMenuPanel;
 // The offer has its own popup, and is also part of the popup that welcomes the player back. After
 // an absence that was too long to be paid in full, a button for the offer flies around the screen
 // for a minute.
-class CampaignOffer {
+class CampaignOffer : public std::enable_shared_from_this<CampaignOffer> {
  public:
   explicit CampaignOffer(MainMenuPanel& panel);
 
@@ -36,7 +38,7 @@ class CampaignOffer {
   bool attached_ = false;
   bool isOfferFloating_ = false;
   engine::Subscription availability_;
-  engine::Subscription menuState_;
+  engine::Subscription menuStateChanges_;
   engine::Subscription absences_;
   engine::Subscription popups_;
 };

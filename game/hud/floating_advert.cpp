@@ -67,16 +67,17 @@ void UiIdleRandomRewardAdvertPopulator::Show() {
 void UiIdleRandomRewardAdvertPopulator::Hide() {
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     // The button can't be seen, so it needn't fly away first.
+    leaving_ = false;
     GetSceneObject()->SetActive(false);
     return;
   }
-  points_ = {FindFarthestCorner()};
+  points_ = {FindCornerFarthestFromFinger()};
   targetPoint_ = 0;
   waitTimer_ = 0;
   leaving_ = true;
 }
 
-glm::vec2 UiIdleRandomRewardAdvertPopulator::FindFarthestCorner() const {
+glm::vec2 UiIdleRandomRewardAdvertPopulator::FindCornerFarthestFromFinger() const {
   const engine::Ref<engine::RectTransform> parent =
       GetTransform()->GetParent().As<engine::RectTransform>();
   const std::array<glm::vec2, 4> corners = Screen::GetScreenCorners(parent, canvas_);
@@ -98,7 +99,7 @@ void UiIdleRandomRewardAdvertPopulator::StartFlight() {
   }
   screen_ = Screen::GetScreenRectangle(parent, canvas_);
   shorterSide_ = std::min(screen_.width, screen_.height);
-  const glm::vec2 start = FindFarthestCorner();
+  const glm::vec2 start = FindCornerFarthestFromFinger();
   Screen::SetScreenPosition(GetTransform().As<engine::RectTransform>(), canvas_, start,
                             Screen::Alignment::Centre);
   CreatePoints(pointCount, start);
@@ -117,7 +118,7 @@ void UiIdleRandomRewardAdvertPopulator::HandleScreenResize() {
   screen_ = screen;
   shorterSide_ = std::min(screen_.width, screen_.height);
   if (leaving_) {
-    points_ = {FindFarthestCorner()};
+    points_ = {FindCornerFarthestFromFinger()};
   } else {
     // The second argument needn't be exact. It only keeps the first point away from the centre.
     CreatePoints(pointCount, screen_.Centre());

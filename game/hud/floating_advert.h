@@ -40,7 +40,7 @@ class UiIdleRandomRewardAdvertPopulator final
   void StartFlight();
   // Returns a point just outside of the screen, at the corner that is farthest from the player's
   // finger.
-  glm::vec2 FindFarthestCorner() const;
+  glm::vec2 FindCornerFarthestFromFinger() const;
   void CreatePoints(int count, glm::vec2 previous);
   // Chooses new points if the window has changed its size, because the old ones may be outside of
   // the screen.

@@ -91,9 +91,9 @@ void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   settings_ = std::make_unique<SettingsPopup>(*this);
   saveConflict_ = std::make_unique<SaveConflictPopup>(
       *this, gameManager_->GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>());
-  spin_ = std::make_unique<SpinWheel>(*this, *gameManager_);
-  campaign_ = std::make_unique<CampaignOffer>(*this);
-  offline_ = std::make_unique<OfflinePopup>(*this, *campaign_);
+  spin_ = std::make_shared<SpinWheel>(*this, *gameManager_);
+  campaign_ = std::make_shared<CampaignOffer>(*this);
+  offline_ = std::make_shared<OfflinePopup>(*this, *campaign_);
   earnEffects_ = std::make_unique<EarnEffects>(*this);
   crossPromotion_ = std::make_unique<CrossPromotionStrip>(*this);
   SetupButtons();
@@ -156,13 +156,13 @@ void MainMenuPanel::SetupButtons() {
   const auto openStateOnPress = [this, &onPress](const auto& button, MenuState state) {
     onPress(button, [this, state] { SetCurrentMenuState(state); });
   };
-  openStateOnPress(data_->closeMenuButton, MenuState::None);
+  onPress(data_->closeMenuButton, [this] { CloseByButton(); });
   openStateOnPress(data_->genericMenu1Button, MenuState::Generic1);
   openStateOnPress(data_->genericMenu2Button, MenuState::Generic2);
   onPress(data_->worldMapMenuButton, [this] { gameManager_->menus->OpenPanel("WorldMap"); });
   onPress(data_->prestigeMenuButton, [this] { gameManager_->menus->OpenPanel("Prestige"); });
   for (const auto& button : Panel::GetData()->GetDataStorage<UiDataStorageNodeIdleMenuButton>()) {
-    button->PressedAction().Add([this, &menuId = button->menuId] {
+    button->PressedAction().Add([this, menuId = button->menuId] {
       if (gameManager_->hud->CanTapHUD()) {
         gameManager_->menus->OpenPanel(menuId);
       }
@@ -197,6 +197,7 @@ void MainMenuPanel::SetCurrentMenuState(MenuState state) {
   const MenuState previous = GetCurrentMenuState();
   data_->menuStateSelector->SetCurrentState(state);
   if (state != previous) {
+    onPopupClosedByButton_ = nullptr;
     menuStateHasChanged_.Raise();
   }
 }
@@ -229,34 +230,17 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupTitle->text.SetValue(title);
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
-  NotifyWhenClosedByButton(std::move(onClose));
+  onPopupClosedByButton_ = std::move(onClose);
   return true;
 }
 
-void MainMenuPanel::NotifyWhenClosedByButton(std::function<void()> onClose) {
-  // If the popup closes in another way, the menu state changes, and `detach` removes the close
-  // button's handler.
-  //
-  // Pressing the close button also changes the menu state, so `detach` may run before the handler.
-  // The handler is still called, because an event also calls handlers that are removed while it is
-  // being raised.
-  struct Handlers {
-    engine::Event<>::Token closed = 0;
-    engine::Event<>::Token changed = 0;
-  };
-  const auto handlers = std::make_shared<Handlers>();
-  const auto detach = [this, handlers] {
-    data_->closeMenuButton->PressedAction().Remove(handlers->closed);
-    menuStateHasChanged_.Remove(handlers->changed);
-  };
-  handlers->closed =
-      data_->closeMenuButton->PressedAction().Add([detach, onClose = std::move(onClose)] {
-        detach();
-        if (onClose) {
-          onClose();
-        }
-      });
-  handlers->changed = menuStateHasChanged_.Add(detach);
+void MainMenuPanel::CloseByButton() {
+  // Copy the callback, because SetCurrentMenuState clears it.
+  const std::function<void()> onClosed = onPopupClosedByButton_;
+  SetCurrentMenuState(MenuState::None);
+  if (onClosed) {
+    onClosed();
+  }
 }
 
 bool MainMenuPanel::ShowReview() {
@@ -264,8 +248,8 @@ bool MainMenuPanel::ShowReview() {
       ReadSavedBoolean(gameManager_->GetSaveGameManager(), acceptedReviewKey, false)) {
     return false;
   }
-  // Only ask the player for a review once. Asking again would be pointless, because this platform
-  // has no store to rate the game in.
+  // Save this before the player answers, so that they are only asked once, even if they ignore the
+  // question.
   gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
   SetCurrentMenuState(MenuState::Review);
   return true;

@@ -98,8 +98,8 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   // Animates the number in `text` until it reaches `value`.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);
-  // Calls `onClose` if the player presses the close button of the open popup.
-  void NotifyWhenClosedByButton(std::function<void()> onClose);
+  // Called by the close button of the popups.
+  void CloseByButton();
   // Called by the skills button.
   void OpenTrainingArea();
 
@@ -107,12 +107,16 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   engine::Ref<UiDataPanelIdleMainMenuSpin> spinData_;
   engine::Ref<IdleGameManager> gameManager_;
   engine::EventSource<> menuStateHasChanged_;
+  // Called if the player closes the popup of ShowPopup with the close button. May be empty.
+  std::function<void()> onPopupClosedByButton_;
 
   std::unique_ptr<SettingsPopup> settings_;
   std::unique_ptr<SaveConflictPopup> saveConflict_;
-  std::unique_ptr<SpinWheel> spin_;
-  std::unique_ptr<CampaignOffer> campaign_;
-  std::unique_ptr<OfflinePopup> offline_;
+  // These popups show videos. They are shared so that the videos' callbacks can find out whether
+  // the popup still exists.
+  std::shared_ptr<SpinWheel> spin_;
+  std::shared_ptr<CampaignOffer> campaign_;
+  std::shared_ptr<OfflinePopup> offline_;
   std::unique_ptr<EarnEffects> earnEffects_;
   std::unique_ptr<CrossPromotionStrip> crossPromotion_;
 

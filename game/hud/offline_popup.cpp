@@ -78,7 +78,7 @@ void OfflinePopup::OnAbsenceEnded(int duration, const Reward& reward) {
   reward_ = reward;
   canMultiply_ = true;
   ShowOffer(duration);
-  menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
+  menuStateChanges_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
 }
 
 void OfflinePopup::ShowOffer(int duration) {
@@ -122,7 +122,7 @@ void OfflinePopup::ShowMatches(int duration) {
   const IdleGameManager& game = panel_.GetGameManager();
   const float matchTime = game.tuning->GetGameGlobals()->averageMatchTime;
   const int count = matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
-  game.matchHud->SetMatchesPlayedOffline(count > 0, count, reward_->GetLinkedAmount());
+  game.matchHud->SetMatchesPlayedOffline(count, reward_->GetLinkedAmount());
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
   for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
     const std::string line = match < count ? DescribeMatch(match) : "";
@@ -138,6 +138,8 @@ std::string OfflinePopup::DescribeMatch(int match) const {
   // Any name will do, because these matches had no real opponents.
   const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
   const bool hasWon = game.playedMatches->GetOfflineWin(match);
+  // "match_result" is the colon between the teams and the result, with the spaces that the language
+  // needs.
   std::string text = game.customisation->GetShownName(game.Localise("hud_home", "idle")) + " " +
                      game.Localise("versus", "idle") + " " +
                      game.Localise("team" + std::to_string(opponent), "teamnames") +
@@ -204,15 +206,15 @@ void OfflinePopup::Multiply() {
   displayingOfflineAdvert_ = true;
   // Stop handling the popup's events, but don't close the popup. It stays open behind the video, so
   // that no other popup can open.
-  menuState_.End();
+  menuStateChanges_.End();
   Detach();
   panel_.GetGameManager().placements->OfflineRewardAdvert(
-      reward, [this, panel = std::weak_ptr(panel_.weak_from_this())](bool, const Reward& result) {
-        if (panel.expired()) {
-          // The main screen was destroyed during the video, and this popup with it.
-          result->Release();
+      reward, [weakPopup = weak_from_this()](bool, const Reward& result) {
+        if (const std::shared_ptr<OfflinePopup> popup = weakPopup.lock()) {
+          popup->ShowResult(result);
         } else {
-          ShowResult(result);
+          // The main screen was closed during the video, and this popup with it.
+          result->Release();
         }
       });
 }
@@ -222,11 +224,11 @@ void OfflinePopup::ShowResult(const Reward& reward) {
   panel_.SetCurrentMenuState(MenuState::OfflineRewards2);
   reward_ = reward;
   panel_.GetData()->offlineReward.rewardText->SetNumber(reward->GetLinkedAmount());
-  menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
+  menuStateChanges_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
 }
 
 void OfflinePopup::OnMenuStateChanged() {
-  menuState_.End();
+  menuStateChanges_.End();
   Detach();
   if (const Reward reward = TakeReward()) {
     // The popup was closed without the collect button, so pay the money now.
@@ -235,7 +237,7 @@ void OfflinePopup::OnMenuStateChanged() {
 }
 
 void OfflinePopup::Close() {
-  menuState_.End();
+  menuStateChanges_.End();
   Detach();
   panel_.SetCurrentMenuState(MenuState::None);
   AskForNotifications();

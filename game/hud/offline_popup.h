@@ -14,7 +14,7 @@ class MainMenuPanel;
 
 // Welcomes the player back, and gives them the money that they earned while they were away. They
 // can watch a video to get more. However the popup closes, the money is paid exactly once.
-class OfflinePopup {
+class OfflinePopup : public std::enable_shared_from_this<OfflinePopup> {
  public:
   OfflinePopup(MainMenuPanel& panel, CampaignOffer& campaign);
   ~OfflinePopup();
@@ -60,7 +60,7 @@ class OfflinePopup {
   engine::RoutineHandle progress_;
   engine::Subscription offlineHasEnded_;
   engine::Subscription availability_;
-  engine::Subscription menuState_;
+  engine::Subscription menuStateChanges_;
   engine::Subscription stateCompleted_;
 };
 

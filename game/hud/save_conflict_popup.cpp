@@ -25,10 +25,10 @@ void SaveConflictPopup::Offer(const Game& game) {
 void SaveConflictPopup::Ask() {
   if (panel_.GetCurrentMenuState() != MenuState::None) {
     // Try again when the open popup closes.
-    menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { Ask(); });
+    menuStateChanges_ = panel_.MenuStateHasChanged().Subscribe([this] { Ask(); });
     return;
   }
-  menuState_.End();
+  menuStateChanges_.End();
   // Remove the button handlers from the last time that the popup was open. They still exist if the
   // player has closed it without an answer.
   buttons_.clear();
@@ -40,21 +40,21 @@ void SaveConflictPopup::Ask() {
 }
 
 void SaveConflictPopup::ConfirmOverwrite() {
-  Close(MenuState::SaveGame);
+  SwitchTo(MenuState::SaveGame);
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   buttons_.push_back(data.saveGameLoadButton->PressedAction().Subscribe([this] { AcceptGame(); }));
   buttons_.push_back(data.saveGameOverwriteButton->PressedAction().Subscribe([this] {
     saves_->RejectGame();
-    Close(MenuState::None);
+    SwitchTo(MenuState::None);
   }));
 }
 
 void SaveConflictPopup::AcceptGame() {
   saves_->ReplaceGame(game_);
-  Close(MenuState::None);
+  SwitchTo(MenuState::None);
 }
 
-void SaveConflictPopup::Close(MenuState state) {
+void SaveConflictPopup::SwitchTo(MenuState state) {
   buttons_.clear();
   panel_.SetCurrentMenuState(state);
 }

@@ -28,13 +28,13 @@ class SaveConflictPopup {
   void ConfirmOverwrite();
   void AcceptGame();
   // Closes the open question, and opens the popup of `state`.
-  void Close(MenuState state);
+  void SwitchTo(MenuState state);
 
   MainMenuPanel& panel_;
   engine::Ref<Brumbold::TemplateSaveGameManager> saves_;
   Game game_;
   engine::Subscription games_;
-  engine::Subscription menuState_;
+  engine::Subscription menuStateChanges_;
   // The handlers of the open question's buttons.
   std::vector<engine::Subscription> buttons_;
 };

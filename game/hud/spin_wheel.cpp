@@ -163,6 +163,8 @@ std::string SpinWheel::GetInfoText(int spinCount) const {
   }
   const int minutes = game_.placements->GetMinutesToVideo(RewardedPlacements::spinPlacement);
   if (minutes > 0) {
+    // The label also accepts a translated text instead of a key. This one must be translated here,
+    // because it contains a number.
     return engine::Replace(game_.Localise("spin_info_wait", "idle"), "{0}",
                            std::to_string(minutes));
   }
@@ -209,13 +211,14 @@ void SpinWheel::OnSpinPressed() {
 }
 
 void SpinWheel::WatchVideoForSpin() {
-  const auto onWatched = [this, &game = game_, panel = std::weak_ptr(panel_.weak_from_this())] {
+  const auto onWatched = [weakWheel = weak_from_this(), &game = game_] {
     // Add the spin first, so that the player keeps it if the wheel can't turn now.
     game.sessions->SetDailySpinCount(game.sessions->GetDailySpinCount() + 1);
-    // The main screen may have been destroyed during the video, and this wheel with it.
-    const bool canTurn = !panel.expired() && !spinning_;
+    // The main screen may have been closed during the video, and this wheel with it.
+    const std::shared_ptr<SpinWheel> wheel = weakWheel.lock();
+    const bool canTurn = wheel != nullptr && !wheel->spinning_;
     if (canTurn) {
-      UseSpin();
+      wheel->UseSpin();
     } else {
       game.SaveProgress();
     }
@@ -341,7 +344,8 @@ void SpinWheel::ShowPrize() {
   data_.value->SetNumber(spin.value);
   data_.reward->SetNumber(prize_->amount);
   panel_.SetCurrentMenuState(MenuState::Spin2);
-  menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
+  menuStateChanges_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
+  // The statistics about video buttons count the wheel's two buttons as one.
   game_.RegisterVideoRewardButton(RewardedPlacements::spinPlacement);
 }
 
@@ -350,20 +354,22 @@ void SpinWheel::Multiply() {
   if (!prize_ || prize_->multiplier != 1) {
     return;
   }
-  // The main screen may be destroyed during the video, and this wheel with it.
-  const auto panel = std::weak_ptr(panel_.weak_from_this());
-  game_.placements->SpinAdvert(
-      [this, panel] {
-        if (!panel.expired() && prize_) {
-          OnMultiplied();
-        }
-      },
-      [this, panel] {
-        if (!panel.expired() && prize_) {
-          panel_.SetCurrentMenuState(MenuState::Spin3);
-        }
-      },
-      RewardedPlacements::SpinReward::Multiplier);
+  // The main screen may be closed during the video, and this wheel with it.
+  const std::weak_ptr<SpinWheel> weakWheel = weak_from_this();
+  const auto onWatched = [weakWheel] {
+    const std::shared_ptr<SpinWheel> wheel = weakWheel.lock();
+    if (wheel != nullptr && wheel->prize_) {
+      wheel->OnMultiplied();
+    }
+  };
+  const auto onFailed = [weakWheel] {
+    const std::shared_ptr<SpinWheel> wheel = weakWheel.lock();
+    if (wheel != nullptr && wheel->prize_) {
+      // Show the prize without the button for the video.
+      wheel->panel_.SetCurrentMenuState(MenuState::Spin3);
+    }
+  };
+  game_.placements->SpinAdvert(onWatched, onFailed, RewardedPlacements::SpinReward::Multiplier);
 }
 
 void SpinWheel::OnMultiplied() {
@@ -383,7 +389,7 @@ void SpinWheel::Collect() {
   if (!prize_) {
     return;
   }
-  menuState_.End();
+  menuStateChanges_.End();
   PayOut();
   panel_.DisplayEffect(data_.collectEffect, data_.collectEffectDelay, [this] {
     // If the player left the app during the effect, the popup that welcomes them back may have
@@ -402,7 +408,7 @@ bool SpinWheel::IsPopupOpen() const {
 void SpinWheel::OnMenuStateChanged() {
   // Pay the prize even if the player closes the popup without collecting it.
   if (!IsPopupOpen()) {
-    menuState_.End();
+    menuStateChanges_.End();
     PayOut();
   }
 }
@@ -414,7 +420,7 @@ void SpinWheel::PayOut() {
   const Prize prize = *prize_;
   // Clear `prize_` first, because Refresh doesn't count free spins that it still contains.
   prize_.reset();
-  const std::string id = std::to_string(prize.multiplier);
+  const std::string multiplier = std::to_string(prize.multiplier);
   const double amount = prize.amount * prize.multiplier;
   switch (prize.segment->type) {
     case SpinType::FreeSpin:
@@ -422,11 +428,11 @@ void SpinWheel::PayOut() {
       Refresh();
       break;
     case SpinType::Reward:
-      game_.wallet->LogCurrencySource("DailySpin", id, amount);
+      game_.wallet->LogCurrencySource("DailySpin", multiplier, amount);
       prize.money->Release();
       break;
     case SpinType::HardCurrency:
-      game_.wallet->LogHardCurrencySource("DailySpin", id, amount);
+      game_.wallet->LogHardCurrencySource("DailySpin", multiplier, amount);
       prize.money->Release();
       break;
     case SpinType::DeploymentSpeedup:
@@ -435,6 +441,7 @@ void SpinWheel::PayOut() {
     case SpinType::RecruitsCargo:
     case SpinType::ActivitySpeedup:
     case SpinType::ExpressCheckIn:
+      // The game's data has no such prizes.
       throw engine::NotImplementedError("The wheel cannot pay " +
                                         engine::GetEnumerationName(prize.segment->type) + ".");
   }

@@ -22,7 +22,7 @@ class UiDataPanelIdleMainMenuSpin;
 
 // The prize wheel. Some spins a day are free. The player can watch a video to get another spin, or
 // to multiply the prize.
-class SpinWheel {
+class SpinWheel : public std::enable_shared_from_this<SpinWheel> {
  public:
   SpinWheel(MainMenuPanel& panel, IdleGame& game);
   ~SpinWheel();
@@ -95,7 +95,7 @@ class SpinWheel {
     std::shared_ptr<DeferredChange> money;
   };
   std::optional<Prize> prize_;
-  engine::Subscription menuState_;
+  engine::Subscription menuStateChanges_;
 };
 
 }  // namespace Game

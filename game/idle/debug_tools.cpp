@@ -89,7 +89,7 @@ class DebugMenu {
   engine::TypeBuilder<IdleGame>& type_;
 };
 
-void AddClubAndMoney(const DebugMenu& menu) {
+void AddBalancesAndRating(const DebugMenu& menu) {
   menu.AddOption(
       "DebugMoney", "Idle Template/Set Soft Currency",
       [](const IdleGame& game) { return game.wallet->GetCurrency(); },
@@ -106,7 +106,10 @@ void AddClubAndMoney(const DebugMenu& menu) {
       "DebugSetRank", "Idle Template/Set Rank",
       [](const IdleGame& game) { return game.league->GetELORating(); },
       [](IdleGame& game, int rating) { game.league->SetELORating(rating); });
-  // The "soldiers" are the fans in the stadium.
+}
+
+// In the debug menu, the fans in the stadium are called "soldiers in base".
+void AddFans(const DebugMenu& menu) {
   menu.AddOption(
       "MaxSoldiers", "Idle Template/Max Soldiers In Base",
       [](const IdleGame&) { return engine::GetService<Visitors>().maximum; },
@@ -180,7 +183,8 @@ void AddMatch(const DebugMenu& menu) {
 void IdleGame::Describe(engine::TypeBuilder<IdleGame>& type) {
   type.Base<BasicTemplateGameManager>();
   const DebugMenu menu(type);
-  AddClubAndMoney(menu);
+  AddBalancesAndRating(menu);
+  AddFans(menu);
   AddAbsences(menu);
   AddDialogs(menu);
   AddMatch(menu);
@@ -200,7 +204,7 @@ void DebugTools::SwitchSides() {
 
 void DebugTools::SetGameSpeed(float speed) {
   game_.matchSwitches->SetGameSpeed(speed);
-  // Balls fly faster with more gravity, because their speed is calculated from it.
+  // Roughly speed up the balls, too: with more gravity, they are launched at a higher speed.
   constexpr float gravity = -10;
   engine::GetService<engine::Physics>().gravity = {0, gravity * speed, 0};
   if (game_.scene->GetFieldManager()) {
@@ -252,7 +256,9 @@ void DebugTools::UnlockCamera() {
   // Let the camera leave the stadium.
   const glm::vec3 limits(500, 10, 500);
   camera->SetLimitCollider(limits);
+  // Larger than any possible field of view, so that the player can zoom out freely.
   constexpr float maximumFieldOfView = 200;
+  // The stadium's camera is orthographic, so 0 is valid.
   constexpr float nearClip = 0;
   constexpr float farClip = 1500;
   const glm::vec3 followOffset(0, 175.5f, -246);

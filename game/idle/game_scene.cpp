@@ -107,7 +107,8 @@ void GameScene::LoadSplitScene(int world, const Handle& parentHandle,
       name,
       [this, world, name, onComplete = std::move(onComplete)](
           const std::shared_ptr<Brumbold::SceneManagement::IScene>& scene) {
-        // The first world's stadium becomes the active scene, in which new objects are created.
+        // New objects are created in the active scene. While another world's stadium is loaded,
+        // that is the game's first scene.
         if (world == 0) {
           engine::Scenes& scenes = engine::GetService<engine::Scenes>();
           scenes.SetActive(scenes.Find(name));
@@ -156,31 +157,31 @@ void GameScene::FindControllersInFirstScene(const Roots& roots) {
   }
 }
 
+void GameScene::RecordSetupStep(const char* step) {
+  game_.GetInitialiser()->SetInitialisationMarker(step);
+}
+
 void GameScene::Setup(const Roots& roots) {
-  // Stores the name of the current setup step, so that an error report shows which step has failed.
-  const auto recordStep = [this](const char* step) {
-    game_.GetInitialiser()->SetInitialisationMarker(step);
-  };
-  recordStep("AdsController.Setup");
+  RecordSetupStep("AdsController.Setup");
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // In this game, the steps "BuffUiController.Setup" and "BaseCustomizationProfile" do nothing.
-  recordStep("BuffUiController.Setup");
-  recordStep("RootSceneObjectList:idleController.Setup");
+  RecordSetupStep("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     for (const engine::Ref<IdleController>& controller :
          root->GetComponentsInChildren<IdleController>(engine::Inactive::Include)) {
       controller->Setup(&game_);
     }
   }
-  recordStep("BaseCustomizationProfile");
-  // Set up the stadium's controllers, which SetupSplitScene has collected. From now on, it sets up
-  // new controllers itself.
-  recordStep("idleControllerSet:idleController.Setup");
+  RecordSetupStep("idleControllerSet:idleController.Setup");
+  SetupStadiumControllers();
+}
+
+void GameScene::SetupStadiumControllers() {
   if (!controllersToSetUp_) {
     return;
   }
+  // Without the list, SetupSplitScene sets up new controllers at once.
   const std::vector<engine::Ref<IdleController>> controllers = std::move(*controllersToSetUp_);
   controllersToSetUp_.reset();
   for (const engine::Ref<IdleController>& controller : controllers) {
@@ -229,6 +230,7 @@ void GameScene::SwitchScene(int world) {
 engine::Routine GameScene::ReloadStadium(int world, std::shared_ptr<void> loadingScreen) {
   // Let the loading screen appear before the stadium disappears.
   co_await engine::NextFrame();
+  // The scene's objects needn't be destroyed first, because they disappear together with the scene.
   splitScene_->Unload(Brumbold::SceneManagement::DestroySceneObjects::No);
   splitScene_ = nullptr;
   // The callback holds the loading screen's handle, so that the screen stays until the new stadium

@@ -79,6 +79,10 @@ class GameScene {
  private:
   void LoadSplitScene(int world, const Handle& parentHandle, std::function<void()> onComplete);
   void SetupSplitScene();
+  // Stores the name of the current setup step, so that an error report shows which step has failed.
+  void RecordSetupStep(const char* step);
+  // Sets up the controllers that wait for Setup.
+  void SetupStadiumControllers();
   // The loading screen disappears when all copies of its handle are gone.
   engine::Routine ReloadStadium(int world, std::shared_ptr<void> loadingScreen);
 

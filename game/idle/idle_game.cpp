@@ -50,6 +50,7 @@ IdleGame::IdleGame()
       socialPrompts(std::make_unique<SocialPrompts>(*this, *sessions)),
       campaign(std::make_unique<Campaign>(*this)),
       absenceTracker(std::make_unique<AbsenceTracker>(*this, *offlinePay, *campaign)),
+      // The game both shows the videos and saves their rewards.
       placements(
           std::make_unique<RewardedPlacements>(*this, *this, *offlinePay, *wallet, *campaign)),
       pendingRewards(std::make_unique<PendingRewards>(*this)),
@@ -131,7 +132,10 @@ void IdleGame::SaveIfNeeded() {
   const double now = Brumbold::SteadyTime::Now();
   const bool isSaveDue = !lastSaveTime_ || now - *lastSaveTime_ > saveInterval;
   if (!isSaveDue) {
-    if (hasUnsavedPurchase_ && engine::GetService<engine::Input>().GetTouches().empty()) {
+    // Save a purchase soon. While a finger is on the screen, wait, because the player may be about
+    // to buy more.
+    const bool isScreenTouched = !engine::GetService<engine::Input>().GetTouches().empty();
+    if (hasUnsavedPurchase_ && !isScreenTouched) {
       SaveProgress();
     }
     return;

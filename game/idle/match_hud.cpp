@@ -99,6 +99,7 @@ void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition,
       engine::Replace(game_.Localise("at_bat", playersSheet), "{0}", place));
   data->currentBatterHitAccLevel->text.SetValue(std::to_string(hitAccuracy));
   data->currentBatterHitPowerLevel->text.SetValue(std::to_string(hitPower));
+  // Every batter has a card, so GetPlayer can't return null here.
   ShowBatterPictures(*data, *game_.cards->GetPlayer(player));
 }
 
@@ -154,13 +155,14 @@ void MatchHud::ShowDoubleMatchEarnings(bool active) {
   }
 }
 
-void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
+void MatchHud::SetMatchesPlayedOffline(int count, double reward) {
   const auto data = game_.hud->FindData();
   if (!data) {
     return;
   }
-  data->offlineMatchesPlayerToggle->SetCurrentBooleanState(played);
-  if (!played) {
+  const bool hasPlayed = count > 0;
+  data->offlineMatchesPlayerToggle->SetCurrentBooleanState(hasPlayed);
+  if (!hasPlayed) {
     return;
   }
   data->offlineMatchesPlayed->SetNumber(count);

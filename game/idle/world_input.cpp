@@ -23,6 +23,8 @@ namespace {
 // A touch that lasts longer than this many seconds isn't a tap. The limit is long enough for people
 // who click slowly.
 constexpr float maxTapTime = 0.6f;
+// The name of the object that the player taps to buy buildings. It isn't a building itself.
+constexpr char managementObject[] = "Management";
 
 void RecordPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {
@@ -111,6 +113,8 @@ void WorldInput::BeginTouch(const engine::Touch& touch) {
     tapStartTime_ = engine::GetService<engine::FrameTime>().time;
   }
   tapStartPosition_ = touch.position;
+  // A press is probably accidental if it belongs to a double click on something that has just
+  // disappeared. It may still collect money, because that can't annoy the player.
   tapScope_ = isAccidental ? TapScope::MoneyOnly : TapScope::Everything;
 }
 
@@ -140,10 +144,14 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
   if (!buildingTapsAllowed_) {
     return;
   }
-  // A tap on a building collects its money even if the tutorial asks for something else.
-  const bool hasCollectedMoney =
-      building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected;
-  if (hasCollectedMoney || scope == TapScope::MoneyOnly) {
+  if (building && building->IsBuilt()) {
+    // A tap on a building collects its money even if the tutorial asks for something else.
+    const IBuilding::Tap result = building->OnTapped();
+    if (result == IBuilding::Tap::Collected) {
+      return;
+    }
+  }
+  if (scope == TapScope::MoneyOnly) {
     return;
   }
   OpenMenuFor(*object, building);
@@ -175,7 +183,7 @@ void WorldInput::OpenPanelFor(const engine::SceneObject& object,
     menus_.OpenPanel(building->GetAreaId());
     return;
   }
-  if (object.GetName() == "Management") {
+  if (object.GetName() == managementObject) {
     menus_.OpenPanel("Management");
     return;
   }

@@ -30,13 +30,15 @@ void TutorialActionFocusOnButton::Execute(TutorialController& controller) {
 void TutorialActionFocusOnWorldButton::Execute(TutorialController& controller) {
   canvas_ = controller.GetWorldFocusCanvas();
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  if (canvas_ && focusOn_ && camera) {
-    // Move an image to the element's place on the screen, and focus on the image instead.
-    const glm::vec3 point = camera->WorldToScreen(focusOn_->GetTransform()->GetPosition());
-    controller.GetWorldFocusPoint()->GetTransform()->SetPosition({point.x, point.y, 0});
-    focusOn_ = controller.GetWorldFocusPoint();
+  if (!canvas_ || !focusOn_ || !camera) {
+    TutorialActionFocusOnButton::Execute(controller);
+    return;
   }
-  TutorialActionFocusOnButton::Execute(controller);
+  // Move an image to the element's place on the screen, and focus on the image instead.
+  const engine::Ref<engine::Image>& image = controller.GetWorldFocusPoint();
+  const glm::vec3 point = camera->WorldToScreen(focusOn_->GetTransform()->GetPosition());
+  image->GetTransform()->SetPosition({point.x, point.y, 0});
+  controller.FocusOn(image, canvas_, pointer_);
 }
 
 class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButton {

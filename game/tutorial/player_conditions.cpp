@@ -72,6 +72,7 @@ bool TutorialConditionMoneyEarned::GetIsVerified(TutorialController& controller)
   if (!initialBalance_) {
     initialBalance_ = balance;
   }
+  // Money that the player spends in the meantime must be earned again.
   return balance > *initialBalance_;
 }
 

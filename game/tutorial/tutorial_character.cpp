@@ -22,6 +22,7 @@ void TutorialCharacter::SetGesture(HandGesture gesture) {
 }
 
 void TutorialCharacter::SetPosition(CharacterPosition position) {
+  // All other positions are the same place.
   const bool isCoachShown = position != CharacterPosition::Disabled;
   // The animation shows or hides the panel with the coach.
   gestureAnimator_->SetBool("panel", isCoachShown);
@@ -31,8 +32,8 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
   ShowCoveredParts(!isCoachShown);
 }
 
-void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place,
-                                    DefaultPlace defaultPlace) {
+float TutorialCharacter::ChooseCentre(const std::optional<engine::Rectangle>& place,
+                                      DefaultPlace defaultPlace) const {
   // The skip button sticks out this far above the panel.
   constexpr float skipButtonHeight = 50;
   constexpr float screenMargin = 20;
@@ -44,17 +45,23 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
            place->MaxY() <= centre - halfHeight;
   };
   const float lowestCentre = screenMargin + halfHeight;
-  float newCentre = usualCentre;
   if (defaultPlace == DefaultPlace::ScreenBottom && isFree(lowestCentre)) {
-    newCentre = lowestCentre;
-  } else if (!isFree(usualCentre)) {
-    const float centreBelow = place->y - skipButtonHeight - halfHeight;
-    const float centreAbove = place->MaxY() + halfHeight;
-    const bool isRoomBelow = centreBelow - halfHeight >= 0;
-    newCentre = isRoomBelow ? centreBelow : centreAbove;
+    return lowestCentre;
   }
+  if (isFree(usualCentre)) {
+    return usualCentre;
+  }
+  const float centreBelow = place->y - skipButtonHeight - halfHeight;
+  const float centreAbove = place->MaxY() + halfHeight;
+  // In a narrow gap below the element, the coach may touch the edge of the screen.
+  const bool isRoomBelow = centreBelow - halfHeight >= 0;
+  return isRoomBelow ? centreBelow : centreAbove;
+}
+
+void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place,
+                                    DefaultPlace defaultPlace) {
   // Move the whole coach instead of the panel, because the panel's position is the usual place.
-  const float offsetY = newCentre - usualCentre;
+  const float offsetY = ChooseCentre(place, defaultPlace) - panel_->GetAnchoredPosition().y;
   const auto whole = GetTransform().As<engine::RectTransform>();
   if (whole->GetAnchoredPosition().y != offsetY) {
     whole->SetAnchoredPosition({0, offsetY});

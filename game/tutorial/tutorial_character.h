@@ -38,6 +38,9 @@ class TutorialCharacter final : public engine::Component {
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
+  // Returns the height of the panel's centre at which KeepClearOf puts the coach.
+  float ChooseCentre(const std::optional<engine::Rectangle>& place,
+                     DefaultPlace defaultPlace) const;
   // Shows or hides the parts of the main screen that the coach would overlap.
   void ShowCoveredParts(bool show);
 

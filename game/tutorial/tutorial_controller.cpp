@@ -6,6 +6,7 @@
 #include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "framework/persistence/tables/localisation_helper.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
@@ -91,6 +92,7 @@ void TutorialController::GetNextPhase() {
     return;
   }
   currentPhase_ = nullptr;
+  // Start the first phase that isn't complete and has a step to show now.
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     if (phase->IsComplete() || !phase->GetConditionsMet()) {
       continue;
@@ -367,6 +369,7 @@ void TutorialController::SkipByButton() {
   }
   lastSkipTime_ = now;
   SkipCurrent();
+  // Despite its name, this starts the next phase.
   GetNextPhase();
 }
 
@@ -432,9 +435,9 @@ void TutorialController::Translate() {
 
 void TutorialController::SetText(const std::string& textId) {
   const std::string text = game_->Localise(textId, "tutorial");
-  // If there is no translation, Localise returns a key that ends with `textId`. Don't show that to
-  // the player.
-  const bool isTranslated = !text.ends_with(textId);
+  // If there is no translation, Localise returns the text's key. Don't show that to the player.
+  const bool isTranslated =
+      text != Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey("tutorial", textId);
   if (isTranslated) {
     textId_ = textId;
     tutorialCharacter_->SetText(text, "");

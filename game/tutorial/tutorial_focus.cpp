@@ -41,11 +41,13 @@ void TutorialFocus::Show(const engine::Rectangle& place) {
   shownScreenSize_ = GetScreenSize();
   // Put the hand or arrow below the element or, near the lower edge of the screen, above it. In
   // both cases, put it on the side where the screen has more room.
+  // The tip is close to a corner of the element, not exactly on it.
   constexpr float offset = 5;
-  const bool isLow = place.y + offset < shownScreenSize_.y / 4;
-  const bool isLeft = place.x + offset < shownScreenSize_.x / 2;
-  const glm::vec2 tip(isLeft ? place.MaxX() : place.x + offset,
-                      (isLow ? place.MaxY() : place.y) + offset);
+  const glm::vec2 lowerLeft = place.Min() + offset;
+  const bool isLow = lowerLeft.y < shownScreenSize_.y / 4;
+  const bool isLeft = lowerLeft.x < shownScreenSize_.x / 2;
+  const glm::vec2 tip(isLeft ? place.MaxX() : lowerLeft.x,
+                      isLow ? place.MaxY() + offset : lowerLeft.y);
   // At 0 degrees, the hand points up. Positive angles turn it to the left.
   const float angle = isLow ? 135.0f : 45.0f;
   blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);

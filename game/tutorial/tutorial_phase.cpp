@@ -63,6 +63,7 @@ bool TutorialPhase::IsReadyToTeach() {
 }
 
 bool TutorialPhase::GetNextState() {
+  // Start the next state that can start now.
   currentState_ = nullptr;
   needsTap_ = false;
   while (nextState_ < states_.size()) {
@@ -111,12 +112,16 @@ void TutorialPhase::CompleteOrRepeat() {
   Setup(controller_);
   // If the player has opened something else, they may have missed what the coach said. In that
   // case, repeat the phase without a pause, but not twice in a row.
-  wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
-  if (!wasInterrupted_) {
-    pausedUntil_ = engine::GetService<engine::FrameTime>().time + pauseLength_;
-    constexpr float laterPauseLength = 600;
-    pauseLength_ = laterPauseLength;
+  const bool hasOpenedSomething = !controller_->IsNothingOpen();
+  const bool wasRepeatedAtOnce = isRepeatedAtOnce_;
+  isRepeatedAtOnce_ = hasOpenedSomething && !wasRepeatedAtOnce;
+  if (isRepeatedAtOnce_) {
+    return;
   }
+  pausedUntil_ = engine::GetService<engine::FrameTime>().time + pauseLength_;
+  // If the player ignores the phase again, they probably have other plans. Remind them less often.
+  constexpr float laterPauseLength = 600;
+  pauseLength_ = laterPauseLength;
 }
 
 }  // namespace Game

@@ -67,9 +67,9 @@ class TutorialPhase final : public engine::Component {
   float pausedUntil_ = 0;
   // The length of the next pause, in seconds. The first pause is shorter than the later ones.
   float pauseLength_ = 60;
-  // Whether the last attempt ended because the player opened something else. The phase is then
-  // repeated without a pause.
-  bool wasInterrupted_ = false;
+  // Whether the phase is repeated without a pause, because the player opened something else during
+  // the last attempt.
+  bool isRepeatedAtOnce_ = false;
 };
 
 }  // namespace Game

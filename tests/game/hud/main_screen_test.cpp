@@ -210,8 +210,11 @@ TEST_F(MainScreenTest, StartsWithADamagedSave) {
   EXPECT_TRUE(game.homeTeam->HasGeneratedTeamName());
   // The saved rating and number of sessions are the largest integers. Raising them must not fail.
   game.league->SetELORating(game.league->GetELORating() + 20);
+  const double before = game.wallet->GetCurrency();
   LeaveGameFor(hour);
-  EXPECT_GT(game.wallet->GetCurrency(), 0) << "The player must still earn money.";
+  // The money is paid when the popup that welcomes the player back closes.
+  game.hud->GetMainScreen()->CloseAll();
+  EXPECT_GT(game.wallet->GetCurrency(), before) << "The player must still earn money.";
 }
 
 TEST_F(MainScreenTest, ShowsOnePopupAtATimeAndReportsItsCloseButton) {
@@ -229,7 +232,7 @@ TEST_F(MainScreenTest, ShowsOnePopupAtATimeAndReportsItsCloseButton) {
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
 }
 
-TEST_F(MainScreenTest, SettingsPopupSavesChangesAndShowsTheSupportAddress) {
+TEST_F(MainScreenTest, SettingsTakeEffectAndSurviveARestart) {
   Boot();
   IdleGame& game = GetGame();
   // Sound and vibration are on at first. Each press switches them.
@@ -240,11 +243,6 @@ TEST_F(MainScreenTest, SettingsPopupSavesChangesAndShowsTheSupportAddress) {
   EXPECT_FALSE(game.settings->IsHapticEnabled());
   Press(GetScreen().soundButton);
   EXPECT_FALSE(game.GetSoundMute().IsMuted());
-
-  // The address is shown whether or not there is a mail program.
-  Press(GetScreen().supportButton);
-  Tap(engine::Replace(game.Localise("settings_mail", "idle"), "{0}", "support@stadium.example"));
-  Tap("Got it!");
 
   game.settings->SetLanguage("fr");
   EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
@@ -257,6 +255,15 @@ TEST_F(MainScreenTest, SettingsPopupSavesChangesAndShowsTheSupportAddress) {
   EXPECT_TRUE(GetGame().GetSoundMute().IsMuted());
   EXPECT_FALSE(Brumbold::HapticFeedback::IsEnabled());
   EXPECT_EQ(GetGame().Localise("hud_team", "idle"), "ÉQUIPE");
+}
+
+TEST_F(MainScreenTest, SupportButtonShowsTheMailAddress) {
+  Boot();
+  Press(GetScreen().supportButton);
+  // Tap fails if the screen doesn't show the text.
+  Tap(engine::Replace(GetGame().Localise("settings_mail", "idle"), "{0}",
+                      "support@stadium.example"));
+  Tap("Got it!");
 }
 
 TEST_F(MainScreenTest, BattingPositionFollowsTheChosenLanguage) {
@@ -305,16 +312,19 @@ TEST_F(MainScreenTest, HomeTeamAvoidsTheOpponentsUniform) {
   EXPECT_NE(game.customisation->GetCustomColours(), TeamColours::Team4);
 }
 
-TEST_F(MainScreenTest, CountsSessionsAndRenewsSpinsAtMidnight) {
+TEST_F(MainScreenTest, AnAbsenceOfMoreThanAMinuteBeginsANewSession) {
   Boot();
   IdleGame& game = GetGame();
-  // Only an absence of more than a minute begins a new session.
   constexpr int sessionTimeout = 60;
   LeaveGameFor(sessionTimeout - 1);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 0);
   LeaveGameFor(sessionTimeout + 1);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 1);
+}
 
+TEST_F(MainScreenTest, RenewsDailySpinsAtMidnight) {
+  Boot();
+  IdleGame& game = GetGame();
   // The player comes back 10 seconds before midnight.
   const std::int64_t ticksToday = clock_->GetLocalNow().GetTicks() % engine::TimeSpan::ticksPerDay;
   const double secondsToday = static_cast<double>(ticksToday) / engine::TimeSpan::ticksPerSecond;
@@ -445,28 +455,34 @@ TEST_F(MainScreenTest, ReportsWhetherAPromotionWasShownOrAborted) {
 
 TEST_F(MainScreenTest, ReminderTimesComeFromTheTuningData) {
   Boot();
-  GetGame().tuning->GetGlobals()->notification1THours = 5;
+  constexpr int hours = 5;
+  GetGame().tuning->GetGlobals()->notification1THours = hours;
+  // The game schedules the reminders again when the player comes back.
   LeaveGameFor(60);
   const auto& scheduled = engine::GetService<Template::DeviceNotifications>().scheduled;
   constexpr std::uint16_t firstReminder = 0;
   const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", firstReminder));
   ASSERT_NE(reminder, scheduled.end());
+  const engine::TimeSpan delay = reminder->second.deliveryTime - clock_->GetLocalNow();
+  // A second has passed since then.
+  EXPECT_NEAR(delay.GetTotalSeconds(), hours * hour, 1.1);
   EXPECT_EQ(reminder->second.title, "loc_notifications_reminder_05h_title");
 }
 
-TEST_F(MainScreenTest, DebugMenuShowsTheHighestOfflineReward) {
+TEST_F(MainScreenTest, DebugCamerasShowTheHighestOfflineReward) {
   Boot();
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
-  const auto rig = scenes.FindComponents<DebugUACameraController>(engine::Inactive::Include).at(0);
-  rig->SetShowOfflineEarnings(true);
+  const auto debugCameras =
+      scenes.FindComponents<DebugUACameraController>(engine::Inactive::Include).at(0);
+  debugCameras->SetShowOfflineEarnings(true);
   RunSeconds(1);
   const std::string amount = Brumbold::Ui::UiTextFormat::ShortValue(
       GetGame().offlinePay->GetOfflineReward(GetGame().absenceTracker->GetOfflineMaximum()));
   EXPECT_NE(amount, "0");
-  const auto text = rig->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>();
+  const auto text = debugCameras->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>();
   ASSERT_TRUE(text);
   EXPECT_TRUE(text->GetText().ends_with(amount)) << text->GetText();
-  rig->SetShowOfflineEarnings(false);
+  debugCameras->SetShowOfflineEarnings(false);
   EXPECT_FALSE(text->GetSceneObject()->IsActiveInHierarchy());
 }
 
@@ -485,10 +501,11 @@ TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
 
 TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
   Boot();
+  // Long enough for two matches of about four minutes, but not for three. So the third match
+  // doesn't change the team's rating.
   GetGame().playedMatches->eloChanges = {5, -8, 0};
-  // Long enough for two matches of about four minutes, but not for three.
   LeaveGameFor(11 * 60);
-  // 5 - 8 + 0.
+  // 5 - 8
   EXPECT_EQ(GetScreen().leaguePointsChangedOffline->text.GetValue()->GetKey(), "-3");
   EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");

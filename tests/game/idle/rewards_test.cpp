@@ -217,13 +217,12 @@ TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
   }
 }
 
-TEST_F(RewardsTest, ClosingTheWheelPaysTheRarestPrize) {
+TEST_F(RewardsTest, ClosingTheWheelPaysTheWonPrize) {
   Boot();
   Press(GetWheel().menuButton);
-  // The last prize is the rarest one.
   SeedSpinForLastPrize();
-  const Prize& rarest = *GetGame().sessions->GetSpinList().back();
-  const double money = GetGame().earningRates->GetEstimatedEarnings(rarest.value);
+  const Prize& wonPrize = *GetGame().sessions->GetSpinList().back();
+  const double money = GetGame().earningRates->GetEstimatedEarnings(wonPrize.value);
   Press(GetWheel().button);
   // Wait until the wheel has stopped and shows the prize.
   RunSeconds(6.5);
@@ -267,7 +266,7 @@ TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
   EXPECT_LT(GetGame().wallet->GetCurrency(), money) << "The area must still be paid for.";
 }
 
-TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
+TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatchAndMentionsItOnce) {
   Boot();
   const auto isPlaying = [] { return GetGame().scene->GetFieldManager()->IsInGame(); };
   ASSERT_TRUE(RunUntil(60, 0.05, isPlaying)) << "A match must begin within a minute.";

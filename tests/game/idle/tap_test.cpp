@@ -175,6 +175,7 @@ TEST_F(TapTest, DoubleClickOnAVendorDoesNotHitWhatIsBehindThem) {
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   RunSeconds(2);
   const glm::vec2 place = FindTouchTarget("Vendor_SA1/Built/Figure").position;
+  // Tap the vendor directly, because the HUD may cover them.
   GetGame().worldInput->Tap(place);
   // The vendor may have walked on before the second press.
   Fingers().Press(place, 0.2);
@@ -183,7 +184,7 @@ TEST_F(TapTest, DoubleClickOnAVendorDoesNotHitWhatIsBehindThem) {
   const engine::PointerEventData* const pointer =
       engine::EventSystem::GetCurrent()->FindPointer(firstFinger);
   ASSERT_NE(pointer, nullptr);
-  EXPECT_TRUE(pointer->isAccidental) << "An accidental press opens no menus.";
+  EXPECT_TRUE(pointer->isAccidental) << "The game must ignore the second press.";
 }
 
 }  // namespace TapTests

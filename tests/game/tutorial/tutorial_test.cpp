@@ -190,7 +190,7 @@ class TutorialTest : public tests::StadiumFixture {
   Soak::TutorialPlayer tutorialPlayer_{[this](double seconds) { RunSeconds(seconds); }};
 };
 
-TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
+TEST_F(TutorialTest, FollowingTheCoachLeadsToAMatch) {
   Begin();
   IdleGame& game = GetGame();
   ASSERT_TRUE(FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
@@ -198,13 +198,18 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
   // The coach has asked for a new block of seats, and for a second row in the first block.
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
-  // The lesson has started a new match. The match that was interrupted for it still counts.
+  // The lesson has started a match against the opponent that the player has found, so there is no
+  // next opponent any more. The match that was interrupted for it still counts.
   EXPECT_FALSE(game.opponents->GetNextOpponent());
   EXPECT_EQ(game.playedMatches->GetMatchCount(), 1);
   ExpectNothingBlocked();
+}
 
-  // The next lesson waits until the player has enough money for a vendor and a match has just
-  // begun.
+TEST_F(TutorialTest, FollowingTheCoachLeadsToAVendor) {
+  Begin();
+  IdleGame& game = GetGame();
+  CompletePhases({"welcome", "seats", "team", "match"});
+  // The lesson waits until the player has enough money for a vendor and a match has just begun.
   game.wallet->SetCurrency(0);
   RunSeconds(lessonBreak);
   EXPECT_FALSE(GetTutorial().IsRunning());
@@ -245,15 +250,19 @@ TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
   ExpectNothingBlocked();
 }
 
-TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
+TEST_F(TutorialTest, BackKeyDoesNotCloseTheMenuOfALesson) {
   Begin();
-  IdleGame& game = GetGame();
   ASSERT_TRUE(FollowTutorialUntilStep("seats"));
   // The tutorial's mask, which darkens the screen, blocks the taps that would close the menu. So
   // the back key must not close the menu either.
   PressBack();
   EXPECT_TRUE(IsMenuOpen());
+}
 
+TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
+  Begin();
+  IdleGame& game = GetGame();
+  ASSERT_TRUE(FollowTutorialUntilStep("seats"));
   // A moment after its menu has been closed, or another one opened, the lesson starts again. Its
   // first step is "stand".
   game.menus->CloseAllMenus();
@@ -422,7 +431,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   EXPECT_TRUE(WaitForStep("build", 600, longFrame));
 }
 
-TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
+TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
@@ -446,7 +455,7 @@ TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   PlayMatch();
   RunSeconds(lessonBreak);
   EXPECT_FALSE(menus->IsMenuOpen());
-  // While the coach speaks, the waiting result doesn't count as open.
+  // The waiting result doesn't count as open, because it would otherwise stop the lesson.
   EXPECT_TRUE(
       Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
 }
@@ -467,6 +476,7 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
 
   // The lesson starts again, but a new match begins before the home run.
   game.menus->CloseAllMenus();
+  // Despite its name, this starts the next lesson that isn't complete: the same one.
   GetTutorial().GetNextPhase();
   ASSERT_TRUE(WaitForStep("homerun_hit", 60)) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
@@ -572,16 +582,17 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   ExpectNothingBlocked();
 }
 
-TEST_F(TutorialTest, PowerUpLessonWaitsForAPendingResult) {
+TEST_F(TutorialTest, PowerUpLessonReplacesNoLessonWhileAResultWaits) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
   ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
   PlayMatch();
-  // In the next match, a batter offers a power-up.
+  // In the next match, a batter offers a power-up. The lesson about power-ups must not replace the
+  // current one, because the match result appears as soon as that ends.
   WaitForMatch()->ChangeTeams();
-  // The match result waits until this lesson is over, so no other lesson may end it.
-  EXPECT_FALSE(RunUntil(20, 0.05, [] { return GetStep() != "build"; })) << GetStep();
+  const auto hasLessonChanged = [] { return GetStep() != "build"; };
+  EXPECT_FALSE(RunUntil(20, 0.05, hasLessonChanged)) << GetStep();
   EXPECT_FALSE(IsMenuOpen());
 }
 
