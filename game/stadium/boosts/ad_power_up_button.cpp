@@ -87,9 +87,10 @@ void AdPowerUpButton::ShowEffect(float duration, double amount, const std::strin
   effectActive_ = true;
   animator_->SetBool(timerParameter, hasTime || displayingValue_);
   if (timeLabel_) {
-    timeLabel_->SetText(displayingValue_
+    // If the effect has a duration, OnFrame replaces this text with the remaining time.
+    timeLabel_->SetText(hasAmount
                             ? prefix + Brumbold::Ui::UiTextFormat::ShortValue(std::trunc(amount))
-                            : GetRemainingTime());
+                            : std::string());
   }
 }
 

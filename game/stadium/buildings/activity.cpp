@@ -77,7 +77,8 @@ bool Activity::CanStartWithoutOthers() const {
 }
 
 void Activity::OnFrame() {
-  const auto isReady = [](const FanReference& fan) { return fan && fan->IsTraining(); };
+  // Don't wait for fans who no longer exist.
+  const auto isReady = [](const FanReference& fan) { return !fan || fan->IsTraining(); };
   if (started_) {
     if (currentTime_ >= GetActivityDuration()) {
       EndActivity();

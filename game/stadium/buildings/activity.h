@@ -82,7 +82,7 @@ class Activity : public engine::Component {
   }
 
  private:
-  // Makes the fans in the building's queues join this activity too.
+  // Tells the fans in the building's queues that this is their next activity.
   void InviteWaitingFans();
   bool CanStartWithoutOthers() const;
   // Whether the only fan wants to start again at once.

@@ -5,6 +5,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/delayed_calls.h"
+#include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
@@ -189,11 +190,14 @@ void Building::GetComponents() {
 }
 
 std::string Building::GetAreaIdForLoc() const {
-  const std::size_t suffixStart = areaName_.find_last_of('_');
-  const bool endsWithNumber =
-      suffixStart != std::string::npos &&
-      areaName_.find_first_not_of("0123456789", suffixStart + 1) == std::string::npos;
-  return endsWithNumber ? areaName_.substr(0, suffixStart) : areaName_;
+  // Remove the numbers from "_01" to "_13".
+  constexpr int maxNumber = 13;
+  std::string name = areaName_;
+  for (int number = 1; number <= maxNumber; ++number) {
+    const std::string suffix = (number < 10 ? "_0" : "_") + std::to_string(number);
+    name = engine::Replace(name, suffix, "");
+  }
+  return name;
 }
 
 std::string Building::GetLocalisedName() const {

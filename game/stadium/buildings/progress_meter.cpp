@@ -78,9 +78,9 @@ void ProgressMeter::OnDestroyed() {
 }
 
 void ProgressMeter::OnInitialise(const engine::Ref<IdleGame>& game) {
-  if (const engine::Ref<IDragCameraController> camera = game->scene->GetCameraController()) {
-    facesCamera_ = true;
-    cameraTurns_ = camera->RefreshProgressTimers().Subscribe([this] { RefreshRotation(); });
+  camera_ = game->scene->GetCameraController();
+  if (camera_) {
+    cameraTurns_ = camera_->RefreshProgressTimers().Subscribe([this] { RefreshRotation(); });
   }
   RefreshRotation();
 }
@@ -93,8 +93,10 @@ void ProgressMeter::OnEnabled() {
 }
 
 void ProgressMeter::RefreshRotation() {
-  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  if (facesCamera_ && camera) {
+  if (!camera_) {
+    return;
+  }
+  if (const auto camera = engine::Camera::GetMain()) {
     GetTransform()->SetRotation(engine::LookRotation(camera->GetTransform()->GetForward()));
   }
 }

@@ -62,8 +62,8 @@ class ProgressMeter final : public engine::Component {
   float height_ = 0;
   bool active_ = true;
   bool visible_ = true;
-  // False until OnInitialise. Until then, the meter keeps the rotation from its prefab.
-  bool facesCamera_ = false;
+  // Empty until OnInitialise. Until then, the meter keeps the rotation from its prefab.
+  engine::Ref<IDragCameraController> camera_;
   engine::Subscription cameraTurns_;
 };
 

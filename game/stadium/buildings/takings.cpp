@@ -47,7 +47,8 @@ void Takings::Collect(IdleGame& game, double amount, const char* type, const std
   Reset();
   Save(game, areaId);
   const engine::Ref<engine::Camera> camera = game.scene->GetMainCam();
-  const glm::vec3 coinsStart = camera ? camera->WorldToScreen(place->GetPosition()) : glm::vec3(0);
+  const glm::vec3 coinsStart =
+      camera ? camera->WorldToScreen(place->GetPosition()) : place->GetPosition();
   game.wallet->AwardUICurrency(amount, type, areaId, coinsStart);
   if (moneyCollect_) {
     moneyCollect_->Play();

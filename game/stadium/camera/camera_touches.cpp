@@ -64,6 +64,10 @@ void CameraTouches::Update() {
   wheelDistance_ += GetWheelDistance();
   const int countBefore = count_;
   UpdateFingers();
+  if (engine::GetService<engine::Input>().GetTouches().empty()) {
+    movesView_ = false;
+    return;
+  }
   if (count_ > 1) {
     possibleClick_.reset();
   }
@@ -108,14 +112,12 @@ bool CameraTouches::IsAnyDown() const {
 
 glm::vec2 CameraTouches::GetAveragePosition() const {
   glm::vec2 sum(0);
-  int fingers = 0;
   for (const engine::Touch& touch : touches_) {
     if (IsDownOrJustLifted(touch)) {
       sum += touch.position;
-      ++fingers;
     }
   }
-  return fingers > 0 ? sum / static_cast<float>(fingers) : glm::vec2(0);
+  return count_ > 0 ? sum / static_cast<float>(count_) : glm::vec2(0);
 }
 
 glm::vec2 CameraTouches::GetAverageDelta() const {

@@ -164,9 +164,7 @@ void DebugUACameraController::ResetCams() {
 }
 
 void DebugUACameraController::SetFollowActive(bool active) {
-  if (active) {
-    GetSceneObject()->SetActive(true);
-  }
+  GetSceneObject()->SetActive(true);
   followActive_ = active;
   // Show the usual view until a tap chooses whom to follow (see OnFrame).
   currentCharacter_ = nullptr;
@@ -191,26 +189,22 @@ void DebugUACameraController::Tap(const glm::vec2& position) {
 }
 
 void DebugUACameraController::SetFollowBallActive(bool active) {
-  if (active) {
-    FollowBall();
-  } else {
-    followBallActive_ = false;
-    currentCharacter_ = nullptr;
-    SetFollowCamEnabled(false);
-  }
-}
-
-void DebugUACameraController::FollowBall() {
   const engine::Ref<IFieldManager>& field = GetManager()->scene->GetFieldManager();
   const engine::Ref<engine::Transform> ball = field ? field->GetBallTransform() : nullptr;
-  if (!ball) {
+  if (active && !ball) {
     throw engine::InvalidOperationError("No Ball Found");
   }
   GetSceneObject()->SetActive(true);
-  followBallActive_ = true;
+  followBallActive_ = active;
   currentCharacter_ = ball;
-  // OnFrame enables the camera when it has found its place.
+  // OnFrame enables the camera again if it has something to follow.
   SetFollowCamEnabled(false);
+  if (active) {
+    PrepareToFollowBall(ball);
+  }
+}
+
+void DebugUACameraController::PrepareToFollowBall(const engine::Ref<engine::Transform>& ball) {
   if (followCam_ && camFollow_) {
     followCam_->orthographicSize = ballViewSize;
   } else {

@@ -78,7 +78,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   void StartShots(InternalAreaId area, float speed);
   bool HasShots(InternalAreaId area) const;
   bool HasShotEnded(InternalAreaId area) const;
-  void FollowBall();
+  void PrepareToFollowBall(const engine::Ref<engine::Transform>& ball);
   void UpdateFollowPosition();
   void SetFollowCamEnabled(bool enabled);
   void RefreshOfflineEarnings();

@@ -95,6 +95,7 @@ void Character::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
   agent_->SetEnabled(true);
   SetAgentActive(true);
   isWalking_ = false;
+  state_ = State::Idle;
   target_ = GetTransform()->GetPosition();
   SetTrigger("Idle");
   AddToActiveCount();
@@ -102,10 +103,8 @@ void Character::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
 
 void Character::Recycle() {
   GetSceneObject()->SetActive(false);
-  // Forget everything about this visit. Setup also clears the list of visited areas.
   state_ = State::Idle;
   inPosition_ = false;
-  splinePath_ = nullptr;
   targetActivity_ = nullptr;
   targetQueue_ = nullptr;
   targetExit_ = nullptr;
@@ -415,7 +414,6 @@ void Character::ActAtTarget() {
       }
       break;
     case State::AbandoningWorld: {
-      // Wait for the next frame, because OnFrame still uses the fan.
       constexpr float secondsUntilDestroyed = 0.01f;
       SelfDestroy(secondsUntilDestroyed);
       break;
@@ -428,7 +426,11 @@ void Character::ActAtTarget() {
 void Character::UpdateWayToTarget(bool hasStopped) {
   if (hasStopped && (state_ == State::Engaging || state_ == State::ExitingWorld)) {
     // The fan has stopped too early. Make them walk on.
-    SetDestination(target_, engine::AngleAxis(headingYRotation_, engine::upAxis));
+    const bool walksToActivity = state_ == State::Engaging && targetActivity_;
+    const glm::quat heading = walksToActivity
+                                  ? targetActivity_->GetTransform()->GetRotation()
+                                  : engine::AngleAxis(headingYRotation_, engine::upAxis);
+    SetDestination(target_, heading);
   } else if (state_ == State::ExitingWorld) {
     ResetSpeedWhenFarAway();
   }
@@ -617,11 +619,12 @@ void Character::AddSaveData(Brumbold::StoredDictionary& output) const {
 
 void Character::Load(Brumbold::StoredDictionary& data, const engine::Ref<Activity>& targetActivity,
                      const engine::Ref<Queue>& initialQueue) {
-  if (targetActivity) {
-    ResetAgentPosition(targetActivity->GetTransform()->GetPosition());
-  } else if (data.contains(positionKeys[0])) {
-    ResetAgentPosition({ReadNumber(data, positionKeys[0]), ReadNumber(data, positionKeys[1]),
-                        ReadNumber(data, positionKeys[2])});
+  if (data.contains(positionKeys[0])) {
+    const glm::vec3 savedPosition(ReadNumber(data, positionKeys[0]),
+                                  ReadNumber(data, positionKeys[1]),
+                                  ReadNumber(data, positionKeys[2]));
+    ResetAgentPosition(targetActivity ? targetActivity->GetTransform()->GetPosition()
+                                      : savedPosition);
   }
   if (data.contains(turnKey)) {
     GetTransform()->SetRotation(engine::AngleAxis(ReadNumber(data, turnKey), engine::upAxis));

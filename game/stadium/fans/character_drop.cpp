@@ -34,6 +34,8 @@ engine::Routine CharachterDrop::Drop() {
   while (true) {
     while (time_ < waitDelay_) {
       co_await engine::EndOfFrame();
+      // The meter has been hidden while the last wave arrived.
+      ShowMeter(true);
       time_ += engine::GetService<engine::FrameTime>().deltaTime;
       if (progressMeter_) {
         progressMeter_->SetProgress(engine::Clamp01(time_ / waitDelay_));
@@ -45,7 +47,6 @@ engine::Routine CharachterDrop::Drop() {
     while (characterSpawner_->IsSpawning()) {
       co_await engine::NextFrame();
     }
-    ShowMeter(true);
   }
 }
 

@@ -33,11 +33,8 @@ void Promenade::OnStart() {
 engine::Routine Promenade::Open() {
   const engine::Ref<CharacterSpawner> spawner = GetComponent<CharacterSpawner>();
   const engine::Ref<CharachterDrop> drop = GetComponent<CharachterDrop>();
-  if (!drop) {
-    co_return;
-  }
   // No fans can come before the game has set up the stadium.
-  while (!drop->GetGame()) {
+  while (!drop || !drop->GetGame()) {
     co_await engine::NextFrame();
   }
   engine::Random& random = engine::GetService<engine::Random>();
