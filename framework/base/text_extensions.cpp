@@ -43,8 +43,10 @@ std::string ExtensionMethods::Random(const std::string& text) {
     return {};
   }
   const int count = static_cast<int>(characterStarts.size());
-  const int chosen = engine::GetService<engine::Random>().Range(0, count);
-  return std::string(CharacterAt(text, characterStarts[static_cast<std::size_t>(chosen)]));
+  const int randomIndex = engine::GetService<engine::Random>().Range(0, count);
+  const std::string_view randomCharacter =
+      CharacterAt(text, characterStarts[static_cast<std::size_t>(randomIndex)]);
+  return std::string(randomCharacter);
 }
 
 }  // namespace Brumbold

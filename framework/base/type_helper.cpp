@@ -13,6 +13,17 @@ namespace {
 
 using HandlersByType = std::unordered_map<const engine::Type*, TypeImplementationHandler>;
 
+// Creates the handler for a type only once, because that searches all classes.
+template <typename Create>
+const TypeImplementationHandler& FindOrCreate(HandlersByType& handlers, const engine::Type& type,
+                                              const Create& create) {
+  auto found = handlers.find(&type);
+  if (found == handlers.end()) {
+    found = handlers.emplace(&type, create(type)).first;
+  }
+  return found->second;
+}
+
 std::string FormatMember(const engine::Member& member, const void* object) {
   try {
     const std::string text = member.ToText(object);
@@ -27,24 +38,17 @@ std::string FormatMember(const engine::Member& member, const void* object) {
 }  // namespace
 
 const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type& typeToImplement) {
-  // Each handler is kept, because creating it searches all classes.
   static HandlersByType handlers;
-  if (!handlers.contains(&typeToImplement)) {
-    handlers.emplace(&typeToImplement, TypeImplementationHandler::CreateForConcreteImplementations(
-                                           typeToImplement, Generics::Exclude));
-  }
-  return handlers.at(&typeToImplement);
+  return FindOrCreate(handlers, typeToImplement, [](const engine::Type& type) {
+    return TypeImplementationHandler::CreateForConcreteImplementations(type, Generics::Exclude);
+  });
 }
 
 const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
     const engine::Type& customAttributeType) {
-  // Each handler is kept, because creating it searches all classes.
   static HandlersByType handlers;
-  if (!handlers.contains(&customAttributeType)) {
-    handlers.emplace(&customAttributeType,
-                     TypeImplementationHandler::CreateForCustomAttribute(customAttributeType));
-  }
-  return handlers.at(&customAttributeType);
+  return FindOrCreate(handlers, customAttributeType,
+                      &TypeImplementationHandler::CreateForCustomAttribute);
 }
 
 engine::NewObject InvokeConstructor(const engine::Type& dataType, const Arguments& arguments,

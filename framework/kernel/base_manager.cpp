@@ -50,7 +50,8 @@ void BaseManager::ReleaseManagedObject(IManaged& managed) {
   managed.Dispose();
   RemoveReferences(managedObjects_, managed);
   RemoveReferences(persistentManagedObjects_, managed);
-  // Check the owner only now, because the object must be disposed in any case.
+  // Check the owner only now. The caller no longer uses the object, so it must be disposed even if
+  // another manager owns it.
   const bool isOwned = !nonPersistent.empty() || !persistent.empty();
   if (!isOwned) {
     throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +

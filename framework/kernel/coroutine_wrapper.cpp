@@ -12,6 +12,8 @@ std::optional<engine::RoutineWait> CoroutineWrapper::Update() {
   const engine::RoutineHandle execution = execution_;
   const engine::RoutineWait* const wait = engine::RoutineScheduler::Step(*execution);
   const bool hasEnded = wait == nullptr;
+  // The caller only needs to know about waits that last longer than until its next call. To find
+  // out whether the routine has ended, it calls IsFinished.
   if (hasEnded || wait->kind == engine::RoutineWait::Kind::NextFrame) {
     return std::nullopt;
   }

@@ -94,7 +94,7 @@ LogTypeFlags Handler::GetFlags(std::string_view category) const {
 }
 
 void Handler::EnableCategory(std::string_view category, LogTypeFlags flags, FlagsChange change) {
-  // Empty flags disable the category, even with FlagsChange::Add.
+  // Empty flags mean "log nothing from this category", even with FlagsChange::Add.
   if (flags.IsEmpty()) {
     enabledCategoryMap_.erase(std::string(category));
     return;

@@ -34,7 +34,8 @@ void ExecutionQueue::Process() {
     batch.swap(executionQueue_);
     removed.swap(removedSet_);
   }
-  // The mutex is unlocked now, because the entries may use this queue.
+  // The mutex is unlocked now, because the entries may use this queue. Remove no longer affects
+  // this batch.
   for (const std::shared_ptr<IExecutable>& execution : batch) {
     if (!removed.contains(execution)) {
       engine::CatchAndLog(nullptr, [&execution] { execution->Execute(); });

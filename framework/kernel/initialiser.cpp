@@ -49,7 +49,9 @@ void Initialiser::OnShutdown() {
 }
 
 void Initialiser::OnCreated() {
-  // Hide log messages. To read them, enable the logger again after this scene has started.
+  // Keep log messages out of the player's terminal. Exceptions still raise
+  // Logger::ExceptionReported. To read the messages, enable the logger again after this scene has
+  // started.
   engine::Logger& logger = engine::GetService<engine::Logger>();
   logger.SetEnabled(false);
   logger.SetCrashReporterLines(0);

@@ -82,6 +82,7 @@ void NotificationManager::Deliver(std::type_index notificationType,
     if (subscription->listener.IsAlive()) {
       subscription->trigger->Invoke(notification);
     } else {
+      // This is safe during the loop, because sortedTriggers only removes items after it.
       RemoveAll(subscription->listener);
     }
   }
@@ -137,7 +138,7 @@ std::size_t NotificationManager::TriggerMap::FindInsertionIndex(
   std::size_t high = sorted.size();
   while (low < high) {
     // Don't simplify this to (low + high) / 2. That would change the order in which triggers with
-    // the same priority are called.
+    // the same priority are called, and the game may rely on that order.
     const std::size_t middle = low + (high - 1 - low) / 2;
     const int middlePriority = sorted[middle]->trigger->GetPriority();
     if (middlePriority == newPriority) {

@@ -16,7 +16,7 @@ std::string ExtensionMethods::ConvertToTime(std::int32_t seconds) {
   if (minutes > 0) {
     text += std::to_string(minutes) + "m ";
   }
-  // A negative duration only shows its seconds, such as "-05s".
+  // The minus sign comes before the leading zero, such as in "-05s".
   if (remainingSeconds < 0) {
     text += '-';
   }

@@ -145,26 +145,21 @@ Execution::UpdateState UiDataStorageNodeAnimate::OnUpdate() {
   // Unmark the nodes here, not as soon as the animation ends, so that UI components still show its
   // last position.
   StopAnimators();
-  if (animateState_ == State::Forward) {
-    StartAnimators();
-    normalizedPlaybackTime_ += GetStep();
-    if (normalizedPlaybackTime_ >= 1) {
-      if (looping) {
-        normalizedPlaybackTime_ = WrapPlaybackTime(normalizedPlaybackTime_);
-      } else {
-        ReachedEndOfPlayback();
-      }
-    }
-  } else if (animateState_ == State::Backward) {
-    StartAnimators();
-    normalizedPlaybackTime_ -= GetStep();
-    if (normalizedPlaybackTime_ <= 0) {
-      if (looping) {
-        normalizedPlaybackTime_ = WrapPlaybackTime(normalizedPlaybackTime_);
-      } else {
-        ReachedStartOfPlayback();
-      }
-    }
+  const bool playsForward = animateState_ == State::Forward;
+  const bool isPlaying = playsForward || animateState_ == State::Backward;
+  if (!isPlaying) {
+    return Execution::UpdateState::Updating;
+  }
+  StartAnimators();
+  normalizedPlaybackTime_ += playsForward ? GetStep() : -GetStep();
+  const bool hasFinished =
+      playsForward ? normalizedPlaybackTime_ >= 1 : normalizedPlaybackTime_ <= 0;
+  if (hasFinished && looping) {
+    normalizedPlaybackTime_ = WrapPlaybackTime(normalizedPlaybackTime_);
+  } else if (hasFinished && playsForward) {
+    ReachedEndOfPlayback();
+  } else if (hasFinished) {
+    ReachedStartOfPlayback();
   }
   return Execution::UpdateState::Updating;
 }

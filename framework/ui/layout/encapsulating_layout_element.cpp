@@ -64,21 +64,23 @@ void EncapsulatingLayoutElement::ForceRefresh(bool forceRebuild) {
 }
 
 float EncapsulatingLayoutElement::GetMinimumWidth() const {
-  return Ease(std::max(LayoutElement::GetMinimumWidth(), largest_.minimumWidth), minimumWidth_);
+  return ResizeSmoothly(std::max(LayoutElement::GetMinimumWidth(), largest_.minimumWidth),
+                        minimumWidth_);
 }
 
 float EncapsulatingLayoutElement::GetMinimumHeight() const {
-  return Ease(std::max(LayoutElement::GetMinimumHeight(), largest_.minimumHeight), minimumHeight_);
+  return ResizeSmoothly(std::max(LayoutElement::GetMinimumHeight(), largest_.minimumHeight),
+                        minimumHeight_);
 }
 
 float EncapsulatingLayoutElement::GetPreferredWidth() const {
-  return Ease(std::max(LayoutElement::GetPreferredWidth(), largest_.preferredWidth),
-              preferredWidth_);
+  return ResizeSmoothly(std::max(LayoutElement::GetPreferredWidth(), largest_.preferredWidth),
+                        preferredWidth_);
 }
 
 float EncapsulatingLayoutElement::GetPreferredHeight() const {
-  return Ease(std::max(LayoutElement::GetPreferredHeight(), largest_.preferredHeight),
-              preferredHeight_);
+  return ResizeSmoothly(std::max(LayoutElement::GetPreferredHeight(), largest_.preferredHeight),
+                        preferredHeight_);
 }
 
 void EncapsulatingLayoutElement::OnEnabled() {
@@ -119,7 +121,8 @@ bool EncapsulatingLayoutElement::NeedsRefresh() const {
       return true;
     }
   }
-  // Check whether a child has become active since the last refresh.
+  // Check whether a child has become active since the last refresh. OnChildrenChanged handles
+  // children that were added or removed.
   const SceneObject& object = *GetSceneObject();
   std::size_t activeCount = 0;
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
@@ -176,7 +179,7 @@ EncapsulatingLayoutElement::Sizes EncapsulatingLayoutElement::MeasureChildren() 
   return sizes;
 }
 
-float EncapsulatingLayoutElement::Ease(float value, Eased& eased) const {
+float EncapsulatingLayoutElement::ResizeSmoothly(float value, Eased& eased) const {
   if (!SmoothResize()) {
     return value;
   }

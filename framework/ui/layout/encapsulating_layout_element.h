@@ -47,8 +47,9 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
   bool NeedsRefresh() const;
   void Refresh();
   Sizes MeasureChildren() const;
-  // Moves eased.current one step towards `value`, and returns the new eased.current.
-  float Ease(float value, Eased& eased) const;
+  // Moves eased.current one step towards `value`, and returns the new eased.current. This function
+  // is const because the getters that call it are.
+  float ResizeSmoothly(float value, Eased& eased) const;
 
   float maximumWidth_ = -1;
   float maximumHeight_ = -1;

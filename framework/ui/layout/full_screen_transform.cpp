@@ -29,8 +29,9 @@ void FullScreenTransform::Adjust() {
   element->SetPivot(glm::vec2(0.5f));
   element->SetSizeDelta(size / root->GetScaleFactor());
 
-  // Only write values that have changed, because each write updates everything below the element.
-  // Compare the position approximately, because it has rounding errors.
+  // The setters above ignore unchanged values. Those below always update everything below the
+  // element, so only call them if the value has changed. Compare the position approximately,
+  // because it has rounding errors.
   const glm::vec3 position(size / 2.0f, 0);
   if (!Vector3Extensions::Approximately(element->GetPosition(), position)) {
     element->SetPosition(position);

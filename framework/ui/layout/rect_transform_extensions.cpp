@@ -181,11 +181,12 @@ void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
   const engine::Transform& view = *scrollView->GetTransform();
   const float distanceToTarget =
       view.ToLocal(content->GetPosition()).y - view.ToLocal(target->GetPosition()).y;
-  // Don't move content that already shows the target near the top, one margin below it.
-  const glm::vec2 nearTop(0, distanceToTarget - margin);
-  if (glm::distance(content->GetAnchoredPosition(), nearTop) > seekRange) {
-    // Leave another margin above the target, so that the player also sees what comes before it.
-    content->SetAnchoredPosition({0, nearTop.y - margin});
+  // Don't move content that already shows the target near the top, with one margin above it.
+  const float yWithOneMargin = distanceToTarget - margin;
+  if (glm::distance(content->GetAnchoredPosition(), glm::vec2(0, yWithOneMargin)) > seekRange) {
+    // Otherwise leave two margins, so that the player also sees what comes before the target.
+    const float yWithTwoMargins = yWithOneMargin - margin;
+    content->SetAnchoredPosition({0, yWithTwoMargins});
   }
 }
 

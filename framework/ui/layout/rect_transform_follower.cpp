@@ -31,12 +31,11 @@ void RectTransformFollower::OnFrame() {
     return;
   }
   const glm::vec2 difference = target.Centre() - own.Centre();
-  // Move the element to the side, so that it follows a curve. The offset is the vector to the
-  // target with x and y swapped.
-  const glm::vec2 sideOffset = glm::vec2(difference.y, difference.x) * displacement * part;
+  // Bend the element's path: a movement along one axis also causes a drift along the other. So the
+  // offset is the vector to the target with x and y swapped.
+  const glm::vec2 drift = glm::vec2(difference.y, difference.x) * displacement * part;
   RectTransformExtensions::SetScreenRectangle(
-      rectTransform, canvas,
-      RectHelper::Lerp(RectExtensions::Offset(own, sideOffset), target, part));
+      rectTransform, canvas, RectHelper::Lerp(RectExtensions::Offset(own, drift), target, part));
 }
 
 }  // namespace Brumbold::Ui

@@ -22,7 +22,8 @@ void LoadingScreen::Setup(const Ref<Hierarchy::IInitialiser>& initialiser,
   Setup(initialiser);
   uiManager_ = manager;
   SetName(screenName);
-  // The screen stays open when the scene changes.
+  const std::function<void()> noFinaliseAction;
+  // PersistDeactivate::Yes keeps the screen open when the scene changes.
   panelLoadHandle_ = uiManager_->Load<UiManager::Panel>(
       screenName,
       DefaultAsynchronousOperation<UiManager::PanelReference>(
@@ -32,7 +33,7 @@ void LoadingScreen::Setup(const Ref<Hierarchy::IInitialiser>& initialiser,
             callbacks.OnComplete(self);
           },
           callbacks),
-      parentHandle, nullptr, PersistDeactivate::Yes);
+      parentHandle, noFinaliseAction, PersistDeactivate::Yes);
 }
 
 void LoadingScreen::OnMainPanelLoaded(const UiManager::PanelReference& loadingPanel) {

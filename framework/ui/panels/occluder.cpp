@@ -42,23 +42,21 @@ float Occluder::GetAlpha() const {
   return alpha;
 }
 
-bool Occluder::GetOccludedArea(engine::Rectangle& area) const {
-  area = {};
+std::optional<engine::Rectangle> Occluder::GetOccludedArea() const {
   if (GetAlpha() != 1 || !image_ || !image_->IsActiveAndEnabled()) {
-    return false;
+    return std::nullopt;
   }
   const engine::Ref<engine::Canvas> canvas = image_->GetCanvas();
   if (!canvas) {
-    return false;
+    return std::nullopt;
   }
   if (!imageAlphaShaderProperty_.empty()) {
     const engine::Ref<engine::Material> material = image_->GetMaterial();
     if (!material || material->GetFloat(imageAlphaShaderProperty_) != 1) {
-      return false;
+      return std::nullopt;
     }
   }
-  area = GetScreenBounds(*image_->GetRectTransform(), canvas->GetEventCamera());
-  return true;
+  return GetScreenBounds(*image_->GetRectTransform(), canvas->GetEventCamera());
 }
 
 void Occluder::OnEnabled() {

@@ -145,7 +145,8 @@ void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
     throw;
   }
   openPanels_.push_back({loading.panelName, panel});
-  // Input is already blocked, but that has only disabled the raycasters of the other panels.
+  // Input is already blocked, but that has only disabled the raycasters of the other panels. The
+  // end of the block enables those of all open panels again.
   panel->BlockInput(true);
   loading.operation.OnComplete(panel);
   // Unblock input in the next frame, after the panel has been drawn for the first time.
@@ -154,7 +155,8 @@ void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
     // The completion callback has closed the panel.
     return;
   }
-  if (loading.persistence == PersistDeactivate::Yes) {
+  const bool staysOpenWhenSceneChanges = loading.persistence == PersistDeactivate::Yes;
+  if (staysOpenWhenSceneChanges) {
     PersistManagedObject(*panel);
     scene->Persist();
   }
@@ -317,21 +319,18 @@ float UiManager::GetDeltaTime() const {
 }
 
 bool UiManager::IsRectangleOccluded(const engine::Rectangle& rectangle) const {
-  engine::Rectangle area;
-  return GetOcclusionArea(area) && area.Overlaps(rectangle);
+  const std::optional<engine::Rectangle> area = GetOcclusionArea();
+  return area && area->Overlaps(rectangle);
 }
 
-bool UiManager::GetOcclusionArea(engine::Rectangle& area) const {
-  area = {};
-  bool found = false;
+std::optional<engine::Rectangle> UiManager::GetOcclusionArea() const {
+  std::optional<engine::Rectangle> area;
   for (const OpenPanel& open : openPanels_) {
-    engine::Rectangle part;
-    if (open.panel->GetOcclusionArea(part)) {
-      area = found ? RectExtensions::Union(area, part) : part;
-      found = true;
+    if (const std::optional<engine::Rectangle> part = open.panel->GetOcclusionArea()) {
+      area = area ? RectExtensions::Union(*area, *part) : *part;
     }
   }
-  return found;
+  return area;
 }
 
 bool UiManager::HasCameraCanvas() const {

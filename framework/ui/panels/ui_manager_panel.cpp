@@ -54,21 +54,20 @@ void UiManager::Panel::BlockInput(bool blocked) {
   setAllEnabled(std::vector(uiPanel_->RaycasterList()));
 }
 
-bool UiManager::Panel::GetOcclusionArea(engine::Rectangle& area) const {
-  area = {};
+std::optional<engine::Rectangle> UiManager::Panel::GetOcclusionArea() const {
   if (!uiPanel_) {
-    return false;
+    return std::nullopt;
   }
-  bool found = false;
+  std::optional<engine::Rectangle> area;
   for (const engine::Ref<Occluder>& occluder : uiPanel_->OccluderList()) {
-    engine::Rectangle part;
-    if (occluder && occluder->GetOccludedArea(part)) {
+    const std::optional<engine::Rectangle> part =
+        occluder ? occluder->GetOccludedArea() : std::nullopt;
+    if (part) {
       // NonInverted gives a single area the same form as Union: its size is never negative.
-      area = found ? RectExtensions::Union(area, part) : RectExtensions::NonInverted(part);
-      found = true;
+      area = area ? RectExtensions::Union(*area, *part) : RectExtensions::NonInverted(*part);
     }
   }
-  return found;
+  return area;
 }
 
 bool UiManager::Panel::HasCameraCanvas() const {

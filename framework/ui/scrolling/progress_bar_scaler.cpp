@@ -22,16 +22,19 @@ void ProgressBarScaler::OnStart() {
   if (const engine::Ref<engine::Transform> parent = GetTransform()->GetParent()) {
     parentTransform_ = parent.As<engine::RectTransform>();
   }
-  const engine::Rectangle& rectangle = localTransform_->GetRectangle();
-  if (!parentTransform_ || rectangle.width == 0 || rectangle.height == 0) {
-    // Show at least a thin bar. OnFrame sets the real size, if there is a parent.
-    localTransform_->SetSize(engine::LayoutAxis::Horizontal, 1);
-  }
-  if (parentTransform_) {
-    Initialise();
-  } else {
+  constexpr float thinBar = 1;
+  if (!parentTransform_) {
+    // Without a parent, the bar can't show any progress, but it stays visible.
+    localTransform_->SetSize(engine::LayoutAxis::Horizontal, thinBar);
     SetEnabled(false);
+    return;
   }
+  const engine::Rectangle& rectangle = localTransform_->GetRectangle();
+  if (rectangle.width == 0 || rectangle.height == 0) {
+    // Show a thin bar until OnFrame sets the real size.
+    localTransform_->SetSize(engine::LayoutAxis::Horizontal, thinBar);
+  }
+  Initialise();
 }
 
 void ProgressBarScaler::Initialise() {

@@ -164,7 +164,7 @@ void ScrollRect::AdaptContent() {
   SetVertical(originalVertical_ && IsVerticalScrollingNeeded());
   const std::array<bool, 2> canEverScroll{originalHorizontal_, originalVertical_};
   const std::array<bool, 2> scrollsNow{IsHorizontal(), IsVertical()};
-  const glm::vec2 sides = GetSides(adaptiveMode_);
+  const glm::vec2 startSides = GetSides(adaptiveMode_);
   const engine::Ref<engine::RectTransform>& content = GetContent();
   const engine::Rectangle& view = GetViewport()->GetRectangle();
   const engine::Rectangle oldRectangle = GetContentRectangle(*content);
@@ -173,10 +173,11 @@ void ScrollRect::AdaptContent() {
   glm::vec2 velocity = GetVelocity();
   for (int axis = 0; axis < 2; ++axis) {
     if (scrollsNow[axis]) {
-      pivot[axis] = sides[axis];
+      pivot[axis] = startSides[axis];
     }
     // Centre the content if it doesn't scroll. If it has just become scrollable, show the side that
-    // the mode specifies. After that, leave the content where the player has scrolled it.
+    // the mode specifies. After that, leave the content where the player has scrolled it. The pivot
+    // tells these cases apart, because it still has its old value in the first frame.
     const bool hasBecomeScrollable = scrollsNow[axis] && content->GetPivot()[axis] != pivot[axis];
     if (canEverScroll[axis] && (!scrollsNow[axis] || hasBecomeScrollable)) {
       place[axis] =

@@ -164,6 +164,7 @@ void ScrollViewPageSnap::UpdatePageList() {
 }
 
 int ScrollViewPageSnap::GetClosestPage() const {
+  // The closest page is the one with the largest visible part.
   int closest = 0;
   float longestSquaredDiagonal = 0;
   for (int index = 0; index < GetPageCount(); ++index) {
@@ -174,6 +175,7 @@ int ScrollViewPageSnap::GetClosestPage() const {
                                    scrollRect_->GetViewport()->GetRectangle(), visiblePart)) {
       continue;
     }
+    // Compare diagonals, because the area is always 0 if the pages have no height.
     const float squaredDiagonal = glm::dot(visiblePart.Size(), visiblePart.Size());
     if (squaredDiagonal > longestSquaredDiagonal) {
       longestSquaredDiagonal = squaredDiagonal;

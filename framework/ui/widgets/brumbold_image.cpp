@@ -21,6 +21,40 @@ namespace {
 // The resolution of sprites and canvases, unless they set their own.
 constexpr float defaultPixelsPerUnit = 100;
 
+// One axis of a sliced or tiled image. `size` and the drawn borders are in units of the element,
+// the other values in pixels of the sprite.
+struct ImageAxis {
+  float size;
+  float drawnStartBorder;
+  float drawnEndBorder;
+  float spriteSize;
+  float startBorder;
+  float endBorder;
+};
+
+// Converts a distance from the start of the image to pixels of the sprite.
+float MapAxisToSprite(float distance, const ImageAxis& axis, ImageType type) {
+  if (distance <= axis.drawnStartBorder) {
+    // In the borders, one unit counts as one pixel.
+    return distance;
+  }
+  const float distanceFromEnd = axis.size - distance;
+  if (distanceFromEnd <= axis.drawnEndBorder) {
+    return distance - (axis.size - axis.spriteSize);
+  }
+  const float centrePixels = axis.spriteSize - axis.startBorder - axis.endBorder;
+  if (type == ImageType::Sliced) {
+    // The centre is stretched.
+    const float centreEnd = axis.size - axis.drawnEndBorder;
+    return axis.startBorder +
+           centrePixels * engine::InverseLerp(axis.drawnStartBorder, centreEnd, distance);
+  }
+  // The centre is repeated.
+  const float centrePixel =
+      centrePixels > 0 ? engine::Repeat(distance - axis.drawnStartBorder, centrePixels) : 0;
+  return axis.startBorder + centrePixel;
+}
+
 }  // namespace
 
 void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
@@ -110,8 +144,6 @@ void BrumboldImage::SetFillAmount(float amount) {
 
 float BrumboldImage::GetPixelsPerUnit() const {
   const Ref<Sprite> sprite = GetActiveSprite();
-  // This default is also used for a sprite that fits, if autoPixelsPerUnit_ is set.
-  float spritePixels = defaultPixelsPerUnit;
   if (sprite && autoPixelsPerUnit_) {
     // Shrink a sprite that is larger than the element, so that its borders fit.
     const glm::vec2 elementSize = GetPixelAdjustedRectangle().Size();
@@ -122,9 +154,10 @@ float BrumboldImage::GetPixelsPerUnit() const {
         return largerRatio / GetPixelScale();
       }
     }
-  } else if (sprite) {
-    spritePixels = sprite->GetPixelsPerUnit();
   }
+  // A sprite that fits has the default resolution if autoPixelsPerUnit_ is set.
+  const bool hasOwnResolution = sprite && !autoPixelsPerUnit_;
+  const float spritePixels = hasOwnResolution ? sprite->GetPixelsPerUnit() : defaultPixelsPerUnit;
   const Ref<engine::Canvas> canvas = GetCanvas();
   const float canvasPixels = canvas ? canvas->GetReferencePixelsPerUnit() : defaultPixelsPerUnit;
   return spritePixels / canvasPixels / GetPixelScale();
@@ -256,40 +289,31 @@ bool BrumboldImage::IsRaycastLocationValid(const glm::vec2& screenPoint,
   return texture.Sample(glm::clamp(uv, minUv, maxUv)).alpha >= alphaHitTestMinimumThreshold_;
 }
 
-glm::vec2 BrumboldImage::MapToSprite(glm::vec2 point, const Sprite& sprite,
+glm::vec2 BrumboldImage::MapToSprite(const glm::vec2& point, const Sprite& sprite,
                                      const engine::Rectangle& rectangle) const {
   const glm::vec2 size = rectangle.Size();
   const glm::vec2 spriteSize = sprite.GetSize();
   if (settings_.type == ImageType::Simple || settings_.type == ImageType::Filled) {
     return point * spriteSize / size;
   }
-  // The borders in pixels of the sprite, and as they are drawn.
+  // The left, lower, right and upper border, in pixels of the sprite and as they are drawn.
   const glm::vec4& border = sprite.GetBorder();
   const glm::vec4 drawnBorder = engine::AdjustBorders(border / GetPixelsPerUnit(), rectangle,
                                                       GetRectTransform()->GetRectangle().Size());
-  for (int axis = 0; axis < 2; ++axis) {
-    const float centreStart = drawnBorder[axis];
-    const float centreEnd = size[axis] - drawnBorder[axis + 2];
-    const float centrePixels = spriteSize[axis] - border[axis] - border[axis + 2];
-    if (point[axis] <= centreStart) {
-      // In the left or lower border, one unit counts as one pixel.
-      continue;
-    }
-    if (size[axis] - point[axis] <= drawnBorder[axis + 2]) {
-      // The same in the right or upper border, counted from that end of the sprite.
-      point[axis] -= size[axis] - spriteSize[axis];
-    } else if (settings_.type == ImageType::Sliced) {
-      // The centre is stretched.
-      point[axis] =
-          border[axis] + centrePixels * engine::InverseLerp(centreStart, centreEnd, point[axis]);
-    } else {
-      // The centre is repeated.
-      const float centrePixel =
-          centrePixels > 0 ? engine::Repeat(point[axis] - centreStart, centrePixels) : 0;
-      point[axis] = border[axis] + centrePixel;
-    }
-  }
-  return point;
+  const ImageAxis horizontal{.size = size.x,
+                             .drawnStartBorder = drawnBorder.x,
+                             .drawnEndBorder = drawnBorder.z,
+                             .spriteSize = spriteSize.x,
+                             .startBorder = border.x,
+                             .endBorder = border.z};
+  const ImageAxis vertical{.size = size.y,
+                           .drawnStartBorder = drawnBorder.y,
+                           .drawnEndBorder = drawnBorder.w,
+                           .spriteSize = spriteSize.y,
+                           .startBorder = border.y,
+                           .endBorder = border.w};
+  return {MapAxisToSprite(point.x, horizontal, settings_.type),
+          MapAxisToSprite(point.y, vertical, settings_.type)};
 }
 
 }  // namespace Brumbold::Ui

@@ -114,7 +114,7 @@ class BrumboldImage : public engine::Graphic,
   }
   glm::vec2 GetPreferredSize() const;
   // Converts a point, measured from the element's lower left corner, to a pixel of the sprite.
-  glm::vec2 MapToSprite(glm::vec2 point, const engine::Sprite& sprite,
+  glm::vec2 MapToSprite(const glm::vec2& point, const engine::Sprite& sprite,
                         const engine::Rectangle& rectangle) const;
 
   engine::Ref<engine::Sprite> sprite_;

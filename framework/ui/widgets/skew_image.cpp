@@ -47,7 +47,7 @@ float SkewImage::GetDistance(float position, float min, float max) const {
   // These formulas expect the pivot in the centre of the image, so that min is -max.
   switch (uniformSide_) {
     case UniformSide::Center:
-      // For the outermost vertices, this is the position itself.
+      // The average of the vertex's position and that of the image's nearest side.
       return (position > 0 ? max + position : min + position) * 0.5f;
     case UniformSide::SideOne:
       return max - position;

@@ -128,7 +128,8 @@ int TextElement::FindLargestFontSizeFittingBounds(const std::string& text,
       maximum = middle - 1;
     }
   }
-  // `minimum` is now the smallest size that doesn't fit.
+  // `minimum` is now the smallest size that doesn't fit. If not even the best-fit minimum fits, use
+  // the next smaller size.
   return minimum - 1;
 }
 

@@ -33,7 +33,8 @@ Maths::HermiteSpline3 AnimationHelper::ConvertAnimationToHermiteSpline(ClipPlaye
                                                                        int numSamples) {
   ClipPlayer::State& state = animation.GetState(clipName);
   animation.SetClip(state.GetClip());
-  // The loop below sets the clip's time, so the clip must not advance by itself.
+  // The loop below sets the clip's time, so the clip must not advance by itself. Afterwards, it
+  // stays in its last pose.
   state.speed = 0;
   animation.Play(state);
 

@@ -90,7 +90,8 @@ void Tweener::Advance(float seconds) {
   } else if (state_ == State::Reverse) {
     AdvanceReverse();
   } else if (time_ >= delay_) {
-    // The tween has waited in the state Idle, or in IdleR if it plays in reverse.
+    // The delay is over. The tween has waited in the state Idle if it plays forwards, or in IdleR
+    // if it plays in reverse.
     state_ = state_ == State::Idle ? State::Forward : State::Reverse;
     time_ = 0;
   }

@@ -234,14 +234,12 @@ AudioManager::Handle AudioManager::PlayAudioClip(const Properties& properties, c
 }
 
 void AudioManager::OnNotificationPlayAudioClip(const NotificationPlayAudioClip& notification) {
-  if (notification.parent) {
-    PlayAudioClip(notification.properties, notification.parent, notification.delay);
-  } else {
-    PlayAudioClip(notification.properties, notification.delay);
-  }
-  // PlayAudioClip has just appended this clip. The sender of the notification doesn't get its
-  // handle, so the manager must destroy it.
-  playedClips_.back().ownsHandle = true;
+  const Handle handle =
+      notification.parent
+          ? PlayAudioClip(notification.properties, notification.parent, notification.delay)
+          : PlayAudioClip(notification.properties, notification.delay);
+  // The sender of the notification doesn't get the handle, so the manager must destroy it.
+  DestroyWhenEnded(handle);
 }
 
 void AudioManager::CacheClip(const Properties& properties, int numberOfInstances) {

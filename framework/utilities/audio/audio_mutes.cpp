@@ -7,16 +7,18 @@
 namespace Brumbold {
 
 const AudioCategoryNames& AudioCategoryNames::Get(AudioCategory category) {
-  static const std::array<AudioCategoryNames, 3> names{{
-      {"MasterSfx", "MasterSfxVolume", "muteSfxKey"},
-      {"MasterMusic", "MasterMusicVolume", "muteMusicKey"},
-      {"Master", "MasterVolume", "muteAllKey"},
-  }};
-  const auto index = static_cast<std::size_t>(category);
-  if (index >= names.size()) {
-    throw engine::ArgumentError("Invalid category=" + std::to_string(static_cast<int>(category)));
+  static const AudioCategoryNames sfx{"MasterSfx", "MasterSfxVolume", "muteSfxKey"};
+  static const AudioCategoryNames music{"MasterMusic", "MasterMusicVolume", "muteMusicKey"};
+  static const AudioCategoryNames all{"Master", "MasterVolume", "muteAllKey"};
+  switch (category) {
+    case AudioCategory::Sfx:
+      return sfx;
+    case AudioCategory::Music:
+      return music;
+    case AudioCategory::All:
+      return all;
   }
-  return names[index];
+  throw engine::ArgumentError("Invalid category=" + std::to_string(static_cast<int>(category)));
 }
 
 AudioMutes::AudioMutes() {

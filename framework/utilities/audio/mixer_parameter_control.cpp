@@ -53,7 +53,8 @@ void MixerParameterControl::TransitionParameterFloat(const std::string& paramete
 
 void MixerParameterControl::Update() {
   const float timeStep = engine::GetService<engine::FrameTime>().deltaTime;
-  // During this loop, `onComplete` callbacks may add and remove transitions.
+  // During this loop, `onComplete` callbacks may add and remove transitions. Keys() skips the
+  // removed ones.
   for (const std::string& parameter : parameterTransitions_.Keys()) {
     const std::shared_ptr<ParameterTransition> transition =
         parameterTransitions_.GetValue(parameter);

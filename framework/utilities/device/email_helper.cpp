@@ -39,6 +39,7 @@ bool ValidateAddress(std::string& address) {
 }
 
 bool SendEmail(std::string address, std::string_view subject, std::string_view body) {
+  // This also removes spaces from both ends of the address.
   if (!ValidateAddress(address)) {
     return false;
   }

@@ -18,7 +18,7 @@ NormalisedMonotonicTime::NormalisedMonotonicTime(MonotonicInterpolationTime star
                                                  MonotonicInterpolationTime endTime)
     : startTime_(startTime), currentTime_(currentTime), endTime_(endTime) {
   if (startTime >= endTime) {
-    // The text only names the most likely mistake. A start after the end is also an error.
+    // Samples are sorted by time, so usually the start isn't after the end, but equal to it.
     throw engine::ArgumentError(
         "Start and end-time are identical - cannot create a normalised time from this.");
   }

@@ -58,7 +58,8 @@ glm::vec3 ExtensionMethods::Random(const glm::vec3& vector, float xRange, float 
   const float x = random.Range(-xRange, xRange);
   const float y = random.Range(-yRange, yRange);
   const float z = random.Range(-zRange, zRange);
-  return vector + glm::vec3(x, y, z);
+  const glm::vec3 randomOffset(x, y, z);
+  return vector + randomOffset;
 }
 
 glm::vec3 ExtensionMethods::Random(const glm::vec3& vector, float min, float max) {

@@ -205,7 +205,7 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
       solid.AddTriangle(current, next + 1, current + 1);
     }
   }
-  // All meshes of this kind have two triangles for each vertex.
+  // Add triangles without area, so that the number of triangles follows from that of vertices.
   solid.PadTriangles();
   return solid.Fill(mesh, origin, generationAxis, name);
 }
@@ -247,7 +247,7 @@ MeshReference GenerateSphere(const MeshReference& mesh, float radius, const glm:
   for (int longitude = 0; longitude < longitudes; ++longitude) {
     solid.AddTriangle(bottomPole, bottomPole - (longitude + 2), bottomPole - (longitude + 1));
   }
-  // All meshes of this kind have two triangles for each vertex.
+  // Add triangles without area, so that the number of triangles follows from that of vertices.
   solid.PadTriangles();
   return solid.Fill(mesh, origin, defaultGenerationAxis, name);
 }

@@ -39,15 +39,15 @@ void VirtualTemplateChild::InstantiateVirtualChild() {
   instance->AddComponent<SceneNestedObject>();
 }
 
-void VirtualTemplateChild::SetObjectAsChild(const SceneObjectReference& go) {
-  const engine::Ref<engine::Transform> transform = go->GetTransform();
+void VirtualTemplateChild::SetObjectAsChild(const SceneObjectReference& child) {
+  const engine::Ref<engine::Transform> transform = child->GetTransform();
   // The object's present scale in the world becomes its local scale.
   const glm::vec3 scale = transform->GetScale();
-  go->SetParent(GetSceneObject(), engine::KeepPose::Local);
+  child->SetParent(GetSceneObject(), engine::KeepPose::Local);
   transform->SetLocalPosition(glm::vec3(0));
   transform->SetLocalRotation(engine::noRotation);
   transform->SetLocalScale(scale);
-  instantiatedObject_ = go;
+  instantiatedObject_ = child;
 }
 
 void VirtualTemplateChild::DestroyInstantiatedObject() {

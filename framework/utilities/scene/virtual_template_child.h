@@ -25,7 +25,7 @@ class VirtualTemplateChild final : public EngineBehaviour {
   void InstantiateVirtualChild();
   // Makes `go` a child of this object, with the same position and rotation, and multiplies its size
   // by this object's scale.
-  void SetObjectAsChild(const SceneObjectReference& go);
+  void SetObjectAsChild(const SceneObjectReference& child);
   // Destroys the object immediately, not at the end of the frame.
   void DestroyInstantiatedObject();
 

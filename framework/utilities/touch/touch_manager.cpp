@@ -207,6 +207,8 @@ void TouchManager::UpdateTiltZoomRotate() {
     zoomData_.emplace(firstPoint, secondPoint);
     rotateData_.emplace(firstPosition, secondPosition);
   } else {
+    // Each object keeps pointers to the other two, so that listeners can compare the gestures. The
+    // updates don't use these pointers, so their order doesn't matter.
     tiltData_->UpdateTilt(firstPosition, secondPosition, &*zoomData_, &*rotateData_);
     zoomData_->UpdateZoom(firstPoint, secondPoint, &*tiltData_, &*rotateData_);
     rotateData_->UpdateRotate(firstPosition, secondPosition, &*tiltData_, &*zoomData_);

@@ -16,14 +16,15 @@ void RadialTimer::Describe(engine::TypeBuilder<RadialTimer>& type) {
 void RadialTimer::UpdateTimer(float progress, bool show) {
   constexpr int activeParameter = engine::Animator::GetParameterId("Active");
 
-  fillAmmount_ = progress;
+  fillAmount_ = progress;
   radialImage_->SetFillAmount(show ? progress : 0);
   if (!dontLookAtCam_) {
     FaceCamera();
   }
   const bool isShown = radialImage_->GetFillAmount() > 0;
+  const bool wasShown = toggleShow_;
   // Set the animator's parameter only when the timer appears or disappears.
-  if (toggleShow_ != isShown) {
+  if (isShown != wasShown) {
     toggleShow_ = isShown;
     animator_->SetBool(activeParameter, isShown);
   }

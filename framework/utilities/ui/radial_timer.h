@@ -16,7 +16,7 @@ class RadialTimer final : public engine::Component {
   void UpdateTimer(float progress, bool show);
 
   // The last progress, even if the indicator is hidden.
-  float GetFillAmmount() const { return fillAmmount_; }
+  float GetFillAmmount() const { return fillAmount_; }
 
  private:
   void FaceCamera();
@@ -27,7 +27,7 @@ class RadialTimer final : public engine::Component {
   bool toggleShow_ = false;
 
   engine::Ref<engine::Camera> cam_;
-  float fillAmmount_ = 0;
+  float fillAmount_ = 0;
 };
 
 }  // namespace Brumbold

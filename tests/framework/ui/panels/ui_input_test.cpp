@@ -109,6 +109,7 @@ TEST_F(UiInputTest, AMouseClickIsATap) {
 TEST_F(UiInputTest, AHeldButtonRepeatsFasterAndFaster) {
   const Ref<BrumboldButton> button =
       AddImage("Button", canvas_, {0, 0, 100, 100})->AddComponent<BrumboldButton>();
+  // The number of the current frame. The first one is run by Down.
   int frame = 1;
   std::vector<int> repeatFrames;
   button->PressHasRepeated().Add([&repeatFrames, &frame](bool) { repeatFrames.push_back(frame); });
@@ -200,16 +201,13 @@ TEST_F(UiInputTest, OnlyAnOpaqueImageOccludes) {
   const Ref<Occluder> occluder = panel->OccluderList()[0];
   const Ref<engine::CanvasGroup> group = panel->GetComponent<engine::CanvasGroup>();
   const engine::Rectangle wholeScreen{0, 0, 400, 400};
-  engine::Rectangle area;
-  EXPECT_TRUE(occluder->GetOccludedArea(area));
-  EXPECT_EQ(area, wholeScreen);
+  EXPECT_EQ(occluder->GetOccludedArea(), wholeScreen);
   group->SetAlpha(0.99f);
-  EXPECT_FALSE(occluder->GetOccludedArea(area));
-  EXPECT_EQ(area, engine::Rectangle());
+  EXPECT_FALSE(occluder->GetOccludedArea());
   group->SetAlpha(1);
-  EXPECT_TRUE(occluder->GetOccludedArea(area));
+  EXPECT_TRUE(occluder->GetOccludedArea());
   panel->GetComponent<engine::Image>()->SetEnabled(false);
-  EXPECT_FALSE(occluder->GetOccludedArea(area)) << "A disabled image is not drawn.";
+  EXPECT_FALSE(occluder->GetOccludedArea()) << "A disabled image is not drawn.";
 }
 
 TEST_F(UiInputTest, APanelListsItsRaycastersUntilTheyAreDestroyed) {
