@@ -112,8 +112,11 @@ TEST(TypeExtensionsTest, IgnoresTheTemplateArgumentsOfABaseClass) {
   };
   // IntBox derives from Box<int>.
   EXPECT_TRUE(isConcrete(engine::TypeOf<IntBox>(), engine::TypeOf<Box<float>>()));
-  EXPECT_FALSE(isConcrete(engine::TypeOf<Box<int>>(), engine::TypeOf<Box<int>>()))
-      << "Generics::Exclude leaves out instances of class templates.";
+}
+
+TEST(TypeExtensionsTest, CanExcludeInstancesOfClassTemplates) {
+  const engine::Type& intBox = engine::TypeOf<Box<int>>();
+  EXPECT_FALSE(TypeExtensions::IsConcreteImplementation(intBox, intBox, Generics::Exclude));
 }
 
 TEST(TypeExtensionsTest, FindsBaseClasses) {
@@ -177,6 +180,7 @@ TEST(TypeHelperTest, ConstructsObjectsAndCallsMethodsByName) {
   const double side = 3;
   const auto square = TypeHelper::InvokeConstructor<Shape>(name, {side});
   EXPECT_EQ(square->GetArea(), 3 * 3);
+  // Methods that are called by name take a text.
   TypeHelper::InvokeMethod(*square, "Grow", "2");
   EXPECT_EQ(square->GetArea(), (3 + 2) * (3 + 2));
 }
@@ -194,8 +198,8 @@ TEST(TypeHelperTest, RefusesUnknownNamesAndWrongTypes) {
 }
 
 TEST(TypeHelperTest, DebugStringsNameTheRunTimeClass) {
-  // Has no Describe function of its own.
-  class Undescribed : public Important {
+  // Without a Describe function, the name can't come from the class's description.
+  class Undescribed {
    public:
     virtual ~Undescribed() = default;
   };

@@ -114,15 +114,15 @@ TEST(DefaultAsynchronousOperation, CanHandleCompletionItselfAndForwardTheRest) {
 
 TEST(DefaultAsynchronousOperation, CopiesAreIndependent) {
   Reports reports;
-  const auto report = [&reports](const char* word) {
+  const auto makeReporter = [&reports](const char* word) {
     return [&reports, word] { reports.push_back(word); };
   };
-  DefaultAsynchronousOperation<> original = report("first");
-  const auto second = original.completionAction.Add(report("second"));
+  DefaultAsynchronousOperation<> original = makeReporter("first");
+  const auto second = original.completionAction.Add(makeReporter("second"));
 
   const DefaultAsynchronousOperation<> copy = original;
   original.completionAction.Remove(second);
-  original.completionAction.Add(report("third"));
+  original.completionAction.Add(makeReporter("third"));
 
   copy.OnComplete();
   EXPECT_EQ(reports, (Reports{"first", "second"}));
@@ -138,17 +138,18 @@ TEST(LogError, TakesTheCategoryFromTheObject) {
 
 // Clears the variable that holds it while it is being cancelled or disposed.
 struct SelfClearing final : IHandle {
-  SelfClearing(std::shared_ptr<SelfClearing>& variable, int& cancellations)
-      : variable(variable), cancellations(cancellations) {}
+  SelfClearing(std::shared_ptr<SelfClearing>& variable, int& calls)
+      : variable(variable), calls(calls) {}
   bool Cancel() override {
     variable.reset();
-    ++cancellations;
+    ++calls;
     return true;
   }
   void Dispose() { Cancel(); }
 
   std::shared_ptr<SelfClearing>& variable;
-  int& cancellations;
+  // The number of times that it was cancelled or disposed.
+  int& calls;
 };
 
 TEST(HandleHelper, CancelsAHandleOnceAndClearsTheVariable) {
@@ -163,14 +164,14 @@ TEST(HandleHelper, CancelsAHandleOnceAndClearsTheVariable) {
 }
 
 TEST(DisposableHelper, DisposesAnObjectOnceAndClearsTheVariable) {
-  int cancellations = 0;
+  int disposals = 0;
   // While this object is being disposed, it clears the variable itself.
   std::shared_ptr<SelfClearing> disposable;
-  disposable = std::make_shared<SelfClearing>(disposable, cancellations);
+  disposable = std::make_shared<SelfClearing>(disposable, disposals);
   Helper::DisposableHelper::DisposeAndMakeDefault(disposable);
   EXPECT_EQ(disposable, nullptr);
   Helper::DisposableHelper::DisposeAndMakeDefault(disposable);
-  EXPECT_EQ(cancellations, 1);
+  EXPECT_EQ(disposals, 1);
 }
 
 }  // namespace AsynchronousOperationTests

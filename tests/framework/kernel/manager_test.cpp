@@ -265,6 +265,8 @@ TEST_F(ManagedObjectTest, ListsPersistentObjectsLast) {
 
 TEST_F(ManagedObjectTest, ReleasesAnObjectOnlyOnce) {
   const std::shared_ptr<Account> account = CreateAccount();
+  // The manager keeps persistent objects in a list of their own, from which it must also remove
+  // them.
   bank_->PersistManagedObject(*account);
   bank_->ReleaseManagedObject(*account);
   EXPECT_FALSE(account->GetManager());
@@ -279,6 +281,7 @@ TEST_F(ManagedObjectTest, RefusesASecondRegistrationForTheSameUpdate) {
 
 TEST_F(ManagedObjectTest, RefusesToRegisterAManagedObjectTwice) {
   const std::shared_ptr<Account> account = CreateAccount();
+  // The manager keeps persistent objects in a list of their own, which it must also check.
   bank_->PersistManagedObject(*account);
   EXPECT_THROW(bank_->RegisterManagedObject(account), engine::InvalidOperationError);
   // The failed registration must not have changed anything.

@@ -58,7 +58,8 @@ class NotificationTest : public tests::ApplicationFixture {
 
 TEST_F(NotificationTest, InsertsAListenerAmongOthersOfTheSamePriorityByBisection) {
   // This order is odd, but the game may rely on it. A new listener is inserted before the one in
-  // the middle: 1 -> 2 1 -> 3 2 1 -> 3 4 2 1 -> 3 5 4 2 1
+  // the middle, or before the left one of the two in the middle:
+  // 1 -> 2 1 -> 3 2 1 -> 3 4 2 1 -> 3 5 4 2 1
   for (int index = 1; index <= 5; ++index) {
     Listen(index);
   }
@@ -102,11 +103,11 @@ TEST_F(NotificationTest, ListenersMayChangeDuringADelivery) {
   ASSERT_EQ(Trigger(), (Calls{2, 1}));
   // During the next hit, listener 2 removes listener 1 and adds listener 3.
   onCalled_ = [this](int) {
-    onCalled_ = nullptr;
     bus_->StopListener<Hit>(listeners_[1]);
     Listen(3);
   };
   EXPECT_EQ(Trigger(), Calls{2}) << "A new listener must only get later hits.";
+  onCalled_ = nullptr;
   EXPECT_EQ(Trigger(), (Calls{3, 2}));
   EXPECT_FALSE(bus_->IsListening<Hit>(listeners_[1]));
 }

@@ -118,6 +118,8 @@ TEST_F(StateMachineTest, CanBeDisposedByTheStateThatItEnters) {
   machine_->RequestState(second_);
   machine_->RequestState(third_);
   EXPECT_EQ(machine_->Update(), nullptr);
+  // The machine disposes its current and its pending state. The first state is disposed last,
+  // because a change of state always ends with the disposal of the previous state.
   EXPECT_EQ(TakeEvents(), (Events{"leave first", "enter second", "dispose second", "dispose third",
                                   "dispose first"}));
 }
@@ -166,8 +168,8 @@ TEST_F(StateMachineTest, AnUninterruptibleStateChoosesItsSuccessor) {
   machine_->RequestState(second_);
   EXPECT_FALSE(machine_->HasPendingState()) << "The request must be ignored.";
   first_->next = third_;
-  // The first state returns its successor in this update, and the machine enters it in the next
-  // one.
+  // In this update, the first state is still active and chooses its successor. The machine enters
+  // the successor in the next update.
   EXPECT_EQ(machine_->Update(), first_);
   EXPECT_EQ(machine_->Update(), third_);
 }

@@ -107,13 +107,12 @@ TEST_F(UpdateTest, AnUpdateCanStopAnotherObjectAndAddANewOne) {
   const engine::Ref<Worker> second = AddWorker();
   engine::Ref<Worker> third;
   first->onUpdate = [&] {
-    // Do this only once.
-    first->onUpdate = nullptr;
     second->UnregisterForUpdate(UpdateType::Update);
     third = AddWorker();
     return UpdateState::Updating;
   };
   RunFrames(1);
+  first->onUpdate = nullptr;
   EXPECT_EQ(second->updates, 0);
   EXPECT_EQ(third->updates, 0) << "The new object must wait for the next frame.";
   RunFrames(1);
@@ -145,12 +144,11 @@ TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextFrame) {
   const engine::Ref<Worker> worker = AddWorker();
   int runs = 0;
   worker->onUpdate = [&] {
-    // Do this only once.
-    worker->onUpdate = nullptr;
     worker->GetAsynchronousExecutors().DeferExecution([&runs] { ++runs; });
     return UpdateState::Updating;
   };
   RunFrames(1);
+  worker->onUpdate = nullptr;
   EXPECT_EQ(runs, 0) << "The action must not run in the frame in which it was deferred.";
   RunFrames(2);
   EXPECT_EQ(runs, 1);
@@ -299,7 +297,7 @@ TEST_F(UpdateTest, ListsUpdateHandlersForDebugging) {
   EXPECT_FALSE(info.TryGetDebugInfoForUpdateType(UpdateType::LateUpdate));
 }
 
-engine::Routine TakeTwoStepsAndWaitFiveSeconds(int* steps) {
+engine::Routine TakeThreeStepsWithAWaitBeforeTheLast(int* steps) {
   co_await TakeSteps(2, steps);
   co_await engine::Seconds(5);
   ++*steps;
@@ -307,7 +305,7 @@ engine::Routine TakeTwoStepsAndWaitFiveSeconds(int* steps) {
 
 TEST_F(UpdateTest, ACoroutineWrapperRunsUpToTheNextWait) {
   int steps = 0;
-  Execution::CoroutineWrapper wrapper(TakeTwoStepsAndWaitFiveSeconds(&steps));
+  Execution::CoroutineWrapper wrapper(TakeThreeStepsWithAWaitBeforeTheLast(&steps));
   // Update returns nothing while the routine only waits for the next frame.
   EXPECT_FALSE(wrapper.Update());
   EXPECT_FALSE(wrapper.Update());
@@ -317,7 +315,7 @@ TEST_F(UpdateTest, ACoroutineWrapperRunsUpToTheNextWait) {
   EXPECT_EQ(wait->seconds, 5);
   EXPECT_TRUE(wrapper.IsUpdating());
 
-  // The caller decides when the wait is over.
+  // The caller decides when the wait is over. The routine then takes its last step.
   EXPECT_FALSE(wrapper.Update());
   EXPECT_EQ(steps, 3);
   EXPECT_TRUE(wrapper.IsFinished());
@@ -325,7 +323,7 @@ TEST_F(UpdateTest, ACoroutineWrapperRunsUpToTheNextWait) {
 
 TEST_F(UpdateTest, ADisposedCoroutineWrapperDoesNotContinue) {
   int steps = 0;
-  Execution::CoroutineWrapper wrapper(TakeTwoStepsAndWaitFiveSeconds(&steps));
+  Execution::CoroutineWrapper wrapper(TakeThreeStepsWithAWaitBeforeTheLast(&steps));
   wrapper.Update();
   wrapper.Dispose();
   EXPECT_FALSE(wrapper.Update());

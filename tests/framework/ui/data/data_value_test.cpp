@@ -149,7 +149,7 @@ TEST(DataValueWithoutNodeTest, ReportsTheFirstTextAsAChangeEvenIfItIsEmpty) {
   EXPECT_EQ(listener.Take(), Events({"assigned"}));
 }
 
-TEST(DataValueWithoutNodeTest, NeverReportsAChangeOfATranslatedText) {
+TEST(DataValueWithoutNodeTest, ANewKeyOfATranslatedTextIsAssignedButIsNoChange) {
   LocalisationValue text;
   Listener listener(text);
   text.SetValue("loc_a");
@@ -242,44 +242,53 @@ TEST_F(DataValueTest, SharedTextsFollowTheLanguage) {
 TEST_F(DataValueTest, ATextCanShowTheVersion) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeConstantStringValue", "value": [
-          { "identifier": "Version", "value": "Version" } ] } ])");
+          { "identifier": "Footer", "value": "Version" } ] } ])");
   engine::GetService<engine::ApplicationFacts>().version = "1.2";
-  const std::string text = Find<UiDataStorageNodeConstantStringValue>("Version")->GetAssignedText();
+  const std::string text = Find<UiDataStorageNodeConstantStringValue>("Footer")->GetAssignedText();
   // A build number may follow.
   EXPECT_TRUE(text.starts_with("1.2")) << text;
 }
 
-TEST_F(DataValueTest, ColoursFollowTheLanguage) {
-  OpenPanel(R"([
-      { "key": "UiDataStorageNodeColourValue", "value": [
-          { "identifier": "Green", "value": [0, 1, 0, 1] } ] },
-      { "key": "UiDataStorageNodeLocalisedColourValue", "value": [
-          { "identifier": "Title", "value": [0, 0, 0, 1], "reference": "#Green", "entryList": [
-              { "language": "EN", "value": [1, 0, 0, 1], "used": true },
-              { "language": "en", "value": [0, 0, 1, 1], "used": true },
-              { "language": "fr", "value": [1, 1, 1, 1] } ] } ] } ])");
-  const auto title = Find<UiDataStorageNodeLocalisedColourValue>("Title");
-  const auto greenNode = Find<UiDataStorageNodeColourValue>("Green");
-  const engine::Colour blue{0, 0, 1, 1};
-  const engine::Colour green{0, 1, 0, 1};
-  const engine::Colour yellow{1, 1, 0, 1};
+// The title is blue in English and otherwise green, because it refers to the node "Green". Without
+// that node, the title would be black.
+constexpr const char* localisedTitle = R"([
+    { "key": "UiDataStorageNodeColourValue", "value": [
+        { "identifier": "Green", "value": [0, 1, 0, 1] } ] },
+    { "key": "UiDataStorageNodeLocalisedColourValue", "value": [
+        { "identifier": "Title", "value": [0, 0, 0, 1], "reference": "#Green", "entryList": [
+            { "language": "EN", "value": [1, 0, 0, 1], "used": true },
+            { "language": "en", "value": [0, 0, 1, 1], "used": true },
+            { "language": "fr", "value": [1, 1, 1, 1], "used": false } ] } ] } ])";
+constexpr engine::Colour blue{0, 0, 1, 1};
+constexpr engine::Colour green{0, 1, 0, 1};
+constexpr engine::Colour yellow{1, 1, 0, 1};
 
-  // "EN" and "en" are the same language, and its last entry counts.
-  EXPECT_EQ(title->GetValue(), blue);
-  // An override only replaces the node's own colour, which languages without an entry use.
+TEST_F(DataValueTest, ALocalisedColourUsesTheLastEntryOfItsLanguage) {
+  OpenPanel(localisedTitle);
+  // "EN" and "en" are the same language.
+  EXPECT_EQ(Find<UiDataStorageNodeLocalisedColourValue>("Title")->GetValue(), blue);
+}
+
+TEST_F(DataValueTest, ALocalisedColourFallsBackToItsReference) {
+  OpenPanel(localisedTitle);
+  const auto title = Find<UiDataStorageNodeLocalisedColourValue>("Title");
+  manager_->ChangeLanguage("fr");
+  EXPECT_FALSE(title->IsAssigned()) << "The entry for French isn't marked as used.";
+  EXPECT_EQ(title->GetValue(), green);
+  manager_->ChangeLanguage("de");
+  EXPECT_TRUE(title->IsAssigned()) << "Without an entry, the reference counts.";
+}
+
+TEST_F(DataValueTest, AnOverrideOnlyReplacesTheOwnColourOfALocalisedColour) {
+  OpenPanel(localisedTitle);
+  const auto title = Find<UiDataStorageNodeLocalisedColourValue>("Title");
   title->Override(yellow);
-  EXPECT_EQ(title->GetValue(), blue);
+  EXPECT_EQ(title->GetValue(), blue) << "The colour for English must stay.";
   EXPECT_EQ(title->GetAssignedValue(), yellow);
 
-  // The entry for "fr" isn't marked as used, so GetValue falls back to `reference`.
-  manager_->ChangeLanguage("fr");
-  EXPECT_FALSE(title->IsAssigned());
-  EXPECT_EQ(title->GetValue(), green);
-
-  // There is no entry for "de", so the colour comes from `reference` or from the node itself.
+  // Without an entry and a reference, only the own colour is left.
   manager_->ChangeLanguage("de");
-  EXPECT_TRUE(title->IsAssigned());
-  greenNode->used = false;
+  Find<UiDataStorageNodeColourValue>("Green")->used = false;
   EXPECT_FALSE(title->IsAssigned());
   EXPECT_EQ(title->GetValue(), yellow);
   title->CancelOverride();

@@ -126,7 +126,7 @@ TEST_F(SelectorNodesTest, FlagSelectorsNameTheirFlagsFromTheLowestBit) {
   EXPECT_EQ(bar->GetCurrentStateString(), "Leaderboards,Rate");
   // The enumeration has no name for this flag, which is lower than the other two.
   constexpr auto unnamedFlag = static_cast<ButtonId>(2);
-  bar->SetState(unnamedFlag, true);
+  bar->SetState(unnamedFlag);
   EXPECT_EQ(bar->GetCurrentStateString(), "2,Leaderboards,Rate");
 }
 

@@ -61,13 +61,21 @@ TEST_F(UiAdjustTest, AdjustsElementsToTheScreenOrientation) {
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
   EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-50 + 10, -50));
   EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(50 - 10, 50 - 40));
-  const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
-  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "adjustDelta must replace this value.";
 
   SetOrientation(engine::ScreenOrientation::Portrait);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), movedBar);
   EXPECT_EQ(Find("Edges").GetSizeDelta(), authoredSize);
-  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f) << "The authored value must return.";
+}
+
+TEST_F(UiAdjustTest, ReplacesTheScalersMatchInLandscapeOrientation) {
+  Open("iPhoneX");
+  const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
+  const float authoredMatch = 0.25f;
+  const float landscapeMatch = 0.5f;
+  SetOrientation(engine::ScreenOrientation::LandscapeLeft);
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), landscapeMatch);
+  SetOrientation(engine::ScreenOrientation::Portrait);
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), authoredMatch);
 }
 
 TEST_F(UiAdjustTest, TreatsAWideWindowAsLandscape) {

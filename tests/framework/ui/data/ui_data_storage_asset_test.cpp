@@ -292,7 +292,7 @@ TEST_F(UiAnimateTest, PlaysASoundWhenReversingAfterACompletedRun) {
     fade_->SetAnimateState(state);
     return std::exchange(manager_->clips, {});
   };
-  EXPECT_EQ(setState(State::Forward), Names());
+  EXPECT_EQ(setState(State::Forward), Names()) << "There has been no backward run yet.";
   EXPECT_EQ(setState(State::Backward), Names()) << "The forward run had not reached its end.";
   // State::Start completes the backward run, and State::End the forward run.
   EXPECT_EQ(setState(State::Start), Names());

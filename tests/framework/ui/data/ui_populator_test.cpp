@@ -73,6 +73,18 @@ class UiPopulatorTest : public tests::UiDataFixture {
     return populator;
   }
 
+  // Replaces `lamp_` with a node that belongs to a panel.
+  void OpenPanelWithLamp() {
+    OpenPanel(R"([ { "key": "TestLamp", "value": [ { "identifier": "lamp" } ] } ])");
+    lamp_ = Find<TestLamp>("lamp");
+  }
+  // Destroys the nodes of the panel.
+  void DestroyNodes() {
+    container_->Shutdown();
+    container_->Unload();
+    RunFrames(3);
+  }
+
   engine::Ref<TestLamp> lamp_ = engine::CreateDataAsset<TestLamp>();
 };
 
@@ -149,31 +161,36 @@ TEST_F(UiPopulatorTest, CanGetAnotherNodeBeforeItsFirstFrame) {
 }
 
 TEST_F(UiPopulatorTest, KeepsWhatItShowsWhenItsNodeIsDestroyed) {
-  OpenPanel(R"([ { "key": "TestLamp", "value": [ { "identifier": "lamp" } ] } ])");
-  lamp_ = Find<TestLamp>("lamp");
-  const auto polling = Create<TestLampPopulator>(lamp_);
-  const auto observing = Create<TestObservingPopulator>(lamp_);
+  OpenPanelWithLamp();
+  const auto populator = Create<TestLampPopulator>(lamp_);
   lamp_->lit.SetValue(false);
   RunFrames(1);
-  polling->SetEnabled(false);
-  // Destroy the node, and ignore the refreshes until now.
-  container_->Shutdown();
-  container_->Unload();
-  polling->TakeRefreshes();
-  observing->TakeRefreshes();
-  RunFrames(3);
+  populator->SetEnabled(false);
+  DestroyNodes();
+  populator->TakeRefreshes();
 
-  // With a node, each of them would refresh when it is enabled.
-  polling->SetEnabled(true);
-  observing->SetEnabled(false);
-  observing->SetEnabled(true);
+  // With a node, it would refresh when it is enabled.
+  populator->SetEnabled(true);
   RunFrames(2);
-  EXPECT_EQ(polling->refreshes, 0);
-  EXPECT_EQ(observing->refreshes, 0);
-  EXPECT_FALSE(polling->shown);
+  EXPECT_EQ(populator->refreshes, 0);
+  EXPECT_FALSE(populator->shown);
+}
 
-  // The populator must not use its node when it is destroyed.
-  engine::Destroy(observing->GetSceneObject());
+TEST_F(UiPopulatorTest, AnObservingPopulatorDoesNotUseADestroyedNode) {
+  OpenPanelWithLamp();
+  const auto populator = Create<TestObservingPopulator>(lamp_);
+  RunFrames(1);
+  DestroyNodes();
+  populator->TakeRefreshes();
+
+  // With a node, it would refresh when it is enabled.
+  populator->SetEnabled(false);
+  populator->SetEnabled(true);
+  RunFrames(2);
+  EXPECT_EQ(populator->refreshes, 0);
+
+  // The populator must not stop observing the destroyed node either.
+  engine::Destroy(populator->GetSceneObject());
   RunFrames(2);
 }
 

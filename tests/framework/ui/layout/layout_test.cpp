@@ -239,7 +239,7 @@ TEST_F(UiLayoutTest, AnElementCanResizeSmoothly) {
   RunFrames(1, 0.1);
   EXPECT_GT(element->GetPreferredWidth(), 100);
   EXPECT_LT(element->GetPreferredWidth(), 260);
-  RunFrames(3, 0.1);
+  RunFrames(2, 0.1);
   EXPECT_EQ(element->GetPreferredWidth(), 100);
 }
 
@@ -275,13 +275,16 @@ TEST_F(UiLayoutTest, UnrotatedGroupsSwitchDirectionWithTheScreen) {
 }
 
 TEST_F(UiLayoutTest, ScalesSpacingAndPaddingOfAGroup) {
-  WriteData("scenes/Scaled.json", R"({ "objects": [
-    { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
-      "children": [
-    { "name": "Group", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
-      "components": [ { "type": "ScaledBrumboldLayoutGroup", "scaleMode": "Width", "targetSize": 50,
-        "referenceTransform": "#Canvas/Group", "unscaledSpacing": 5, "expandChildren": { "height": false },
-        "unscaledPadding": { "left": 3, "top": 1 } } ],
+  WriteData("scenes/Scaled.json", R"({ "objects": [ { "name": "Canvas",
+    "transform": { "type": "RectTransform" },
+    "components": [ { "type": "Canvas" } ],
+    "children": [ { "name": "Group",
+      "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
+      "components": [ { "type": "ScaledBrumboldLayoutGroup",
+        "unscaledSpacing": 5,
+        "unscaledPadding": { "left": 3, "top": 1 },
+        "scaleMode": "Width", "targetSize": 50, "referenceTransform": "#Canvas/Group",
+        "expandChildren": { "height": false } } ],
       "children": [
         { "name": "First", "transform": { "type": "RectTransform" },
           "components": [ { "type": "LayoutElement", "minimumHeight": 20 } ] },
@@ -400,10 +403,12 @@ TEST_F(UiLayoutTest, AProgressBarGrowsFromItsEdge) {
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
   const Ref<ProgressBarScaler> bar = AddProgressBar(parent);
   const Ref<RectTransform> element = GetElement(bar);
+  // The bar starts at a tenth of its parent's width.
+  constexpr float start = 0.1f;
   bar->progress = 0.5f;
   RunFrames(2);
   EXPECT_EQ(element->GetRectangle().width, 0.5f * 600);
-  EXPECT_NEAR(element->GetOffsetMin().x, 0.1f * 600, 1e-4f);
+  EXPECT_NEAR(element->GetOffsetMin().x, start * 600, 1e-4f);
 
   bar->progress = 7;
   RunFrames(1);
@@ -411,7 +416,7 @@ TEST_F(UiLayoutTest, AProgressBarGrowsFromItsEdge) {
 
   GetElement(parent)->SetSizeDelta({300, 100});
   RunFrames(1);
-  EXPECT_NEAR(element->GetOffsetMin().x, 0.1f * 300, 1e-4f) << "The parent is smaller now.";
+  EXPECT_NEAR(element->GetOffsetMin().x, start * 300, 1e-4f) << "The parent is smaller now.";
 }
 
 TEST_F(UiLayoutTest, AProgressBarReportsAnUnknownEdge) {
@@ -483,7 +488,8 @@ TEST_F(UiLayoutTest, AFollowerNearlyReachesItsTargetInASecond) {
   // The centre of this rectangle is at a height of 2000.
   follower->rectangle = {450, 1950, 100, 100};
   const auto getHeight = [&follower] { return follower->GetTransform()->GetPosition().y; };
-  // No time passes in this frame, so the element stays in the centre of the screen.
+  // No time passes in this frame, so the element stays in the centre of the screen, which is 2000
+  // high.
   RunFrames(1, 0);
   EXPECT_EQ(getHeight(), 1000);
   RunFrames(10, 0.1);

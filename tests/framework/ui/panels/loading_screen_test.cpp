@@ -94,9 +94,10 @@ TEST_F(LoadingScreenTest, DisplaysInstantlyAndHidesWithATransition) {
   manager.Display(Flags::Instant, RecordCallback("displayed"));
   EXPECT_EQ(events_, (Events{"start", "displayed with Default", "visible"}));
   EXPECT_FALSE(data->canvas->disabled.GetValue());
-  FinishTransition();
-
   events_.clear();
+  FinishTransition();
+  EXPECT_EQ(events_, Events()) << "There must be no transition that ends later.";
+
   manager.Hide(RecordCallback("hidden"));
   EXPECT_EQ(events_, Events()) << "The transition must play first.";
   FinishTransition();

@@ -90,6 +90,16 @@ class UiManagerTest : public tests::UiManagerFixture,
     }
   }
 
+  // The panel has an opaque background.
+  void WritePanelThatFillsTheScreen(const std::string& name) {
+    WritePanel(name, panelNodes,
+               R"(, "secondaryDataStorageList": [], "occluders": [ "#Root/Back" ])",
+               R"({ "name": "Back", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
+                    "anchorMax": [1, 1], "sizeDelta": [0, 0] }, "components": [
+                  { "type": "CanvasGroup" }, { "type": "Image" },
+                  { "type": "Occluder", "image": "#Root/Back" } ] })");
+  }
+
   void RecordPanelEvents() {
     GetUi().Listen<NotificationUiPanel>(*this, [this](const NotificationUiPanel& notification) {
       const bool isOpen = notification.panelState == NotificationUiPanel::State::Opened;
@@ -139,6 +149,8 @@ TEST_F(UiManagerTest, BlocksInputUntilThePanelHasOpened) {
   }
   EXPECT_EQ(events_, (Events{"completed", "opened Menu"}));
   ASSERT_TRUE(panel);
+  // Input stays blocked for another frame, so that the player sees the panel before they can use
+  // it.
   EXPECT_TRUE(GetUi().IsInputBlocked());
   RunFrames(1);
   EXPECT_FALSE(GetUi().IsInputBlocked());
@@ -373,8 +385,13 @@ TEST_F(UiManagerTest, OnlyPersistentPanelsSurviveTheScene) {
   EXPECT_TRUE(overlay->GetPanelData<TestPanelData>());
   EXPECT_EQ(GetUi().GetPanelByName("Overlay"), overlay);
   EXPECT_TRUE(engine::GetService<engine::Scenes>().Find("Overlay"));
+}
 
-  // This scene has no UI manager.
+TEST_F(UiManagerTest, PersistentPanelsCloseInASceneWithoutAUiManager) {
+  WritePanelsWithSharedNodes("");
+  StartUi();
+  Open("Overlay", PersistDeactivate::Yes);
+  ASSERT_TRUE(engine::GetService<engine::Scenes>().Find("Overlay"));
   StartScene<SceneManager>();
   RunFrames(2);
   EXPECT_FALSE(engine::GetService<engine::Scenes>().Find("Overlay"));
@@ -397,12 +414,7 @@ TEST_F(UiManagerTest, ClosingAPanelRemovesItsElementsFromSharedLists) {
 }
 
 TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
-  WritePanel("Cover", panelNodes,
-             R"(, "secondaryDataStorageList": [], "occluders": [ "#Root/Back" ])",
-             R"({ "name": "Back", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
-                  "anchorMax": [1, 1], "sizeDelta": [0, 0] }, "components": [
-                { "type": "CanvasGroup" }, { "type": "Image" },
-                { "type": "Occluder", "image": "#Root/Back" } ] })");
+  WritePanelThatFillsTheScreen("Cover");
   StartUi();
   GetUi().Listen<ScreenHasBecomeOccludedByUiNotification>(
       *this, [this](const auto&) { events_.push_back("hidden"); });

@@ -232,7 +232,7 @@ TEST_F(ScrollRectTest, HighlightsTheDotOfTheActivePage) {
   EXPECT_EQ(getColour(1), activeColour);
 }
 
-TEST_F(ScrollRectTest, CentresContentThatFitsTheWindow) {
+TEST_F(ScrollRectTest, ScrollsContentOnlyWhileItIsTooLongAndOtherwiseCentresIt) {
   engine::GetService<engine::Scenes>().LoadAdditive("List");
   RunFrames(2);
   const auto list =
@@ -253,14 +253,18 @@ TEST_F(ScrollRectTest, CentresContentThatFitsTheWindow) {
   EXPECT_NEAR(list->GetContentRectangle(*rows).x, -50, 0.1f)
       << "The rows must not be centred horizontally, where the list never scrolls.";
 
+  const auto setHeight = [&rows](float height) {
+    rows->SetSizeDelta({rows->GetSizeDelta().x, height});
+  };
   // Scroll to the lower end, and remove rows until they fit.
   list->SetNormalisedPosition({0, 0});
   expectRows(-50, 250);
-  rows->SetSizeDelta({-20, 60});
+  setHeight(60);
   expectRows(-30, 30);
   EXPECT_FALSE(list->IsVertical());
 
-  rows->SetSizeDelta({-20, 300});
+  // The rows become too long again, so the window shows their upper end, as at the start.
+  setHeight(300);
   expectRows(-250, 50);
   EXPECT_TRUE(list->IsVertical());
 }
@@ -275,12 +279,19 @@ TEST_F(ScrollRectTest, ScrollsToTheTargetOnceItIsActive) {
   RunFrames(10, frameSeconds_);
   EXPECT_EQ(GetPosition(), 0);
   third->SetActive(true);
-  // There is no such element, so the current target stays. Select only returns false if it is
-  // called too early.
-  EXPECT_TRUE(selector->Select("fourth"));
   FinishMovement();
   EXPECT_TRUE(selector->finished);
   EXPECT_NEAR(GetPosition(), 1, 0.01);
+}
+
+TEST_F(ScrollRectTest, KeepsItsTargetIfTheNextOneDoesNotExist) {
+  // Only the selector must move the view.
+  snap_->SetEnabled(false);
+  const Ref<ScrollViewSelector> selector = view_->GetComponent<ScrollViewSelector>();
+  EXPECT_TRUE(selector->Select("third"));
+  EXPECT_TRUE(selector->Select("fourth")) << "Select only returns false if it is called too early.";
+  FinishMovement();
+  EXPECT_NEAR(GetPosition(), 1, 0.01) << "The view must scroll to the third element.";
 }
 
 TEST_F(ScrollRectTest, DestroyingTheTargetCancelsTheMovement) {

@@ -58,30 +58,43 @@ TEST_F(UiImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   const Ref<Sprite> sprite = MakeSprite(4);
   const Ref<Sprite> other = MakeSprite(8);
   image->SetSprite(sprite);
-  image->SetColour({1, 0, 0, 0.5f});
-  image->SetAlphaFactor(0.5f);
   RunFrames(1);
   EXPECT_EQ(image->GetRenderedTexture(), sprite->GetTexture());
-  // The image's alpha is the colour's alpha multiplied by the factor: 0.25, or 64 of 255.
-  EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 0, 0, 64}));
   EXPECT_EQ(image->GetPreferredWidth(), 4);
 
   image->SetOverrideSprite(other);
-  image->SetOverrideColour(engine::white);
   RunFrames(1);
   EXPECT_EQ(image->GetRenderedTexture(), other->GetTexture());
-  // The factor still halves the alpha of the new colour.
-  EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 255, 255, 128}));
 
+  image->SetOverrideSprite({});
+  EXPECT_EQ(image->GetOverrideSprite(), sprite);
+}
+
+TEST_F(UiImageTest, CanTemporarilyShowNoSprite) {
+  const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
+  const Ref<Sprite> other = MakeSprite(8);
+  image->SetSprite(MakeSprite(4));
+  image->SetOverrideSprite(other);
   image->SetOverrideEmptySprite(true);
   RunFrames(1);
   EXPECT_EQ(image->GetRenderedTexture(), Texture::GetWhite());
   EXPECT_EQ(image->GetPreferredWidth(), 0);
-
   image->SetOverrideEmptySprite(false);
-  image->SetOverrideSprite({});
+  EXPECT_EQ(image->GetOverrideSprite(), other);
+}
+
+TEST_F(UiImageTest, TheAlphaFactorAlsoAppliesToAnOverrideColour) {
+  const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
+  image->SetSprite(MakeSprite(4));
+  image->SetColour({1, 0, 0, 0.5f});
+  image->SetAlphaFactor(0.5f);
+  RunFrames(1);
+  // The image's alpha is the colour's alpha multiplied by the factor: 0.25, or 64 of 255.
+  EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 0, 0, 64}));
+  image->SetOverrideColour(engine::white);
+  RunFrames(1);
+  EXPECT_EQ(image->GetMesh().vertices[0].colour, (ByteColour{255, 255, 255, 128}));
   image->SetOverrideColour({});
-  EXPECT_EQ(image->GetOverrideSprite(), sprite);
   EXPECT_EQ(image->GetOverrideColour(), (engine::Colour{1, 0, 0, 0.25f}));
 }
 
@@ -166,7 +179,8 @@ TEST_F(UiImageTest, SkewsAnImageByItsAngle) {
   image->SetSkewAngle(45);
   RunFrames(1);
   const std::vector<engine::UiVertex>& vertices = image->GetMesh().vertices;
-  // At 45 degrees, the lower side moves by the image's width. The upper side stays.
+  // The skew isn't a real angle: the largest value, 45, moves the lower side by the whole width of
+  // the image. The upper side stays.
   EXPECT_EQ(vertices[0].position, glm::vec3(-50 + 100, -25, 0));
   EXPECT_EQ(vertices[1].position, glm::vec3(-50, 25, 0));
   image->GetRectTransform()->SetSizeDelta({200, 50});
@@ -208,7 +222,15 @@ TEST_F(UiImageTest, EachGradientHasItsOwnTints) {
   // "_Color" is the first tint, which is white by default.
   EXPECT_EQ(first->GetRenderedMaterial()->GetColour("_Color"), engine::white);
   EXPECT_EQ(second->GetRenderedMaterial()->GetColour("_Color"), engine::black);
-  EXPECT_EQ(first->GetRenderedMaterial()->GetVector("_Rectangle"), glm::vec4(-10, -5, 20, 10));
+}
+
+TEST_F(UiImageTest, AGradientTellsItsMaterialTheRectangleOfTheImage) {
+  WriteData("resources/material_ui_defaultgradient.json",
+            R"({ "type": "Material", "shader": "gradient" })");
+  const Ref<GradientImage> image = Add<GradientImage>({20, 10});
+  RunFrames(1);
+  // The left and lower edge, measured from the centre, and the size.
+  EXPECT_EQ(image->GetRenderedMaterial()->GetVector("_Rectangle"), glm::vec4(-10, -5, 20, 10));
 }
 
 }  // namespace UiImageTests

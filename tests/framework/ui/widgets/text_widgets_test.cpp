@@ -54,9 +54,9 @@ TEST_F(TextWidgetTest, PicksTheLargestFontSizeThatFits) {
                                     ->GetComponent<TextElement>();
   // The height of a line, as a multiple of the font size.
   const float lineHeight = 1.362f;
-  // The element is 32 high. 23 * lineHeight is 31.3, and 24 * lineHeight is 32.7. The font made for
-  // 24 is the first one whose own size does not fit.
+  // The element is 32 high. 23 * lineHeight is 31.3, and 24 * lineHeight is 32.7.
   EXPECT_EQ(text->GetFontSize(), 23);
+  // A text uses the first font that must shrink to fit, because enlarging a font would blur it.
   EXPECT_EQ(text->GetFont()->GetNativeSize(), 24);
   EXPECT_NEAR(text->GetPreferredHeight(), 16 * lineHeight, 0.01f)
       << "The preferred height must not depend on the element's size.";
@@ -77,14 +77,15 @@ TEST_F(TextWidgetTest, LimitsTheFontSizeThatFits) {
     int fontSize;
     int nativeSize;
   };
+  // If not even the minimum of 10 fits, the text uses the next smaller size.
+  constexpr int belowMinimum = 10 - 1;
   // The cases build on each other, because a text without a size that fits keeps its last one.
   const Case cases[] = {
       {1000, 10, text->GetBestFitMaximum(), 48},
-      // Not even the minimum fits. The text then uses the next smaller size.
-      {5, 10, 9, 12},
+      {5, 10, belowMinimum, 12},
       // No size fits, so the text keeps its font size and only chooses the font.
-      {1, 1, 9, 12},
-      {0, 10, 9, 12},
+      {1, 1, belowMinimum, 12},
+      {0, 10, belowMinimum, 12},
   };
   for (const Case& each : cases) {
     text->SetBestFitMinimum(each.minimum);
@@ -120,6 +121,7 @@ TEST_F(TextWidgetTest, ScalesAFixedFontSizeWithTheReference) {
       "referenceTransform": "#Canvas/Reference", "mode": "Height", "targetSize": 1080,
       "autoSizing": true, "fontSize": 8})")
                                       ->GetComponent<ScaledSdfText>();
+  // Without automatic sizing, the authored font size must return.
   text->SetAutoSizing(false);
   RunFrames(1);
   // The reference is 1350 high, so the scale is 1350 / 1080 = 1.25.
@@ -137,12 +139,8 @@ TEST_F(TextWidgetTest, AMirrorTextCopiesItsSourceAtOnce) {
   const Ref<engine::SceneObject> object =
       LoadText(R"({"type": "BrumboldSdfText", "text": "Strike"}, {"type": "BrumboldSdfText",
       "mirrorText": "#Canvas/Text"})");
-  std::vector<Ref<BrumboldSdfText>> texts;
-  for (engine::Component* const component : object->GetComponents()) {
-    if (auto* const text = dynamic_cast<BrumboldSdfText*>(component)) {
-      texts.emplace_back(text);
-    }
-  }
+  const std::vector<Ref<BrumboldSdfText>> texts =
+      object->GetComponentsInChildren<BrumboldSdfText>();
   ASSERT_EQ(texts.size(), 2u);
   EXPECT_EQ(texts[1]->GetText(), "Strike");
   texts[0]->SetText("Ball");

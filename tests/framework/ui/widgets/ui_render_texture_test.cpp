@@ -77,6 +77,10 @@ TEST_F(UiRenderTextureTest, EachRenderTextureShowsItsOwnModel) {
   EXPECT_EQ(renderer_->renderedModels, std::vector<std::string>{"ModelA"});
   second->Render();
   EXPECT_EQ(renderer_->renderedModels, std::vector<std::string>{"ModelB"});
+}
+
+TEST_F(UiRenderTextureTest, RendersWithItsFieldOfView) {
+  CreateWorldTarget("ModelA")->Render();
   EXPECT_EQ(renderer_->settings.fieldOfView, fieldOfView);
 }
 

@@ -13,33 +13,35 @@ using UiTextFormatTest = tests::ApplicationFixture;
 TEST_F(UiTextFormatTest, ShortensNumbersByTruncating) {
   struct Case {
     double value;
-    // The format of numbers that are not shortened.
+    // The format of numbers that are short enough to be shown in full.
     const char* shortFormat;
     // Numbers with more digits than this are shortened.
     int indexToApplyTo;
     const char* text;
   };
   for (const Case& each : std::vector<Case>{
-           {9999, "0", 4, "9999"},
+           // Short numbers.
            {12.5, "0.##", 4, "12.5"},
+           {599.7, "0", 4, "599"},
+           // A sum that would be 600 without rounding errors.
+           {599.99999999999989, "0", 4, "600"},
+           {999.5, "0", 3, "999"},
+           {9999, "0", 4, "9999"},
+           // Shortened numbers.
+           {1234, "0", 3, "1.23K"},
            {10000, "0", 4, "10.0K"},
+           {12345, "0", 4, "12.3K"},
+           {19999, "0", 4, "19.9K"},
            {100000, "0", 4, "100K"},
+           {123456, "0", 4, "123K"},
+           {999999.6, "0", 4, "999K"},
            {1000000, "0", 4, "1.00M"},
+           {1234567, "0", 4, "1.23M"},
            {1e15, "0", 4, "1.00AA"},
            {1e90, "0", 4, "1.00ZZ"},
            {1e92, "0", 4, "100ZZ"},
            // ZZ is the last suffix.
            {1e93, "0", 4, "1.00??"},
-           {999.5, "0", 3, "999"},
-           {1234, "0", 3, "1.23K"},
-           {12345, "0", 4, "12.3K"},
-           {123456, "0", 4, "123K"},
-           {1234567, "0", 4, "1.23M"},
-           {19999, "0", 4, "19.9K"},
-           {999999.6, "0", 4, "999K"},
-           {599.7, "0", 4, "599"},
-           // A sum that would be 600 without rounding errors.
-           {599.99999999999989, "0", 4, "600"},
            // The minus sign counts as a digit.
            {-12345, "0", 4, "-12K"},
            {std::numeric_limits<double>::infinity(), "0", 4, "Infinity"},

@@ -20,8 +20,8 @@ TEST(AnimationTypewriteTest, RevealsOneCharacterAfterEachPause) {
   // In UTF-8, the euro sign has several bytes. They must appear together.
   AnimationTypewrite typewrite("a€b", characterPause);
   typewrite.Play();
-  // The fourth update reveals the first character, because it is the first update that begins after
-  // more than one pause.
+  // An update reveals a character if more than one pause had passed before it. The first three
+  // updates begin after 0, 0.5 and 1 pauses, the fourth one after 1.5 pauses.
   EXPECT_EQ(UpdateByHalfPauses(typewrite, 3), "");
   EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "a");
   EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "a");
@@ -44,7 +44,8 @@ TEST(AnimationTypewriteTest, MeasuresOnlyThePlayingTime) {
 TEST(AnimationTypewriteTest, RestartingPlaysANewTextButRewindingStops) {
   AnimationTypewrite typewrite("a", characterPause);
   typewrite.Restart("xy");
-  // Unlike the first start, a restart doesn't wait for a pause before the first character.
+  // After a restart, the pause before the first character is already over. But the first update
+  // only starts the clock, so the character appears in the second one.
   EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "");
   EXPECT_EQ(UpdateByHalfPauses(typewrite, 1), "x");
   typewrite.Rewind();

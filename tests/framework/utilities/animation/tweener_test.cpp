@@ -71,18 +71,22 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
     Events events;
     Tweener::State state;
     float factor;
+    // Calls that the data file asks for when the tween ends for good.
+    int calls;
   };
   // The first frame ends the delay. Each pass then takes four frames, so the last frame is the
-  // first quarter of the fourth pass.
+  // first quarter of the fourth pass. In the ping-pong modes, "turn" is raised at each change of
+  // direction, and "finish" whenever the tween is back at its start.
   constexpr int frames = 1 + 3 * 4 + 1;
   const Case cases[] = {
-      {"Once", {"start", "finish"}, Tweener::State::Off, 1},
-      {"Loop", {"start", "loop", "loop", "loop"}, Tweener::State::Forward, easedQuarter},
-      {"PingPongOnce", {"start", "turn", "finish"}, Tweener::State::Off, 0},
+      {"Once", {"start", "finish"}, Tweener::State::Off, 1, 1},
+      {"Loop", {"start", "loop", "loop", "loop"}, Tweener::State::Forward, easedQuarter, 0},
+      {"PingPongOnce", {"start", "turn", "finish"}, Tweener::State::Off, 0, 1},
       {"PingPongLoop",
        {"start", "turn", "turn", "finish", "turn"},
        Tweener::State::Reverse,
-       easedThreeQuarters},
+       easedThreeQuarters,
+       0},
   };
   for (const Case& each : cases) {
     const Ref<CountingTween> tween =
@@ -93,8 +97,7 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
     EXPECT_EQ(Record(*tween, frames), each.events) << each.mode;
     EXPECT_EQ(tween->GetState(), each.state) << each.mode;
     EXPECT_FLOAT_EQ(tween->applied, each.factor) << each.mode;
-    // The data file's calls only run when the tween ends for good.
-    EXPECT_EQ(tween->calls, each.state == Tweener::State::Off ? 1 : 0) << each.mode;
+    EXPECT_EQ(tween->calls, each.calls) << each.mode;
     engine::GetService<engine::Scenes>().DestroyAll();
   }
 }
@@ -192,8 +195,13 @@ TEST_F(TweenerTest, MovesRotatesAndScalesAnObject) {
   EXPECT_EQ(element->GetSizeDelta(), glm::vec2(50, 60));
   EXPECT_EQ(element->GetLocalPosition(), glm::vec3(7, 8, 0))
       << "An anchored position has no z component.";
-  EXPECT_EQ(object->GetComponent<TweenScale>()->GetValue(), glm::vec3(1))
-      << "Without a duration, GetValue must return the start scale.";
+}
+
+TEST_F(TweenerTest, WithoutADurationGetValueReturnsTheStart) {
+  const Ref<engine::SceneObject> object =
+      Load(R"({ "type": "TweenScale", "m_Duration": 0, "m_EndScale": [2, 3, 4] })");
+  RunFrames(2);
+  EXPECT_EQ(object->GetComponent<TweenScale>()->GetValue(), glm::vec3(1));
 }
 
 TEST_F(TweenerTest, ColoursAllComponentsButNotTheSharedMaterial) {
@@ -202,6 +210,7 @@ TEST_F(TweenerTest, ColoursAllComponentsButNotTheSharedMaterial) {
       R"({ "type": "TweenColor", "m_Duration": 0, "m_EndColor": [1, 0, 0, 0.5] },
          { "type": "MeshRenderer", "material": "Wood" }, { "type": "Image" },
          { "type": "SpriteRenderer" })");
+  // The tween must also find components that are added after it.
   const Ref<engine::Light> addedLater = object->AddComponent<engine::Light>();
   RunFrames(2);
   const engine::Colour red{1, 0, 0, 0.5f};

@@ -167,8 +167,8 @@ TEST_F(AudioManagerTest, DoesNotLeakAudioHandles) {
   };
   // Compare with the count after the first use, because that use loads assets that stay in memory.
   const std::size_t countAfterFirstUse = countObjectsAfterUse();
-  countObjectsAfterUse();
-  EXPECT_EQ(countObjectsAfterUse(), countAfterFirstUse);
+  EXPECT_EQ(countObjectsAfterUse(), countAfterFirstUse) << "after the second use";
+  EXPECT_EQ(countObjectsAfterUse(), countAfterFirstUse) << "after the third use";
 }
 
 TEST_F(AudioManagerTest, LimitsCachedClipsToTheirInstances) {

@@ -84,6 +84,7 @@ TEST_F(AudioSourceHandleTest, PlaysTheClipAfterLoadingAndDelay) {
   EXPECT_EQ(handle->GetName(), "Bell");
   handle->Play(noDelay);
   EXPECT_FALSE(handle->IsPlaying()) << "Play does nothing while the clip is being loaded.";
+  // The clip is loaded in this frame, and starts by itself because of PlayOnLoad::Yes.
   RunFrames(1);
   EXPECT_TRUE(handle->IsPlaying());
   EXPECT_EQ(GetSource()->volume, properties_->volume);
@@ -153,13 +154,18 @@ TEST_F(AudioSourceHandleTest, IsCancelledWhenItsParentIsDestroyed) {
   EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
 }
 
-TEST_F(AudioSourceHandleTest, PlaysACachedClipImmediatelyAtALocator) {
+TEST_F(AudioSourceHandleTest, CannotPlayAClipThatTheCacheDoesNotHave) {
   const auto cache = AssetManagement::AssetCache::Create(*initialiser_);
   const engine::Ref<Hierarchy::IComponentLocator> locator =
       parent_->AddComponent<Speaker>().As<Hierarchy::IComponentLocator>();
   EXPECT_THROW(AudioSourceHandle::Create(*cache, properties_, locator, noDelay, PlayOnLoad::Yes),
-               engine::KeyNotFoundError)
-      << "The clip is not in the cache yet.";
+               engine::KeyNotFoundError);
+}
+
+TEST_F(AudioSourceHandleTest, PlaysACachedClipAtALocatorUntilTheHandleIsDestroyed) {
+  const auto cache = AssetManagement::AssetCache::Create(*initialiser_);
+  const engine::Ref<Hierarchy::IComponentLocator> locator =
+      parent_->AddComponent<Speaker>().As<Hierarchy::IComponentLocator>();
   AssetManagement::AssetNameGathering names;
   names.Add("Bell");
   cache->LoadAssets(names, {});
@@ -167,6 +173,7 @@ TEST_F(AudioSourceHandleTest, PlaysACachedClipImmediatelyAtALocator) {
   const engine::Ref<AudioSourceHandle> handle =
       Watch(AudioSourceHandle::Create(*cache, properties_, locator, noDelay, PlayOnLoad::Yes));
   EXPECT_TRUE(handle->IsPlaying());
+  ASSERT_TRUE(GetSource()) << "The audio source must be on the locator's object.";
   engine::Destroy(handle);
   RunFrames(1);
   EXPECT_FALSE(GetSource()->IsPlaying()) << "Destroying the handle must stop the clip.";

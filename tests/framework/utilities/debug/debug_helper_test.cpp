@@ -26,9 +26,13 @@ TEST_F(DebugHelperTest, DrawsArrowheadsInEveryDirection) {
     // Removes the lines of the previous arrow.
     RunFrames(1);
     const glm::vec3 from(1);
-    DebugHelper::DrawArrow(from, from + arrow);
+    const glm::vec3 tip = from + arrow;
+    DebugHelper::DrawArrow(from, tip);
     // All lines start at the tip. The first one is the shaft, the others are the arrowhead.
     ASSERT_EQ(GetLines().size(), 5u);
+    for (const auto& line : GetLines()) {
+      EXPECT_EQ(line.start, tip);
+    }
     EXPECT_EQ(GetLines()[0].end, from);
     const float length = glm::length(arrow);
     for (std::size_t index = 1; index < 5; ++index) {

@@ -150,6 +150,7 @@ TEST_F(DeviceInformationTest, ValidatesEmailAddresses) {
   for (const Case& expected :
        {Case{"  a@b.c ", true}, Case{"", false}, Case{"  ", false}, Case{"a.b", false},
         Case{"@b", false}, Case{"a@", false}, Case{"a@b.", false}, Case{"\ta@b", true}}) {
+    // ValidateAddress removes the spaces around the address, so it gets a copy.
     std::string address = expected.address;
     EXPECT_EQ(EmailHelper::ValidateAddress(address), expected.isValid) << expected.address;
   }

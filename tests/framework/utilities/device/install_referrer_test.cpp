@@ -99,10 +99,13 @@ TEST_F(InstallReferrerTest, IgnoresContentThatIsNotFromFacebook) {
   EXPECT_FALSE(result.facebook);
 }
 
-TEST_F(InstallReferrerTest, DecryptsTheFacebookCampaign) {
+// Returns a referrer whose link contains encrypted data of a Facebook campaign. `hexKey` receives
+// the key.
+InstallReferrer::Result CreateFacebookReferrer(std::string& hexKey) {
   constexpr std::size_t nonceLength = 12;
   AesGcmHelper helper;
   helper.SetRandomKey();
+  hexKey = helper.GetHexKey();
   helper.SetNonce(AesGcmHelper::Bytes(nonceLength, 7));
   helper.SetTextMessage(R"({"ad_id":"5","campaign_group_name":"Group"})");
   helper.Encrypt();
@@ -113,18 +116,32 @@ TEST_F(InstallReferrerTest, DecryptsTheFacebookCampaign) {
   result.referrerUrl =
       "utm_content=" + engine::EscapeUrl(R"({"source":{"data":")" + data + R"(","nonce":")" +
                                          helper.GetHexNonce() + R"("}})");
+  return result;
+}
+
+TEST_F(InstallReferrerTest, DecryptsTheFacebookCampaign) {
+  std::string key;
+  InstallReferrer::Result result = CreateFacebookReferrer(key);
   result.Decode();
   ASSERT_TRUE(result.facebook);
-  const std::string key = helper.GetHexKey();
+  result.facebook->Decode(key);
+  ASSERT_TRUE(result.facebook->decoded);
+  EXPECT_EQ(result.facebook->decoded->adId, "5");
+  EXPECT_EQ(result.facebook->decoded->campaignGroupName, "Group");
+}
+
+TEST_F(InstallReferrerTest, IgnoresWrongKeysForTheFacebookCampaign) {
+  std::string key;
+  InstallReferrer::Result result = CreateFacebookReferrer(key);
+  result.Decode();
+  ASSERT_TRUE(result.facebook);
   // No key, a key that is one byte too short, the key of another message, and an invalid digit.
   for (const std::string& wrong : {std::string(), key.substr(2), std::string(64, '0'), "x" + key}) {
     result.facebook->Decode(wrong);
     EXPECT_FALSE(result.facebook->decoded) << wrong;
   }
   result.facebook->Decode(key);
-  ASSERT_TRUE(result.facebook->decoded);
-  EXPECT_EQ(result.facebook->decoded->adId, "5");
-  EXPECT_EQ(result.facebook->decoded->campaignGroupName, "Group");
+  EXPECT_TRUE(result.facebook->decoded) << "The right key must still work.";
 }
 
 TEST(AesGcmHelperTest, NeedsAKeyAndAMessage) {

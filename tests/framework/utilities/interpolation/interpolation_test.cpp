@@ -65,9 +65,11 @@ TEST(InterpolatorTest, CubicCurvesHaveTheGivenVelocitiesAtTheirEnds) {
   EXPECT_EQ(cubic.Interpolate(At(0)).item2, from.item2);
   EXPECT_EQ(cubic.Interpolate(At(2)).item1, to.item1);
   EXPECT_EQ(cubic.Interpolate(At(2)).item2, to.item2);
-  // The velocity must be the slope of the position.
+  // The velocity must be the slope of the position. It counts per segment, not per second, and this
+  // segment takes 2 seconds.
+  constexpr float partOfSegment = (1.02f - 0.98f) / 2;
   const float slope =
-      (cubic.Interpolate(At(1.02)).item1.x - cubic.Interpolate(At(0.98)).item1.x) / 0.02f;
+      (cubic.Interpolate(At(1.02)).item1.x - cubic.Interpolate(At(0.98)).item1.x) / partOfSegment;
   EXPECT_NEAR(cubic.Interpolate(At(1)).item2.x, slope, 1e-2f);
 }
 

@@ -99,13 +99,20 @@ TEST(NormalTest, FormatsOneDecimalPlace) {
   EXPECT_EQ(Normal::up.ToString(), "(0.0, 1.0, 0.0)");
 }
 
+TEST(HermiteSplineTest, MeasuresItsLengthInTheGivenOrderOfTheNodes) {
+  const glm::vec3 noGradient(0);
+  const HermiteSpline3::Node first{{0, 0, 0}, noGradient, 0};
+  const HermiteSpline3::Node middle{{0, 10, 0}, noGradient, 0.5f};
+  const HermiteSpline3::Node last{{10, 0, 0}, noGradient, 1};
+  // From (10, 0) to (0, 0), then to (0, 10).
+  EXPECT_EQ(HermiteSpline3({last, first, middle}).GetLength(), 10 + 10);
+}
+
 TEST(HermiteSplineTest, InterpolatesWithinTheCorrectSegment) {
   const HermiteSpline3::Node first{{0, 0, 0}, {0, 0, 0}, 0};
   const HermiteSpline3::Node middle{{0, 10, 0}, {0, 0, 1}, 0.5f};
   const HermiteSpline3::Node last{{10, 0, 0}, {0, 0, 3}, 1};
   const HermiteSpline3 spline({last, first, middle});
-  EXPECT_EQ(spline.GetLength(), 10 + 10)
-      << "The length must be measured in the original order of the nodes.";
   EXPECT_EQ(spline.CalculateValue(middle.normalisedTime), middle.value);
   EXPECT_EQ(spline.CalculateValue(last.normalisedTime), last.value);
   EXPECT_EQ(spline.CalculateGradient(0.75f), (middle.gradient + last.gradient) / 2.0f);

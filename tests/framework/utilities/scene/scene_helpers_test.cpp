@@ -25,18 +25,23 @@ class SceneHelpersTest : public tests::ApplicationFixture {
     application_.Start("Helpers");
     return engine::GetService<engine::Scenes>().Find("Helpers")->GetRootObjects()[0];
   }
+
+  // Returns an object whose child "Old" was replaced by an instance of the template "Tree".
+  Ref<SceneObject> LoadVirtualTree() {
+    WriteData("resources/Tree.json",
+              R"({ "object": { "name": "Tree", "transform": { "scale": [1, 2, 3] } } })");
+    const Ref<SceneObject> parent = Load(
+        R"({ "name": "Parent", "transform": { "position": [5, 0, 0], "scale": [2, 2, 2] },
+             "children": [ { "name": "Place",
+               "components": [ { "type": "VirtualTemplateChild", "childTemplate": "Tree" } ],
+               "children": [ { "name": "Old" } ] } ] })");
+    RunFrames(1);
+    return parent->GetChild(0);
+  }
 };
 
 TEST_F(SceneHelpersTest, ReplacesAVirtualChildWithItsTemplate) {
-  WriteData("resources/Tree.json",
-            R"({ "object": { "name": "Tree", "transform": { "scale": [1, 2, 3] } } })");
-  const Ref<SceneObject> parent = Load(
-      R"({ "name": "Parent", "transform": { "position": [5, 0, 0], "scale": [2, 2, 2] },
-           "children": [ { "name": "Place",
-             "components": [ { "type": "VirtualTemplateChild", "childTemplate": "Tree" } ],
-             "children": [ { "name": "Old" } ] } ] })");
-  RunFrames(1);
-  const Ref<SceneObject> place = parent->GetChild(0);
+  const Ref<SceneObject> place = LoadVirtualTree();
   EXPECT_EQ(place->GetName(), "Virtual_Tree");
   ASSERT_EQ(place->GetChildCount(), 1u);
   const Ref<SceneObject> tree = place->GetChild(0);
@@ -45,13 +50,19 @@ TEST_F(SceneHelpersTest, ReplacesAVirtualChildWithItsTemplate) {
   // The tree stands where its parents are, and keeps the template's scale.
   EXPECT_EQ(tree->GetTransform()->GetPosition(), glm::vec3(5, 0, 0));
   EXPECT_EQ(tree->GetTransform()->GetLocalScale(), glm::vec3(1, 2, 3));
+}
 
-  const Ref<SceneObject> copy = engine::Instantiate(place);
+TEST_F(SceneHelpersTest, ACopiedVirtualChildGetsNoSecondInstanceOfItsTemplate) {
+  const Ref<SceneObject> copy = engine::Instantiate(LoadVirtualTree());
   RunFrames(1);
-  EXPECT_EQ(copy->GetChildCount(), 1u) << "The copy must not get a second tree.";
+  EXPECT_EQ(copy->GetChildCount(), 1u);
+}
 
+TEST_F(SceneHelpersTest, AVirtualChildCanDestroyItsInstanceImmediately) {
+  const Ref<SceneObject> place = LoadVirtualTree();
+  const Ref<SceneObject> tree = place->GetChild(0);
   place->GetComponent<VirtualTemplateChild>()->DestroyInstantiatedObject();
-  EXPECT_FALSE(tree) << "The tree must be destroyed immediately.";
+  EXPECT_FALSE(tree);
 }
 
 TEST_F(SceneHelpersTest, RemovesTheOldChildWithoutATemplate) {

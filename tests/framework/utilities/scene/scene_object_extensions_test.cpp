@@ -153,18 +153,20 @@ TEST_F(SceneObjectExtensionsTest, SnapToScrollsToTheTargetUnlessItIsNear) {
   const Ref<engine::RectTransform> content = CreateElement("Content", view->GetSceneObject());
   const Ref<engine::RectTransform> target = CreateElement("Target", content->GetSceneObject());
   content->GetSceneObject()->AddComponent<ListGroup>();
-  // SnapTo leaves two margins above the target. The second call must change nothing.
-  for (const char* const time : {"first", "second"}) {
-    SnapTo(view, content, target, seekRange);
-    EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, ListGroup::childDepth - 2 * margin))
-        << "after the " << time << " call";
-  }
-  // SnapTo doesn't move the content if there is already about one margin above the target.
-  const glm::vec2 nearTarget(0, ListGroup::childDepth - margin - 0.5f * seekRange);
-  content->SetAnchoredPosition(nearTarget);
+  // SnapTo leaves two margins above the target, so that the player also sees what comes before it.
+  const glm::vec2 withTwoMargins(0, ListGroup::childDepth - 2 * margin);
   SnapTo(view, content, target, seekRange);
-  EXPECT_EQ(content->GetAnchoredPosition(), nearTarget)
-      << "The content is within seekRange, so it must not move.";
+  EXPECT_EQ(content->GetAnchoredPosition(), withTwoMargins);
+  SnapTo(view, content, target, seekRange);
+  EXPECT_EQ(content->GetAnchoredPosition(), withTwoMargins)
+      << "The second call must change nothing.";
+
+  // One margin is enough if the target is already there, give or take seekRange.
+  const glm::vec2 withOneMargin(0, ListGroup::childDepth - margin);
+  const glm::vec2 nearlyOneMargin = withOneMargin - glm::vec2(0, 0.5f * seekRange);
+  content->SetAnchoredPosition(nearlyOneMargin);
+  SnapTo(view, content, target, seekRange);
+  EXPECT_EQ(content->GetAnchoredPosition(), nearlyOneMargin) << "The content must not move.";
 }
 
 TEST_F(SceneObjectExtensionsTest, SnapToTopScrollsBackToTheStart) {

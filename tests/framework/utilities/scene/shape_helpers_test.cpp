@@ -86,6 +86,12 @@ TEST_F(MeshHelperTest, CanOverwriteAnExistingMesh) {
   Helper::MeshHelper::GenerateFrustum(mesh, 1, 3, Angle::FromDegrees(30), glm::vec3(0),
                                       defaultGenerationAxis, "view");
   EXPECT_EQ(mesh->GetName(), "view");
+  EXPECT_NE(mesh->GetBounds(), (engine::Bounds{glm::vec3(0), glm::vec3(0.5f)}));
+}
+
+TEST_F(MeshHelperTest, TheEndsOfAFrustumGrowWithTheirDistance) {
+  const MeshReference mesh = Helper::MeshHelper::GenerateFrustum(
+      {}, 1, 3, Angle::FromDegrees(30), glm::vec3(0), defaultGenerationAxis, "view");
   // A frustum has 4 sides: each end has a centre and 4 vertices, and the sides two rings of 5.
   EXPECT_EQ(mesh->GetVertices().size(), 2u * (1 + 4) + 2 * 5);
   // The radius of each end is its distance, multiplied by the sine of 30 degrees.

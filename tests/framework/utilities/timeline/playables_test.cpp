@@ -34,6 +34,13 @@ class PlayablesTest : public tests::ManagerFixture {
     first_ = GetDirector().FindReference("First");
   }
 
+  // Starts a clip of 5 seconds that shows two bars, which are 20 and 30 high.
+  void StartBars() {
+    Start(R"({ "type": "CutsceneBarsPlayableAsset", "barsRoot": "Root" })", 5,
+          R"({ "name": "First", "transform": { "type": "RectTransform", "sizeDelta": [100, 20] } },
+        { "name": "Second", "transform": { "type": "RectTransform", "sizeDelta": [100, 30] } })");
+  }
+
   static engine::TimelineDirector& GetDirector() {
     return *engine::GetService<engine::Scenes>().FindComponent<engine::TimelineDirector>();
   }
@@ -68,12 +75,9 @@ class PlayablesTest : public tests::ManagerFixture {
 };
 
 TEST_F(PlayablesTest, BarsSlideInAndOut) {
-  const std::string objects = R"({ "name": "First", "transform": { "type": "RectTransform",
-      "sizeDelta": [100, 20] } }, { "name": "Second", "transform": { "type": "RectTransform",
-      "sizeDelta": [100, 30] } })";
-  Start(R"({ "type": "CutsceneBarsPlayableAsset", "barsRoot": "Root" })", 5, objects);
-  // The clip takes 5 seconds. The bars slide during the first and the last second, slowly at first
-  // and at the end. With a quarter of a second left, 2 * 0.25² = 0.125 of them is still visible.
+  StartBars();
+  // The bars slide during the first and the last second, slowly at first and at the end. With a
+  // quarter of a second left, 2 * 0.25² = 0.125 of them is still visible.
   const struct {
     float time;
     float hiddenFraction;
@@ -85,11 +89,23 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
     EXPECT_FLOAT_EQ(GetBarOffset(1), -30 * row.hiddenFraction) << row.time;
     EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
   }
+}
+
+TEST_F(PlayablesTest, BarsSlideByTheirCurrentHeight) {
+  StartBars();
+  GoTo(0);
   first_->GetComponent<engine::RectTransform>()->SetSizeDelta({100, 40});
+  // Half of the bar is visible.
   GoTo(0.5f);
-  EXPECT_FLOAT_EQ(GetBarOffset(0), 40 * 0.5f) << "The bar must move by its current height.";
+  EXPECT_FLOAT_EQ(GetBarOffset(0), 40 * 0.5f);
+}
+
+TEST_F(PlayablesTest, BarsDisappearAfterTheirClip) {
+  StartBars();
+  GoTo(2.5f);
+  EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
   GoTo(6);
-  EXPECT_FALSE(first_->GetParent()->IsActiveSelf()) << "The bars must disappear after the clip.";
+  EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
 }
 
 TEST_F(PlayablesTest, BarsStayUntilTheLastClipEnds) {
@@ -117,7 +133,7 @@ TEST_F(PlayablesTest, AnImageFadesToAColourAndBack) {
   EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
 }
 
-TEST_F(PlayablesTest, ATextIsTypedThenFadesOut) {
+TEST_F(PlayablesTest, ATypedTextFadesInAndOut) {
   Start(R"({ "type": "FadeTypewritePlayableAsset", "textUi": "First", "localisedText": "Hi",
       "parameters": { "letterPause": 0.2, "fadeInTime": 1, "readDelay": 2, "fadeOutTime": 1,
         "targetAlpha": 1 } })",
@@ -135,7 +151,8 @@ TEST_F(PlayablesTest, ATextIsTypedThenFadesOut) {
   }
   EXPECT_EQ(text->GetText(), "Hi");
 
-  // Jump into the middle of the fade, then past the end of the clip.
+  // The text must also disappear if the timeline jumps from the middle of the fade-in past the end
+  // of the clip. GoTo counts from the start of the clip.
   GoTo(0.5f);
   GoTo(9);
   EXPECT_EQ(text->GetColour().alpha, 0);
@@ -163,7 +180,8 @@ TEST_F(PlayablesTest, PutsAnimatorsIntoTheLastPoseOfAState) {
   WriteData("resources/Rise.json", rise);
   WriteData("resources/Mover.json", R"({ "type": "AnimatorController", "layers": [ { "states": [
       { "name": "Rest" }, { "name": "Up", "clip": "Rise" } ] } ] })");
-  // There is no animator with the name "Gone".
+  // There is no animator with the name "Gone". The fields `initialised`, `arraySize` and `error`
+  // were only used by the editor, and must be ignored.
   Start(R"({ "type": "SetAnimatorStatePlayableAsset", "initialised": true, "arraySize": 2,
       "animatorStates": [ { "error": true, "animator": "Gone", "stateName": "Up" },
       { "animator": "First", "stateName": "Up", "setAndDisable": true } ] })",
@@ -173,7 +191,8 @@ TEST_F(PlayablesTest, PutsAnimatorsIntoTheLastPoseOfAState) {
   RunFrames(1, 1.5);
   EXPECT_TRUE(first_->IsActiveSelf());
   EXPECT_FALSE(first_->GetComponent<engine::Animator>()->IsEnabled());
-  EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, 8);
+  constexpr float endOfRise = 8;
+  EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, endOfRise);
 }
 
 TEST_F(PlayablesTest, DestroysObjectsEvenIfAFrameSkipsTheClip) {

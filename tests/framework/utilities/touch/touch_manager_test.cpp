@@ -197,10 +197,14 @@ TEST_F(TouchManagerTest, EachTwoFingerGestureStartsWithAZoomOfZero) {
   SendTouches();
   EXPECT_TRUE(touches_->IsPerformingMultiTouch());
   EXPECT_EQ(zoom_, (std::vector<float>{0, 0}));
+}
 
+TEST_F(TouchManagerTest, ATouchThatWasPartOfAGestureIsNoTap) {
+  SendTouches({{0, down, {400, 500}}, {1, down, {600, 500}}});
+  SendTouches();
+  ASSERT_TRUE(touches_->IsPerformingMultiTouch());
   SendTouches({{0, up}});
-  EXPECT_FALSE(Contains(SendTouches({{1, up}}), "Tap"))
-      << "A touch that was part of a gesture must not count as a tap.";
+  EXPECT_FALSE(Contains(SendTouches({{1, up}}), "Tap"));
 }
 
 TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {

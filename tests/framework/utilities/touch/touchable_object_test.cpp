@@ -203,6 +203,7 @@ TEST_F(TouchableObjectTest, PublishesTouchesForTheBehavioursClassOrABaseClass) {
       });
   touches_->Listen<NotificationTouchableObjectTouched<Gate>>(
       listener, [&](const auto&) { published.push_back("Gate touched"); });
+  // The notification for a finger that goes down uses the same class as the one for a touch.
   touches_->Listen<NotificationTouchDownOnTouchableObject<EngineBehaviour>>(
       listener, [&](const auto&) { published.push_back("Finger down on EngineBehaviour"); });
 
@@ -246,6 +247,7 @@ TEST_F(TouchableObjectTest, ATouchHandlerCanUnregisterOtherObjects) {
 
   Listener listener;
   touches_->Listen<NotificationTouchDownOnTouchableObject<Bell>>(listener, [&](const auto&) {
+    // The first call destroys the object.
     if (second) {
       touches_->UnregisterTouchableObject(*second);
     }

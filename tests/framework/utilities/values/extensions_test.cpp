@@ -156,10 +156,12 @@ TEST_F(ExtensionsTest, TextFunctionsKeepCharactersWhole) {
 TEST_F(ExtensionsTest, ColourBlendingKeepsTheBaseAlpha) {
   const Colour base{0.8f, 0.4f, 0.2f, 0.5f};
   const Colour operand{0.1f, 0.2f, 0.4f, 1};
-  for (int mode = 0; mode <= 8; ++mode) {
-    const Colour result =
-        ExtensionMethods::ProcessColor(base, operand, ExtensionMethods::ColorMode(mode));
-    EXPECT_EQ(result.alpha, base.alpha) << mode;
+  using Mode = ExtensionMethods::ColorMode;
+  constexpr Mode unknownMode = Mode(8);
+  for (const Mode mode : {Mode::Replace, Mode::Add, Mode::Subtract, Mode::Multiply, Mode::Divide,
+                          Mode::Hue, Mode::Saturation, Mode::Lightness, unknownMode}) {
+    EXPECT_EQ(ExtensionMethods::ProcessColor(base, operand, mode).alpha, base.alpha)
+        << static_cast<int>(mode);
   }
 }
 
