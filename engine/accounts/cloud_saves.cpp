@@ -51,6 +51,19 @@ std::optional<SlotFile> FindSlotFile(const std::filesystem::path& path) {
   }
 }
 
+// Returns an empty list if the folder does not exist, because the first saved game creates it.
+std::vector<std::filesystem::path> ListSlotFiles(const std::filesystem::path& folder) {
+  std::vector<std::filesystem::path> files;
+  try {
+    files = ListFolder(folder).files;
+  } catch (const FileNotFoundError&) {
+    return {};
+  }
+  std::erase_if(files,
+                [](const std::filesystem::path& file) { return file.extension() != extension; });
+  return files;
+}
+
 void WriteSlotFile(const std::filesystem::path& path, const CloudSaveSlot& slot,
                    std::span<const std::uint8_t> bytes) {
   const nlohmann::json header = {{"name", slot.name}, {"description", slot.description}};
@@ -97,7 +110,7 @@ void CloudSaves::Read(const CloudSaveSlot& slot,
 void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& description,
                         std::span<const std::uint8_t> bytes,
                         std::function<void(CloudSaveStatus)> onComplete) {
-  // Only check whether saving is possible. The file is written on another thread, see below.
+  // Only check whether saving is possible. WriteInBackground writes the file.
   const CloudSaveStatus status = Try(CloudSaveStep::Commit, [] {});
   if (status != CloudSaveStatus::Success) {
     QueueCallback(std::move(onComplete), status);
@@ -114,13 +127,17 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
       onComplete(finalStatus);
     }
   });
+  WriteInBackground(pendingCommit, {slot.name, description}, Bytes(bytes.begin(), bytes.end()));
+}
+
+void CloudSaves::WriteInBackground(const std::shared_ptr<PendingCommit>& pendingCommit,
+                                   const CloudSaveSlot& slot, Bytes bytes) {
   PlatformQueue& queue = GetService<PlatformQueue>();
   const PlatformQueue::Place place = queue.Reserve();
   GetService<ThreadPool>().Post([&queue, place, waitingCallbacks = waitingCallbacks_, pendingCommit,
-                                 path = GetPath(slot.name),
-                                 newSlot = CloudSaveSlot{slot.name, description},
-                                 contents = Bytes(bytes.begin(), bytes.end())]() mutable {
-    pendingCommit->Run(path, newSlot, contents);
+                                 path = GetPath(slot.name), slot,
+                                 bytes = std::move(bytes)]() mutable {
+    pendingCommit->Run(path, slot, bytes);
     // Each call in the queue runs the first callback, so this may be the callback of an earlier
     // request.
     //
@@ -157,14 +174,8 @@ void CloudSaves::List(
     std::function<void(CloudSaveStatus, const std::vector<CloudSaveSlot>&)> onComplete) {
   std::vector<CloudSaveSlot> slots;
   const CloudSaveStatus status = Try(CloudSaveStep::List, [&] {
-    try {
-      for (const std::filesystem::path& path : ListFolder(folder).files) {
-        if (path.extension() == extension) {
-          slots.push_back(ReadSlotFile(path).slot);
-        }
-      }
-    } catch (const FileNotFoundError&) {
-      // Ignore this error: the folder does not exist until the first game is saved.
+    for (const std::filesystem::path& path : ListSlotFiles(folder)) {
+      slots.push_back(ReadSlotFile(path).slot);
     }
   });
   QueueCallback(std::move(onComplete), status, std::move(slots));

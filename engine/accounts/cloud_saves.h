@@ -76,6 +76,10 @@ class CloudSaves {
 
   using WaitingCallbacks = std::deque<std::function<void()>>;
 
+  // Writes the slot's file on another thread, and then runs the next waiting callback on the main
+  // thread.
+  void WriteInBackground(const std::shared_ptr<PendingCommit>& pendingCommit,
+                         const CloudSaveSlot& slot, Bytes bytes);
   static bool RunFirstCallback(WaitingCallbacks& waitingCallbacks);
   template <typename... Results>
   void QueueCallback(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);

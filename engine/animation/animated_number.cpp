@@ -28,6 +28,9 @@ void SetNumber(void* place, float number) {
   if constexpr (std::is_same_v<Number, bool>) {
     target = number >= 0.5f;
   } else if constexpr (std::is_integral_v<Number>) {
+    if (std::isnan(number)) {
+      return;  // No integer corresponds to NaN, so keep the old value.
+    }
     using Limits = std::numeric_limits<Number>;
     const double rounded = std::round(static_cast<double>(number));
     // Clamp the number, because casting an out-of-range double to an integer is undefined

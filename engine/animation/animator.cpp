@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 #include "engine/animation/clip_binding.h"
@@ -33,6 +34,16 @@ float GetLength(const AnimatorController::State& state) {
   return state.clip ? state.clip->length : 1;
 }
 
+std::optional<std::size_t> FindParameter(
+    const std::vector<AnimatorController::Parameter>& parameters, int id) {
+  for (std::size_t index = 0; index < parameters.size(); ++index) {
+    if (parameters[index].id == id) {
+      return index;
+    }
+  }
+  return std::nullopt;
+}
+
 // A new state counts as having reached a point slightly before its start, so that events at the
 // very start are still raised.
 constexpr double justBeforeStart = -1e-9;
@@ -60,13 +71,8 @@ const std::vector<AnimatorController::Parameter>& Animator::GetParameters() cons
 }
 
 double Animator::GetValue(int id) const {
-  const std::vector<AnimatorController::Parameter>& parameters = GetParameters();
-  for (std::size_t index = 0; index < parameters.size(); ++index) {
-    if (parameters[index].id == id) {
-      return GetValueAt(index);
-    }
-  }
-  return 0;
+  const std::optional<std::size_t> index = FindParameter(GetParameters(), id);
+  return index ? GetValueAt(*index) : 0;
 }
 
 double Animator::GetValueAt(std::size_t index) const {
@@ -75,16 +81,15 @@ double Animator::GetValueAt(std::size_t index) const {
 
 void Animator::SetValue(int id, double value) {
   const std::vector<AnimatorController::Parameter>& parameters = GetParameters();
-  for (std::size_t index = 0; index < parameters.size(); ++index) {
-    if (parameters[index].id == id) {
-      // `values_` is empty until the first parameter is set. Start with the initial values.
-      while (values_.size() < parameters.size()) {
-        values_.push_back(parameters[values_.size()].value);
-      }
-      values_[index] = value;
-      return;
-    }
+  const std::optional<std::size_t> index = FindParameter(parameters, id);
+  if (!index) {
+    return;
   }
+  // `values_` is empty until the first parameter is set. Start with the initial values.
+  while (values_.size() < parameters.size()) {
+    values_.push_back(parameters[values_.size()].value);
+  }
+  values_[*index] = value;
 }
 
 void Animator::Restart() {
@@ -180,7 +185,7 @@ void Animator::Advance(float seconds) {
   }
 
   // The code that is called below may destroy this animator. Its memory stays valid until the next
-  // frame, but its behaviours must no longer run.
+  // frame, but its behaviours must no longer run, and it must raise no more events.
   const Ref<Animator> self(this);
   ApplyPoses();
   for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : enteredBehaviours) {
@@ -188,7 +193,9 @@ void Animator::Advance(float seconds) {
       CatchAndLog(self, [&] { behaviour->OnStateEntered(*this); });
     }
   }
-  RaiseEvents(*GetSceneObject(), std::move(events));
+  if (self) {
+    RaiseEvents(*GetSceneObject(), std::move(events));
+  }
 }
 
 void Animator::ApplyPoses() {
@@ -242,6 +249,7 @@ void Animator::AdvanceState(Playing& playing, const AnimatorController::State& s
   const double pace = GetPlaybackSpeed(state);
   const double previousPoint = playing.GetReachedPoint();
   if (length > 0) {
+    // This also grows if the clip plays backwards. Sample then mirrors the time.
     playing.timesPlayed += std::abs(pace) * seconds / length;
   } else {
     // A clip without a length has ended as soon as it starts.
@@ -323,7 +331,8 @@ bool Animator::IsAllowed(const AnimatorController::Transition& transition, const
 }
 
 void Animator::Enter(Layer& layer, std::size_t state, double timesPlayed, float fadeDuration) {
-  if (fadeDuration > 0) {
+  const bool fadesIn = fadeDuration > 0;
+  if (fadesIn) {
     if (layer.before.size() == maxFadingStates) {
       layer.before.erase(layer.before.begin());
       // The oldest state is the pose that all others blend over, so it needs the full weight.
@@ -333,7 +342,6 @@ void Animator::Enter(Layer& layer, std::size_t state, double timesPlayed, float 
   } else {
     layer.before.clear();
   }
-  const bool fadesIn = !layer.before.empty();
   layer.currentState = {
       .state = state, .timesPlayed = timesPlayed, .weight = fadesIn ? 0.0f : 1.0f};
   layer.fadeDuration = fadeDuration;

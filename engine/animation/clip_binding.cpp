@@ -101,31 +101,43 @@ void ClipBinding::ApplyRotation(const Target& target, Transform& transform, floa
 
 void ClipBinding::Apply(const Target& target, void* value, float time, float weight) const {
   for (const Change& change : target.changes) {
-    const AnimatedNumber& number = change.number;
     const bool followsCurve = change.steps.empty();
     if (followsCurve) {
-      const float wanted = clip_->tracks[change.track].curve.Evaluate(time);
-      // With the full weight, set exactly the wanted number, without rounding errors.
-      const float present = weight < 1 ? number.Get(value) : wanted;
-      number.Set(value, present + (wanted - present) * weight);
-      continue;
+      ApplyCurve(change, value, time, weight);
+    } else if (weight >= 0.5f) {
+      // Steps cannot be mixed with the current value, so they are applied completely or not at all.
+      ApplySteps(change, target.member.GetValueType(), value, time);
     }
-    const auto next =
-        std::upper_bound(change.steps.begin(), change.steps.end(), time,
-                         [](float sought, const Step& step) { return sought < step.time; });
-    // Steps cannot be mixed with the current value, so they are applied completely or not at all.
-    const bool isBeforeFirstStep = next == change.steps.begin();
-    if (isBeforeFirstStep || weight < 0.5f) {
-      continue;
-    }
-    const void* const wanted = std::prev(next)->value.get();
-    const bool changesOnlyPart = number.set != nullptr;
-    if (changesOnlyPart) {
-      number.Set(value, *static_cast<const float*>(wanted));
-    } else {
-      CopyContext context;
-      target.member.GetValueType().Copy(value, wanted, context);
-    }
+  }
+}
+
+void ClipBinding::ApplyCurve(const Change& change, void* value, float time, float weight) const {
+  const float wanted = clip_->tracks[change.track].curve.Evaluate(time);
+  if (weight >= 1) {
+    // Don't interpolate, because that could cause rounding errors.
+    change.number.Set(value, wanted);
+    return;
+  }
+  const float present = change.number.Get(value);
+  change.number.Set(value, present + (wanted - present) * weight);
+}
+
+void ClipBinding::ApplySteps(const Change& change, const ValueType& memberType, void* value,
+                             float time) {
+  const auto next =
+      std::upper_bound(change.steps.begin(), change.steps.end(), time,
+                       [](float sought, const Step& step) { return sought < step.time; });
+  const bool isBeforeFirstStep = next == change.steps.begin();
+  if (isBeforeFirstStep) {
+    return;
+  }
+  const void* const wanted = std::prev(next)->value.get();
+  const bool changesOnlyPart = change.number.set != nullptr;
+  if (changesOnlyPart) {
+    change.number.Set(value, *static_cast<const float*>(wanted));
+  } else {
+    CopyContext context;
+    memberType.Copy(value, wanted, context);
   }
 }
 

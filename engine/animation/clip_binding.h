@@ -52,7 +52,11 @@ class ClipBinding {
   Change CreateChange(std::size_t trackIndex, const ValueType& memberType,
                       std::string_view part) const;
   void ApplyRotation(const Target& target, Transform& transform, float time, float weight) const;
+  // Applies all changes to a copy of the member's value.
   void Apply(const Target& target, void* value, float time, float weight) const;
+  void ApplyCurve(const Change& change, void* value, float time, float weight) const;
+  static void ApplySteps(const Change& change, const ValueType& memberType, void* value,
+                         float time);
 
   Ref<AnimationClip> clip_;
   std::vector<Target> targets_;

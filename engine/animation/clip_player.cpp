@@ -147,20 +147,23 @@ void ClipPlayer::Advance(State& state, float seconds, std::vector<AnimationClip:
   }
   const bool reachesEnd = state.speed > 0 && state.time >= length;
   const bool reachesStart = state.speed < 0 && state.time <= 0;
-  const bool isOver = reachesEnd || reachesStart;
+  if (!reachesEnd && !reachesStart) {
+    Sample(state, state.time);
+    return;
+  }
   const bool repeats = clip && clip->loops && length > 0;
-  if (isOver && repeats) {
+  if (repeats) {
     state.time = Repeat(state.time, length);
+    Sample(state, state.time);
+    return;
   }
-  const float sampledTime = state.time;
-  if (isOver && !repeats) {
-    // Reset the state before calling Sample. Sample sets the animated members, and their setters
-    // may play the clip again.
-    state.enabled = false;
-    state.time = 0;
-    state.hasStarted_ = false;
-  }
-  Sample(state, sampledTime);
+  // The clip is over. Reset the state before calling Sample. Sample sets the animated members, and
+  // their setters may play the clip again.
+  const float lastTime = state.time;
+  state.enabled = false;
+  state.time = 0;
+  state.hasStarted_ = false;
+  Sample(state, lastTime);
 }
 
 ClipPlayer::Clips ClipPlayer::GetClips() const {

@@ -65,25 +65,30 @@ AssetBundle::AssetBundle(std::string name, std::string_view contents)
   }
 }
 
-Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
-  std::string fullName = name;
-  if (!assets_.contains(name)) {
-    // The caller may have omitted the file extension.
-    const auto known = names_.find(name);
-    if (known == names_.end()) {
-      return {};
-    }
-    fullName = known->second;
+std::optional<std::string> AssetBundle::FindFullName(const std::string& name) const {
+  if (assets_.contains(name)) {
+    return name;
   }
-  const Json& data = assets_.at(fullName);
+  const auto known = names_.find(name);
+  return known != names_.end() ? std::optional(known->second) : std::nullopt;
+}
+
+Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
+  const std::optional<std::string> fullName = FindFullName(name);
+  if (!fullName) {
+    return {};
+  }
+  const Json& data = assets_.at(*fullName);
   AssetGraph& graph = GetService<AssetGraph>();
-  Ref<Object>& asset = loaded_[fullName];
+  // This reference stays valid even if reading the asset loads others, because a std::map doesn't
+  // move its elements.
+  Ref<Object>& asset = loaded_[*fullName];
   if (graph.CanBeReused(asset)) {
     return asset;
   }
   // This path doesn't exist. It is for error messages, and its extension tells ReadFileAsset how to
   // decode the bytes.
-  const std::filesystem::path path = std::filesystem::path(name_) / fullName;
+  const std::filesystem::path path = std::filesystem::path(name_) / *fullName;
   if (data.is_string()) {
     const std::vector<std::uint8_t> bytes = ReadWithErrorContext(
         path, [&] { return DecodeBase64(data.get_ref<const std::string&>()); });
@@ -91,7 +96,7 @@ Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
     return asset;
   }
   // Store the asset before its members are read, because they may refer back to it.
-  return graph.Read(path, fullName, data,
+  return graph.Read(path, *fullName, data,
                     [&asset](const Ref<Object>& created) { asset = created; });
 }
 

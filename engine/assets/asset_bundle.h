@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -29,6 +30,9 @@ class AssetBundle {
   Ref<Object> LoadAsset(const std::string& name);
 
  private:
+  // Adds the file extension if the name omits it. Returns nullopt if there is no such asset.
+  std::optional<std::string> FindFullName(const std::string& name) const;
+
   std::string name_;
   Json assets_;
   // Maps the names without file extension to the full names.

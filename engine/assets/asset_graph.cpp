@@ -4,6 +4,7 @@
 #include "engine/assets/data_asset.h"
 #include "engine/base/logger.h"
 #include "engine/base/object_heap.h"
+#include "engine/base/scoped_value.h"
 #include "engine/base/services.h"
 
 namespace engine {
@@ -13,9 +14,10 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
   // Reading an asset calls this function again for each asset that it refers to. So another asset
   // may still be unfinished here.
   const std::size_t outerCount = unfinished_.size();
-  const Ref<Object> outerAsset = currentAsset_;
   Ref<Object> created;
   try {
+    // The new asset is the current one only until the end of this block.
+    const ScopedValue current(currentAsset_, currentAsset_);
     AuthoredData::CreateResource(file, json, [&](const Ref<Object>& object) {
       created = object;
       currentAsset_ = object;
@@ -25,16 +27,12 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
     if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
       asset->SetName(name);
       AuthoredData::ReadResource(file, json, *asset);
+      CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
     }
   } catch (...) {
-    currentAsset_ = outerAsset;
     DestroyUnfinished(outerCount);
     throw;
   }
-  if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
-    CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
-  }
-  currentAsset_ = outerAsset;
   const bool isOutermostCall = outerCount == 0;
   if (isOutermostCall) {
     unfinished_.clear();

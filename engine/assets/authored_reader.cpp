@@ -3,6 +3,7 @@
 #include "engine/assets/data_asset.h"
 #include "engine/assets/resource_library.h"
 #include "engine/base/logger.h"
+#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -53,8 +54,13 @@ Ref<Object> AuthoredReader::ReadInlineAsset(const Json& json, const Type& wanted
     throw FormatError("There is no " + wanted.GetShortName() + " of this \"type\".");
   }
   const Ref<DataAsset> asset = type->CreateObject().As<DataAsset>();
-  ReadMembers(*asset, json);
-  asset->OnAfterLoad();
+  try {
+    ReadMembers(*asset, json);
+    asset->OnAfterLoad();
+  } catch (...) {
+    GetService<ObjectHeap>().DestroyNow(asset);
+    throw;
+  }
   CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
   return asset;
 }

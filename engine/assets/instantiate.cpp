@@ -26,6 +26,15 @@ class ObjectCopier final : public CopyContext {
     return copy;
   }
 
+  // Copies the object into the scene, and runs the copy's first hooks.
+  Ref<SceneObject> CopyIntoScene(const SceneObject& source, const Ref<SceneObject>& parent) {
+    const Ref<SceneObject> copy = Copy(source);
+    Place(copy, parent);
+    RunFirstHooks(copy, parent);
+    return copy;
+  }
+
+  // Returns the copy of a copied object or component, and every other object itself.
   Ref<Object> MapReference(const Ref<Object>& reference) override {
     const auto copy = copies_.find(reference);
     return copy != copies_.end() ? copy->second : reference;
@@ -90,10 +99,7 @@ void ThrowIfNoParentOrScene(const Ref<SceneObject>& parent) {
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObject>& parent) {
   ThrowIfMissing(source);
   ThrowIfNoParentOrScene(parent);
-  const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
-  ObjectCopier::Place(copy, parent);
-  ObjectCopier::RunFirstHooks(copy, parent);
-  return copy;
+  return ObjectCopier().CopyIntoScene(*source, parent);
 }
 
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
@@ -140,11 +146,8 @@ Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>&
   ThrowIfNoParentOrScene(parent);
   // A component can't exist without its scene object, so copy the whole object.
   ObjectCopier copier;
-  const Ref<SceneObject> copy = copier.Copy(*component->GetSceneObject());
-  const Ref<Object> copiedComponent = copier.MapReference(component);
-  ObjectCopier::Place(copy, parent);
-  ObjectCopier::RunFirstHooks(copy, parent);
-  return copiedComponent;
+  copier.CopyIntoScene(*component->GetSceneObject(), parent);
+  return copier.MapReference(component);
 }
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/assets/scene_reader.h"
 
+#include <algorithm>
+
 #include "engine/assets/authored_data.h"
 #include "engine/base/errors.h"
 #include "engine/base/object_heap.h"
@@ -74,7 +76,8 @@ SceneReader::Roots SceneReader::ReadObjects(const Json& objects,
   }
   try {
     // Create all objects before reading any component, because components can refer to objects that
-    // come later in the file.
+    // come later in the file. CreateObject adds each new root object to roots_ at once, so that it
+    // can be destroyed if an error follows.
     for (const Json& object : objects) {
       SceneObject& root = CreateObject(object, nullptr);
       scope_->roots.emplace_back(root.GetName(), &root);
@@ -143,12 +146,10 @@ SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
   Scope& scope = scopes_.emplace_back();
   scope.outer = scope_;
   scope.file = file;
-  SceneObject* object = nullptr;
-  {
+  SceneObject* const object = ReadWithErrorContext(file, [&] {
     const ScopedValue innerScope(scope_, &scope);
-    ReadWithErrorContext(
-        file, [&] { object = &CreateObject(AuthoredData::GetTemplateObject(*content), parent); });
-  }
+    return &CreateObject(AuthoredData::GetTemplateObject(*content), parent);
+  });
   // Use the name from the template's file, because references in that file contain it.
   scope.roots.emplace_back(object->GetName(), object);
   if (json.contains("name")) {
@@ -212,10 +213,12 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
       object.layer_ = value.get<int>();
     } else if (name == "tag" && value.is_string()) {
       object.tag_ = value.get<std::string>();
+    } else if (name == "active" || name == "layer" || name == "tag" || name == "children") {
+      throw FormatError("The value of \"" + name + "\" has the wrong type.");
     } else {
       throw FormatError("An object has no \"" + name +
-                        "\", or its value has the wrong type. An object can have: name, active, "
-                        "layer, tag, transform, components, children, template, override.");
+                        "\". It can have: name, active, layer, tag, transform, components, "
+                        "children, template, override.");
     }
   }
 }
@@ -225,8 +228,9 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
   if (target == Target::Placed) {
     // Reject a second component of the same class, because the author most likely wanted to change
     // the existing one.
-    const Ref<Component> present = object.GetComponent(type);
-    if (present && &present->GetType() == &type) {
+    const bool isPresent = std::ranges::any_of(
+        object.components_, [&type](const Component* other) { return &other->GetType() == &type; });
+    if (isPresent) {
       throw FormatError("The template has a " + type.GetShortName() +
                         " already: change it by \"override\".");
     }

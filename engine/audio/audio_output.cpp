@@ -65,6 +65,26 @@ glm::vec2 GetLoudness(const AudioSource& source, const Transform* ear) {
           loudness * (1 - spatial * std::max(-side, 0.0f))};
 }
 
+// Returns the sound's left and right sample at this place, which is counted in frames of the sound.
+// It usually lies between two frames, so this interpolates between them.
+glm::vec2 GetSample(const AudioSamples& sound, double place, bool looped) {
+  const auto first = static_cast<std::size_t>(place);
+  std::size_t second = first + 1;
+  if (second == sound.GetFrameCount()) {
+    second = looped ? 0 : first;
+  }
+  const auto part = static_cast<float>(place - std::floor(place));
+  const auto channels = static_cast<std::size_t>(sound.channels);
+  const auto getChannel = [&](std::size_t channel) {
+    return std::lerp(sound.samples[first * channels + channel],
+                     sound.samples[second * channels + channel], part);
+  };
+  // A mono sound has only one channel, which both ears hear.
+  const std::size_t left = 0;
+  const std::size_t right = channels - 1;
+  return {getChannel(left), getChannel(right)};
+}
+
 }  // namespace
 
 ENGINE_REGISTER_TYPE(AudioListener);
@@ -118,17 +138,18 @@ AudioOutput::Voice AudioOutput::CreateVoice(const AudioSource& source, bool isNe
                                             const Transform* ear, double now) const {
   const std::shared_ptr<const AudioSamples>& sound = source.clip->GetSamples();
   const double pitch = source.GetPitch();
-  const double played = source.GetPlayedSeconds();
-  // If `played` is negative, the sound starts after a delay of that many seconds. Multiply the
-  // delay by the pitch, because Mix counts it down faster at a higher pitch.
-  const double seconds = played < 0 ? played * pitch : played;
+  const double playedSeconds = source.GetPlayedSeconds();
+  // The position in the clip, in seconds. A negative one means that the sound starts after a delay.
+  // Multiply the delay by the pitch, because Mix counts it down faster at a higher pitch.
+  const double position = playedSeconds < 0 ? playedSeconds * pitch : playedSeconds;
   const double end = source.IsLooped() ? std::numeric_limits<double>::infinity()
-                                       : now + (sound->GetLength() - seconds) / pitch;
-  const double startSeconds = isNew ? std::min(seconds, 0.0) : seconds;
+                                       : now + (sound->GetLength() - position) / pitch;
+  // A new sound starts at its beginning, even if the game is already ahead of the sound device.
+  const double startPosition = isNew ? std::min(position, 0.0) : position;
   const glm::vec2 loudness = GetLoudness(source, ear) * volume;
   return {.playId = source.GetPlayId(),
           .sound = sound,
-          .place = startSeconds * sound->frequency,
+          .place = startPosition * sound->frequency,
           .pitch = pitch,
           .looped = source.IsLooped(),
           .targetLoudness = loudness,
@@ -194,10 +215,8 @@ void AudioOutput::Mix(std::span<float> stereo, int frequency) {
 
 void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
   const AudioSamples& sound = *voice.sound;
-  const std::size_t frameCount = sound.GetFrameCount();
-  const auto end = static_cast<double>(frameCount);
+  const auto end = static_cast<double>(sound.GetFrameCount());
   const double step = voice.pitch * sound.frequency / frequency;
-  const auto channels = static_cast<std::size_t>(sound.channels);
   const float maxLoudnessStep = 1 / (fadeSeconds * static_cast<float>(frequency));
   for (std::size_t frame = 0; frame + 1 < stereo.size(); frame += 2, voice.place += step) {
     if (voice.place >= end && voice.looped && end > 0) {
@@ -210,24 +229,11 @@ void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
       voice.loudness = glm::vec2(0);
       return;
     }
-    // The position usually lies between two frames of the sound, so interpolate between them.
-    const auto first = static_cast<std::size_t>(voice.place);
-    std::size_t second = first + 1;
-    if (second == frameCount) {
-      second = voice.looped ? 0 : first;
-    }
-    const auto part = static_cast<float>(voice.place - std::floor(voice.place));
-    const auto getSample = [&](std::size_t channel) {
-      return std::lerp(sound.samples[first * channels + channel],
-                       sound.samples[second * channels + channel], part);
-    };
     voice.loudness.x = Approach(voice.loudness.x, voice.targetLoudness.x, maxLoudnessStep);
     voice.loudness.y = Approach(voice.loudness.y, voice.targetLoudness.y, maxLoudnessStep);
-    // A mono sound has only one channel, which both ears hear.
-    const std::size_t left = 0;
-    const std::size_t right = channels - 1;
-    stereo[frame] += getSample(left) * voice.loudness.x;
-    stereo[frame + 1] += getSample(right) * voice.loudness.y;
+    const glm::vec2 sample = GetSample(sound, voice.place, voice.looped);
+    stereo[frame] += sample.x * voice.loudness.x;
+    stereo[frame + 1] += sample.y * voice.loudness.y;
   }
 }
 

@@ -69,7 +69,8 @@ WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
       .sampleType = ReadNumber(chunk, 0, 2),
       .channels = static_cast<int>(ReadNumber(chunk, 2, 2)),
       .frequency = static_cast<int>(std::min(ReadNumber(chunk, 4, 4), frequencyLimit)),
-      .sampleBytes = static_cast<int>(bitsPerSample / 8)};
+      // Each sample takes whole bytes: 12 bits are stored in 2 bytes.
+      .sampleBytes = static_cast<int>((bitsPerSample + 7) / 8)};
   constexpr std::size_t actualTypePlace = 24;
   if (wavFormat.sampleType == extensibleFormat && chunk.size() >= actualTypePlace + 2) {
     wavFormat.sampleType = ReadNumber(chunk, actualTypePlace, 2);

@@ -5,6 +5,8 @@
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
+#include <memory>
+#include <optional>
 
 namespace engine {
 
@@ -41,6 +43,19 @@ void RunReport(const Report& report) {
   }
 }
 
+// Removes a placeholder such as "{0}" from the start of the text, and returns its number. Returns
+// nullopt if the text starts with an opening brace, but not with a valid placeholder.
+std::optional<std::size_t> TakePlaceholder(std::string_view& text) {
+  const char* const textEnd = text.data() + text.size();
+  std::size_t number = 0;
+  const auto [numberEnd, error] = std::from_chars(text.data() + 1, textEnd, number);
+  if (error != std::errc() || numberEnd == textEnd || *numberEnd != '}') {
+    return std::nullopt;
+  }
+  text = std::string_view(numberEnd + 1, textEnd);
+  return number;
+}
+
 }  // namespace
 
 std::string_view GetLogTypeName(LogType type) {
@@ -50,25 +65,21 @@ std::string_view GetLogTypeName(LogType type) {
 
 std::string FormatArguments(std::string_view format, std::span<const std::string> arguments) {
   std::string result;
-  for (std::size_t index = 0; index < format.size(); ++index) {
-    const char character = format[index];
-    const bool isBrace = character == '{' || character == '}';
-    const bool isDoubled = index + 1 < format.size() && format[index + 1] == character;
-    if (isBrace && isDoubled) {
-      result += character;
-      ++index;  // Skip the second brace.
-    } else if (character == '{') {
-      // Read the number of the argument, up to the closing brace.
-      const char* const formatEnd = format.data() + format.size();
-      std::size_t argument = 0;
-      const auto [end, error] = std::from_chars(format.data() + index + 1, formatEnd, argument);
-      if (error != std::errc() || end == formatEnd || *end != '}' || argument >= arguments.size()) {
+  std::string_view rest = format;
+  while (!rest.empty()) {
+    const bool isEscapedBrace = rest.starts_with("{{") || rest.starts_with("}}");
+    if (isEscapedBrace) {
+      result += rest.front();
+      rest.remove_prefix(2);
+    } else if (rest.front() == '{') {
+      const std::optional<std::size_t> index = TakePlaceholder(rest);
+      if (!index || *index >= arguments.size()) {
         throw FormatError("Input string was not in a correct format: " + std::string(format));
       }
-      result += arguments[argument];
-      index = static_cast<std::size_t>(end - format.data());
+      result += arguments[*index];
     } else {
-      result += character;
+      result += rest.front();
+      rest.remove_prefix(1);
     }
   }
   return result;
@@ -78,11 +89,9 @@ std::string DescribeException(const std::exception_ptr& exception) {
   try {
     std::rethrow_exception(exception);
   } catch (const std::exception& error) {
-    int status = 0;
-    char* name = abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, &status);
-    const std::string result = std::string(name != nullptr ? name : "?") + ": " + error.what();
-    std::free(name);
-    return result;
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, nullptr), &std::free);
+    return std::string(name != nullptr ? name.get() : "?") + ": " + error.what();
   } catch (...) {
     return "unknown exception";
   }
@@ -97,7 +106,9 @@ void Logger::Log(LogType type, std::string_view message, const Ref<Object>& cont
   if (enabled_ && handler_ != nullptr) {
     // Don't pass the message as the format, because it may contain braces.
     const std::string arguments[] = {std::string(message)};
-    handler_->LogFormat(type, context, "{0}", arguments);
+    // Keep the handler alive, because it may replace itself.
+    const std::shared_ptr<LogHandler> handler = handler_;
+    handler->LogFormat(type, context, "{0}", arguments);
   }
 }
 
@@ -105,7 +116,9 @@ void Logger::Log(LogType type, std::string_view tag, std::string_view message,
                  const Ref<Object>& context) {
   if (enabled_ && handler_ != nullptr) {
     const std::string arguments[] = {std::string(tag), std::string(message)};
-    handler_->LogFormat(type, context, "{0}: {1}", arguments);
+    // Keep the handler alive, because it may replace itself.
+    const std::shared_ptr<LogHandler> handler = handler_;
+    handler->LogFormat(type, context, "{0}: {1}", arguments);
   }
 }
 

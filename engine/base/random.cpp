@@ -22,9 +22,10 @@ int Random::Range(int from, int to) {
     return from;
   }
   // Scale a random 64-bit number to a number from 0 to count - 1. All results are practically
-  // equally likely.
-  const auto offset = static_cast<std::int64_t>(
-      static_cast<std::uint64_t>((static_cast<unsigned __int128>(generator_()) * count) >> 64));
+  // equally likely. Don't use std::uniform_int_distribution, because its results for the same seed
+  // depend on the standard library.
+  const unsigned __int128 scaled = static_cast<unsigned __int128>(generator_()) * count;
+  const auto offset = static_cast<std::int64_t>(scaled >> 64);
   return static_cast<int>(size < 0 ? from - offset : from + offset);
 }
 

@@ -39,11 +39,10 @@ void CameraBrain::OnLateFrame() {
   const float seconds = GetService<FrameTime>().unscaledDeltaTime;
   const bool isNew = live != shownCamera_;
   if (isNew) {
-    // Show the first virtual camera at once. Compare with an empty reference instead of nullptr,
-    // because a destroyed camera equals nullptr, but the view must still blend away from it.
-    const bool isFirst = shownCamera_ == Ref<VirtualCamera>();
     blendStart_ = GetView();
-    blendSecondsLeft_ = isFirst ? 0 : blendSeconds;
+    // Show the first virtual camera at once.
+    blendSecondsLeft_ = hasShownCamera_ ? blendSeconds : 0;
+    hasShownCamera_ = true;
     shownCamera_ = live;
   }
   live->Advance(seconds, isNew ? VirtualCamera::Motion::Cut : VirtualCamera::Motion::Damped);

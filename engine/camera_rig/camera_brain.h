@@ -44,6 +44,7 @@ class CameraBrain final : public Component {
 
   Ref<Camera> camera_;
   Ref<VirtualCamera> shownCamera_;
+  bool hasShownCamera_ = false;
   // The view from which the current blend started, and how long it still takes.
   View blendStart_;
   float blendSecondsLeft_ = 0;

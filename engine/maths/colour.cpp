@@ -88,10 +88,13 @@ Colour FromHueSaturationValue(const HueSaturationValue& colour) {
   // for another third, and changes evenly in between.
   const auto channel = [&colour](float offset) {
     const float sixths = Repeat(offset + colour.hue * 6, 6);
-    const float distance = Clamp01(std::min(sixths, 4 - sixths));
-    return colour.value - colour.value * colour.saturation * distance;
+    // 1 from 1 to 3 sixths, where the channel is at its minimum, and 0 from 4 to 6 sixths, where it
+    // is at its maximum.
+    const float reduction = Clamp01(std::min(sixths, 4 - sixths));
+    return colour.value - colour.value * colour.saturation * reduction;
   };
-  // The offsets centre the maximum of red at 0 sixths, of green at 2 and of blue at 4.
+  // The middle of the maximum is at 5 sixths. With these offsets, red reaches it at a hue of 0
+  // sixths, green at 2 and blue at 4.
   return {channel(5), channel(3), channel(1), 1};
 }
 

@@ -43,7 +43,14 @@ glm::quat RotationFromEuler(const glm::vec3& degrees) {
 }
 
 glm::vec3 EulerFromRotation(const glm::quat& rotation) {
-  // For a rotation by the angles x, y and z, these are:
+  // Multiplying the rotations around the y, x and z axes, in this order, gives a quaternion with:
+  //
+  //   q.w + q.x = differenceScale * cos(difference)
+  //   q.y - q.z = differenceScale * sin(difference)
+  //   q.w - q.x = sumScale * cos(sum)
+  //   q.y + q.z = sumScale * sin(sum)
+  //
+  // For the angles x, y and z, the names stand for:
   //
   //   difference        (y - z) / 2
   //   sum               (y + z) / 2
@@ -67,7 +74,6 @@ glm::vec3 EulerFromRotation(const glm::quat& rotation) {
     x = -glm::half_pi<double>();
   }
 
-  // `sum` is half of y + z, and `difference` is half of y - z.
   const double y = std::remainder(sum + difference, glm::two_pi<double>());
   const double z = std::remainder(sum - difference, glm::two_pi<double>());
   return {ToPositiveDegrees(x), ToPositiveDegrees(y), ToPositiveDegrees(z)};

@@ -60,10 +60,10 @@ glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fract
   const glm::vec3 start = from / fromLength;
   const glm::vec3 end = to / toLength;
   const float length = fromLength + (toLength - fromLength) * fraction;
-  // The part of `end` that is perpendicular to `start`.
-  const glm::vec3 across = end - start * glm::dot(start, end);
-  const float sine = glm::length(across);
   const float cosine = glm::dot(start, end);
+  // The part of `end` that is perpendicular to `start`.
+  const glm::vec3 across = end - start * cosine;
+  const float sine = glm::length(across);
   constexpr float minSine = 1e-6f;
   const bool isParallel = sine < minSine;
   if (isParallel && cosine > 0) {

@@ -159,18 +159,15 @@ std::vector<std::uint8_t> EncodePng(const PixelImage& image) {
   target.width = static_cast<png_uint_32>(image.width);
   target.height = static_cast<png_uint_32>(image.height);
   target.format = PNG_FORMAT_RGB;
+  if (image.pixels.size() != PNG_IMAGE_SIZE(target)) {
+    throw ArgumentError("The number of pixels does not fit the image's size.");
+  }
   constexpr int convertTo8Bit = 0;
   constexpr png_int_32 rowStride = 0;  // There are no gaps between the rows.
-  png_alloc_size_t size = 0;
-  std::vector<std::uint8_t> bytes;
-  bool succeeded = png_image_write_get_memory_size(target, size, convertTo8Bit, image.pixels.data(),
-                                                   rowStride, nullptr) != 0;
-  if (succeeded) {
-    bytes.resize(size);
-    succeeded = png_image_write_to_memory(&target, bytes.data(), &size, convertTo8Bit,
-                                          image.pixels.data(), rowStride, nullptr) != 0;
-  }
-  if (!succeeded) {
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(target);
+  std::vector<std::uint8_t> bytes(size);
+  if (png_image_write_to_memory(&target, bytes.data(), &size, convertTo8Bit, image.pixels.data(),
+                                rowStride, nullptr) == 0) {
     throw InvalidOperationError("The image cannot be written as PNG.");
   }
   bytes.resize(size);  // libpng has set `size` to the number of bytes that it has written.

@@ -25,12 +25,9 @@ std::shared_ptr<DecodedPicture> TryDecode(const Decode& decode) {
   }
 }
 
-Ref<Texture> CreateTexture(const std::shared_ptr<DecodedPicture>& picture) {
-  if (picture == nullptr) {
-    return nullptr;
-  }
+Ref<Texture> CreateTexture(DecodedPicture&& picture) {
   const Ref<Texture> texture = CreateDataAsset<Texture>();
-  texture->SetPixels(picture->width, picture->height, std::move(picture->pixels));
+  texture->SetPixels(picture.width, picture.height, std::move(picture.pixels));
   return texture;
 }
 
@@ -44,8 +41,9 @@ void LoadDecoded(Decode decode, TextureCallback onLoaded) {
   GetService<ThreadPool>().Post(
       [&queue, place, decode = std::move(decode), onLoaded = std::move(onLoaded)]() mutable {
         const std::shared_ptr<DecodedPicture> picture = TryDecode(decode);
-        queue.PostAt(
-            place, [picture, onLoaded = std::move(onLoaded)] { onLoaded(CreateTexture(picture)); });
+        queue.PostAt(place, [picture, onLoaded = std::move(onLoaded)] {
+          onLoaded(picture != nullptr ? CreateTexture(std::move(*picture)) : nullptr);
+        });
       });
 }
 

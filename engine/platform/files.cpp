@@ -21,8 +21,8 @@ using std::filesystem::path;
 
 [[noreturn]] void Fail(const path& where, int error) {
   const std::string message = where.string() + ": " + std::generic_category().message(error);
-  // If something is missing because the path, or one of its folders, is a broken link, name the
-  // link's target in the message.
+  // Look for a broken link in the path. Its target may only be missing for the moment, for example
+  // on a disk that isn't mounted, so don't throw FileNotFoundError.
   std::error_code ignored;
   for (path part = where; part.has_relative_path() && !std::filesystem::exists(part, ignored);
        part = part.parent_path()) {

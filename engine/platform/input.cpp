@@ -67,20 +67,15 @@ void Input::Sample(float frameSeconds) {
 }
 
 void Input::ApplyDueEvents() {
-  // Events that must wait for the next frame move to the front of the queue.
-  std::size_t next = 0;
-  std::size_t waitingCount = 0;
-  while (next < events_.size() && events_[next].time <= time_ + timeTolerance) {
-    const bool wasApplied =
-        std::visit([this](const auto& event) { return Apply(event); }, events_[next].event);
-    if (!wasApplied) {
-      events_[waitingCount] = events_[next];
-      ++waitingCount;
-    }
-    ++next;
-  }
-  events_.erase(events_.begin() + static_cast<std::ptrdiff_t>(waitingCount),
-                events_.begin() + static_cast<std::ptrdiff_t>(next));
+  const auto dueEnd = std::find_if(
+      events_.begin(), events_.end(),
+      [this](const QueuedEvent& queued) { return queued.time > time_ + timeTolerance; });
+  // Apply returns false for events that must wait for the next frame. They stay in the queue.
+  const auto waitingEnd =
+      std::remove_if(events_.begin(), dueEnd, [this](const QueuedEvent& queued) {
+        return std::visit([this](const auto& event) { return Apply(event); }, queued.event);
+      });
+  events_.erase(waitingEnd, dueEnd);
 }
 
 bool Input::Apply(const TouchEvent& event) {
@@ -89,10 +84,10 @@ bool Input::Apply(const TouchEvent& event) {
   });
   if (touch == touches_.end()) {
     if (event.action == TouchAction::Down) {
-      Touch& begun = touches_.emplace_back();
-      static_cast<TouchContact&>(begun) = event.contact;
+      Touch begun{event.contact};
       begun.fingerId = event.fingerId;
       begun.rawPosition = event.contact.position;
+      touches_.push_back(begun);
     }
     // Other events of a finger that isn't down are ignored.
     return true;

@@ -31,11 +31,9 @@ namespace {
 // pictures on the screen. Both are in seconds.
 constexpr double maxFixedTime = 1.0 / 3;
 constexpr double maxPictureTime = 0.3;
-// In seconds. A longer time is split into several frames, because otherwise the ball could pass the
-// bat between two updates.
+// In seconds. A longer time is split into several frames.
 constexpr double maxFrameTime = 1.0 / 30;
-// A frame may exceed maxFrameTime by up to this fraction. Otherwise, a small delay would split it
-// into two frames.
+// A frame may exceed maxFrameTime by up to this fraction.
 constexpr double frameTolerance = 0.1;
 
 // Calls the hook on all components that have been created, including disabled and inactive ones.
@@ -141,6 +139,8 @@ void Application::RunFrame(double seconds) {
 }
 
 void Application::RunFramesForPicture(double seconds) {
+  // Split a long time into several frames, because otherwise the ball could pass the bat between
+  // two updates. The tolerance keeps a small delay from causing a second frame.
   const double time = std::min(seconds, maxPictureTime);
   const double neededFrames = std::ceil(time / maxFrameTime - frameTolerance);
   const int count = std::max(1, static_cast<int>(neededFrames));

@@ -16,7 +16,8 @@ void FrameSteps::Run(FrameStep step) {
     return;  // The work may ask for its own step again, for example to update all canvases.
   }
   stepWork.running = true;
-  // Don't use iterators, because work that is added during the loop would invalidate them.
+  // Work can add more work during the loop. That invalidates the iterators of a deque, so use an
+  // index, but it doesn't move the function that is running.
   for (std::size_t index = 0; index < stepWork.list.size(); ++index) {
     CatchAndLog(nullptr, stepWork.list[index]);
   }

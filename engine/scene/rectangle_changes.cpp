@@ -27,8 +27,8 @@ void RectangleChanges::Scope::Add(const SceneObject& object) const {
 }
 
 void RectangleChanges::CallHooks() {
-  // Empty objects_ before the loop, because the hooks may change further rectangles. The hooks for
-  // those changes then run inside this loop.
+  // Empty objects_ before the loop, because a hook may change further rectangles. The Scope of that
+  // change then calls this function again.
   const std::vector<Ref<const SceneObject>> changed = std::exchange(objects_, {});
   for (const Ref<const SceneObject>& object : changed) {
     if (object) {

@@ -112,20 +112,20 @@ void RoutineScheduler::WakeSleepers() {
 }
 
 void RoutineScheduler::PutToSleep() {
-  for (const RoutineHandle& execution : awake_) {
+  // Removes the routines that have ended, and moves those that wait for a time to the sleepers.
+  std::erase_if(awake_, [this](const RoutineHandle& execution) {
     if (execution->ended_) {
-      continue;
+      return true;
     }
     if (execution->wait_.kind == RoutineWait::Kind::Seconds) {
       gameTime_.Add(execution);
-    } else if (execution->wait_.kind == RoutineWait::Kind::RealSeconds) {
-      realTime_.Add(execution);
+      return true;
     }
-  }
-  std::erase_if(awake_, [](const RoutineHandle& execution) {
-    const RoutineWait::Kind wait = execution->wait_.kind;
-    return execution->ended_ || wait == RoutineWait::Kind::Seconds ||
-           wait == RoutineWait::Kind::RealSeconds;
+    if (execution->wait_.kind == RoutineWait::Kind::RealSeconds) {
+      realTime_.Add(execution);
+      return true;
+    }
+    return false;
   });
 }
 

@@ -78,7 +78,7 @@ NumberForm MakeIntegerForm(const icu::Locale& locale, int minDigits) {
 }
 
 // Reads a format that consists of a letter and an optional number, such as "N" or "N1". Returns
-// nullopt for other formats.
+// nullopt for other formats. Throws FormatError if the letter is unknown.
 std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
                                                     std::string_view format) {
   if (format.empty() || format.size() > 3) {
@@ -93,6 +93,9 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
   }
   // D: an integer. F: a number with decimals. N: the same with thousands separators. P: a
   // percentage.
+  if (std::string_view("DFNP").find(kind) == std::string_view::npos) {
+    throw FormatError("Unknown number format: " + std::string(format));
+  }
   if (kind == 'D') {
     const int minDigits = std::max(static_cast<int>(number.value_or(1)), 1);
     return NumberForms{MakeIntegerForm(locale, minDigits)};
@@ -104,8 +107,6 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
           .grouping(kind == 'F' ? UNUM_GROUPING_OFF : UNUM_GROUPING_ON_ALIGNED);
   if (kind == 'P') {
     digits = digits.unit(icu::NoUnit::percent()).scale(icu::number::Scale::powerOfTen(2));
-  } else if (kind != 'N' && kind != 'F') {
-    throw FormatError("Unknown number format: " + std::string(format));
   }
   return NumberForms{{.digits = digits}};
 }

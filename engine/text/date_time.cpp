@@ -27,9 +27,9 @@ std::int64_t GetTicks(const CalendarFields& fields) {
                             std::chrono::day(static_cast<unsigned>(fields.day)));
   const auto within = [](int value, int end) { return value >= 0 && value < end; };
   // date.ok() is not enough for the month and day: std::chrono keeps only their lowest 8 bits.
-  if (!within(fields.year, 10000) || fields.month > 12 || fields.day > 31 || !date.ok() ||
-      !within(fields.hour, 24) || !within(fields.minute, 60) || !within(fields.second, 60) ||
-      !within(fields.millisecond, 1000)) {
+  if (!within(fields.year, 10000) || !within(fields.month, 13) || !within(fields.day, 32) ||
+      !date.ok() || !within(fields.hour, 24) || !within(fields.minute, 60) ||
+      !within(fields.second, 60) || !within(fields.millisecond, 1000)) {
     throw ArgumentOutOfRangeError("The fields are not a valid date and time");
   }
   return (sys_days(date) - firstDay).count() * TimeSpan::ticksPerDay +

@@ -204,6 +204,7 @@ std::string UnescapeUrl(std::string_view text) {
   while (!text.empty()) {
     const std::string bytes = ReadEscapes(text);
     if (bytes.empty()) {
+      // This also keeps "+", which means a space only in data from forms.
       unescaped += text.front();
       text.remove_prefix(1);
       continue;

@@ -38,8 +38,10 @@ std::vector<FormatToken> ReadFormatPattern(std::string_view pattern) {
       AppendLiteral(tokens, pattern.substr(index, 1));
       ++index;
     } else {
+      // A format character with its repetitions, such as "yyyy", is one token.
       const std::size_t end = std::min(pattern.find_first_not_of(character, index), pattern.size());
-      tokens.push_back({std::string(pattern.substr(index, end - index)), false});
+      tokens.push_back(
+          {.text = std::string(pattern.substr(index, end - index)), .isLiteral = false});
       index = end;
     }
   }

@@ -75,23 +75,27 @@ struct PlainNumber {
   bool hasDigits = false;
 };
 
+// Returns the order of magnitude: 3 for "123", -2 for "0.00123".
+std::int64_t GetMagnitude(std::string_view digits) {
+  const std::size_t firstNonZero = digits.find_first_of("123456789");
+  if (firstNonZero == std::string_view::npos) {
+    return 0;
+  }
+  const auto start = static_cast<std::int64_t>(firstNonZero);
+  const auto point = static_cast<std::int64_t>(std::min(digits.find('.'), digits.size()));
+  const std::int64_t zerosAfterPoint = start - point - 1;
+  return start < point ? point - start : -zerosAfterPoint;
+}
+
 // Removes the digits, the decimal point and the thousands separators at the start of the text.
 PlainNumber TakeDigits(std::string_view& text, NumberStyle style) {
   PlainNumber number;
   bool afterPoint = false;
-  bool afterLeadingZeros = false;
   for (; !text.empty(); text.remove_prefix(1)) {
     const char character = text.front();
     const bool canBeSeparator = style == NumberStyle::Permissive && number.hasDigits && !afterPoint;
     if (IsDigit(character)) {
       number.hasDigits = true;
-      afterLeadingZeros = afterLeadingZeros || character != '0';
-      // The order of magnitude: 3 for 123, -2 for 0.00123.
-      if (afterLeadingZeros && !afterPoint) {
-        ++number.magnitude;
-      } else if (!afterLeadingZeros && afterPoint) {
-        --number.magnitude;
-      }
       number.text += character;
     } else if (character == '.' && !afterPoint) {
       afterPoint = true;
@@ -102,6 +106,7 @@ PlainNumber TakeDigits(std::string_view& text, NumberStyle style) {
       break;
     }
   }
+  number.magnitude = GetMagnitude(number.text);
   return number;
 }
 

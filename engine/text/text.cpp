@@ -61,6 +61,7 @@ void Append(std::string& text, char32_t character) {
   if (character < 0x80) {
     text += static_cast<char>(character);
   } else if (character >= invalidByte) {
+    // DecodeCharacter has added `invalidByte` to the byte, so subtract it again.
     text += static_cast<char>(character - invalidByte);
   } else {
     char bytes[U8_MAX_LENGTH];

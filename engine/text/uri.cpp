@@ -95,6 +95,9 @@ void Uri::ReadAuthority(std::string_view authority) {
   }
   // An IPv6 address in brackets contains colons, so look for the port after the closing bracket.
   const std::size_t portSearchStart = authority.starts_with('[') ? authority.find(']') : 0;
+  if (portSearchStart == std::string_view::npos) {
+    ThrowInvalid("The host has no closing bracket.");
+  }
   const std::size_t hostEnd = authority.find(':', portSearchStart);
   const std::string_view host = authority.substr(0, hostEnd);
   if (std::any_of(host.begin(), host.end(),

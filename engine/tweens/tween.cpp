@@ -102,9 +102,14 @@ void Tweens::Advance(Tween::State& tween) {
   const AnimationCurve& curve = tween.curve ? *tween.curve : Tween::GetDefaultCurve();
   tween.apply(curve.Evaluate(isFinished ? 1 : moved / tween.seconds));
   // `apply` may have stopped the tween or destroyed its target.
-  const bool isActive = !tween.stopped && tween.target;
-  tween.running = isActive && !isFinished;
-  if (isActive && isFinished && tween.complete) {
+  if (tween.stopped || !tween.target) {
+    return;
+  }
+  if (!isFinished) {
+    tween.running = true;
+    return;
+  }
+  if (tween.complete) {
     // Take the callback out of the tween, so that its captures are freed after the call even if
     // somebody keeps the tween.
     const std::function<void()> callback = std::move(tween.complete);

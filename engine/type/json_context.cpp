@@ -58,8 +58,8 @@ void ApplySerialiseAttributes(MemberRule& rule) {
     return;
   }
   if (!HoldsEnumeration(member.GetValueType())) {
-    throw InvalidOperationError("Cannot convert: " + member.GetName() +
-                                ": with StringEnumerationConverter");
+    throw InvalidOperationError("The member \"" + member.GetName() +
+                                "\" is stored as the name of an enumerator, but has another type.");
   }
   rule.enumerations = asText->lowerCase ? EnumerationForm::LowerCaseName : EnumerationForm::Name;
   if (!asText->name.empty()) {
@@ -123,7 +123,7 @@ Json JsonContext::WriteObject(const void* object, const Type& type, const Type& 
   }
   for (const MemberRule& rule : GetRules(type)) {
     if (rule.isWritten) {
-      const ScopedValue form(enumerations, rule.enumerations.value_or(enumerations));
+      const ScopedValue memberEnumerations(enumerations, rule.enumerations.value_or(enumerations));
       AppendJsonMember(json, rule.name, rule.member->Write(object, *this));
     }
   }

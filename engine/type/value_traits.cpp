@@ -105,7 +105,7 @@ std::string RealToText(double value) {
 }
 
 Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form) {
-  // The text is a decimal number if the value has no name.
+  // The text is a decimal number if the value has no name. A name never starts like a number.
   const std::string text = table.Format(value);
   const bool hasName = text[0] != '-' && !IsDigit(text[0]);
   if (form == EnumerationForm::Number || !hasName) {

@@ -135,19 +135,22 @@ TEST_F(AnimatorTest, BlendsPosesDuringATransition) {
 
 TEST_F(AnimatorTest, InterruptedTransitionsBlendWithoutAJump) {
   // All fades lead to a height of 0 within 0.5 seconds, so each frame of 0.125 seconds is a quarter
-  // of a fade. The first fade starts at once, because "Open" is false.
+  // of a fade.
   animator_->Play("Opened", baseLayer, 1);
-  animator_->SetFloat("Pace", 0);
+  animator_->SetFloat("Pace", 0);  // Stops the clip at its end, where the height is 1.
+  // The first frame starts a fade, because "Open" is false. The second one is a quarter of it.
   RunFrames(2, 0.125);
-  EXPECT_FLOAT_EQ(GetHeight(), 0.75f);
-  for (const float height : {0.5f, 0.25f, 0.125f}) {
+  float fadeStart = 1;
+  EXPECT_FLOAT_EQ(GetHeight(), fadeStart * 0.75f);
+  for (int interruption = 0; interruption < 3; ++interruption) {
     animator_->SetTrigger("Duck");
-    // The interrupted fade still advances in this frame, so it has halved the height.
+    // The interrupted fade still advances in this frame, so half of it is over.
     RunFrames(1, 0.125);
-    EXPECT_FLOAT_EQ(GetHeight(), height);
+    EXPECT_FLOAT_EQ(GetHeight(), fadeStart * 0.5f);
     // The new fade starts from there, and a quarter of it passes.
+    fadeStart *= 0.5f;
     RunFrames(1, 0.125);
-    EXPECT_FLOAT_EQ(GetHeight(), height * 0.75f);
+    EXPECT_FLOAT_EQ(GetHeight(), fadeStart * 0.75f);
   }
 }
 

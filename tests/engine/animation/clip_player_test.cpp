@@ -148,7 +148,8 @@ TEST_F(ClipPlayerTest, CopiesPlayTheSameClipsOnTheirOwnObject) {
   ClipPlayer::State& other = player_->AddClip(InstantiateAs(clip_), "Other");
   player_->Play(other);
   const Ref<ClipPlayer> copy = InstantiateAs(player_);
-  EXPECT_TRUE(copy->IsPlaying()) << "The copy must play its default clip automatically.";
+  EXPECT_TRUE(copy->GetState("Wave").enabled)
+      << "The copy must play its default clip automatically.";
   EXPECT_EQ(copy->GetState("Other").GetClip(), other.GetClip());
   copy->GetState("Wave").SetNormalisedTime(0.5f);
   copy->Sample();
@@ -157,9 +158,10 @@ TEST_F(ClipPlayerTest, CopiesPlayTheSameClipsOnTheirOwnObject) {
 }
 
 TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
-  // Within one second, the clip changes the power from 0 to 8, the alpha from 1 to 0 and the count
-  // from 0 to 7. The red is always 0.25. The other members change in steps, most of them after half
-  // a second.
+  // Within one second, the clip "Glow" changes the power from 0 to 8, the alpha from 1 to 0 and the
+  // count from 0 to 7. From its start, the red is 0.25 and the lamp is disabled. After half a
+  // second, the mood becomes Wild, the label "late" and the picture "Moon", and the arm with the
+  // hand is deactivated.
   const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
   ClipPlayer::State& state =
       player_->AddClip(GetService<ResourceLibrary>().Load<AnimationClip>("Glow"), "Glow");
@@ -241,6 +243,7 @@ TEST_F(ClipPlayerTest, BlendsRotationsTheShortWay) {
     hand->SetLocalRotation(RotationFromEuler(turn.from));
     clip_->tracks = {track("rotation.x", turn.to.x), track("rotation.y", turn.to.y),
                      track("rotation.z", turn.to.z)};
+    // This replaces the state of the previous case, which still animates the old tracks.
     ClipPlayer::State& state = player_->AddClip(clip_, "turn");
     state.enabled = true;
     state.weight = 0.5f;

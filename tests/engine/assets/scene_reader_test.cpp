@@ -57,14 +57,13 @@ class SceneReaderTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(SceneReaderTest, PlacesTemplatesWithOverridesAndAdditions) {
+TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
   // The template "Ui/Button" has a TestPress, and a child "Label" with a TestLabel, whose text is
-  // "Press". The first copy stays as it is, the second one is changed.
+  // "Press". The first copy stays as it is, the second one is changed. The letter case of a
+  // template's name doesn't matter.
   const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
       { "template": "ui/button" },
-      { "template": "Ui/Button", "name": "Buy", "tag": "Shop", "transform": { "position": [1, 2, 3] },
-        "components": [ { "type": "TestLabel", "text": "own" } ],
-        "children": [ { "name": "Icon" } ],
+      { "template": "Ui/Button", "name": "Buy",
         "override": { "TestPress.opens": "#Panel/Button",
                       "Label/TestLabel": { "text": "Buy", "style": { "size": 30 } },
                       "Label/SceneObject": { "active": false, "children": [ { "name": "Mark" } ] } } }
@@ -74,7 +73,6 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverridesAndAdditions) {
   EXPECT_EQ(button->GetName(), "Button");
   EXPECT_EQ(button->GetComponent<TestPress>()->label->text, "Press");
 
-  // The overrides.
   const Ref<SceneObject> buy = panel->GetChild(1);
   const Ref<TestPress> press = buy->GetComponent<TestPress>();
   const Ref<TestLabel> label = press->label;
@@ -86,8 +84,16 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverridesAndAdditions) {
   EXPECT_TRUE(label->style.bold) << "Members without an override must keep the template's value.";
   EXPECT_FALSE(label->GetSceneObject()->IsActiveSelf());
   EXPECT_EQ(label->GetSceneObject()->GetChild(0)->GetName(), "Mark");
+}
 
-  // The additions to the copied object itself.
+TEST_F(SceneReaderTest, PlacesTemplatesWithAdditions) {
+  // The template "Ui/Button" already has a child, but no TestLabel of its own.
+  const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
+      { "template": "Ui/Button", "name": "Buy", "tag": "Shop", "transform": { "position": [1, 2, 3] },
+        "components": [ { "type": "TestLabel", "text": "own" } ],
+        "children": [ { "name": "Icon" } ] } ] })");
+  ASSERT_TRUE(panel);
+  const Ref<SceneObject> buy = panel->GetChild(0);
   EXPECT_EQ(buy->GetTag(), "Shop");
   EXPECT_EQ(buy->GetTransform()->GetLocalPosition(), glm::vec3(1, 2, 3));
   EXPECT_EQ(buy->GetComponent<TestLabel>()->text, "own");
@@ -95,20 +101,27 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverridesAndAdditions) {
 }
 
 TEST_F(SceneReaderTest, OverridesReachTemplatesInsideTemplates) {
-  // The template "Ui/Dialog" contains a copy of "Ui/Button". It is named "Close", has the text
-  // "Close", and opens "Ui/Dialog".
+  // The template "Ui/Dialog" contains a copy of "Ui/Button". It is named "Close" and has the text
+  // "Close".
   const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
       { "template": "Ui/Dialog", "override": { "Close/Label/TestLabel.text": "Done" } } ] })");
   ASSERT_TRUE(panel);
   const Ref<SceneObject> dialog = panel->GetChild(0);
-  const Ref<TestPress> close = dialog->GetChild(0)->GetComponent<TestPress>();
-  EXPECT_EQ(close->label->text, "Done");
-
-  ResourceLibrary& library = GetService<ResourceLibrary>();
-  ASSERT_TRUE(close->opens);
-  EXPECT_EQ(close->opens, library.Load<SceneObject>("Ui/Dialog"));
-  EXPECT_EQ(library.Load<TestLabel>("Ui/Dialog#Close/Label")->text, "Close")
+  EXPECT_EQ(dialog->GetChild(0)->GetComponent<TestPress>()->label->text, "Done");
+  EXPECT_EQ(GetService<ResourceLibrary>().Load<TestLabel>("Ui/Dialog#Close/Label")->text, "Close")
       << "The template itself must not change.";
+}
+
+TEST_F(SceneReaderTest, TemplateCanReferToItself) {
+  // The button in the template "Ui/Dialog" opens "Ui/Dialog".
+  const Ref<SceneObject> panel =
+      Start(R"({ "name": "Panel", "children": [ { "template": "Ui/Dialog" } ] })");
+  ASSERT_TRUE(panel);
+  const Ref<SceneObject> dialog = panel->GetChild(0);
+  const Ref<SceneObject> opened = dialog->GetChild(0)->GetComponent<TestPress>()->opens;
+  ASSERT_TRUE(opened);
+  EXPECT_EQ(opened, GetService<ResourceLibrary>().Load<SceneObject>("Ui/Dialog"))
+      << "The reference must lead to the template itself, not to its copy in the scene.";
 }
 
 TEST_F(SceneReaderTest, ErrorsNameTheFileOfAnInvalidAsset) {

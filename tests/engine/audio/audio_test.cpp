@@ -180,8 +180,12 @@ TEST_F(SlowAudioTest, DelayIsNotShortened) {
   EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), silence_);
   // The frames have now taken 0.18 seconds, but the device has played only four samples of silence.
   EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), silence_);
-  constexpr std::size_t samplesOfDelay = 1440;  // 0.18 seconds at 8000 Hz.
-  EXPECT_NE(MixLeft(samplesOfDelay), std::vector<float>(samplesOfDelay, 0))
+  // The device learned of the sound after 0.09 seconds. It must still wait for the other 0.09
+  // seconds, which are 720 samples at 8000 Hz.
+  constexpr std::size_t nearlyAllSamples = 700;
+  EXPECT_EQ(MixLeft(nearlyAllSamples), std::vector<float>(nearlyAllSamples, 0));
+  constexpr std::size_t remainingSamples = 30;
+  EXPECT_NE(MixLeft(remainingSamples), std::vector<float>(remainingSamples, 0))
       << "The sound must start after its delay.";
 }
 
@@ -219,7 +223,7 @@ TEST_F(AudioTest, PausedSoundsFadeOutAndResumeInPlace) {
   // the pause is.
   mixThousand();
   mixThousand();
-  output.Update();
+  output.Update();  // Ends the pause.
   EXPECT_NEAR(mixThousand(), getSample(2999), 1e-4f);
 }
 

@@ -59,7 +59,7 @@ TEST(Cryptography, AesGcmRejectsTamperedData) {
     EXPECT_THROW(DecryptAesGcm(parameters, changed), FormatError) << index;
   }
 
-  // The unchanged data with another key, with other associated data, and without most of its tag.
+  // The unchanged data with another key, with other associated data, and shorter than a tag.
   constexpr std::array<std::uint8_t, 32> otherKey = {2};
   EXPECT_THROW(DecryptAesGcm({otherKey, gcmNonce, AsBytes("head")}, encrypted), FormatError);
   EXPECT_THROW(DecryptAesGcm({gcmKey, gcmNonce, AsBytes("tail")}, encrypted), FormatError);
@@ -86,34 +86,35 @@ TEST(Cryptography, AesGcmRejectsInvalidParameters) {
 TEST(Cryptography, AesCbcEncryptsAndDecryptsPaddedBlocks) {
   // The first block of a published test vector.
   const auto key = DecodeHex("2b7e151628aed2a6abf7158809cf4f3c");
-  const auto vector = DecodeHex("000102030405060708090a0b0c0d0e0f");
+  const auto initialisationVector = DecodeHex("000102030405060708090a0b0c0d0e0f");
   const auto message = DecodeHex("6bc1bee22e409f96e93d7e117393172a");
   const std::string encryptedMessage = "7649abac8119b246cee98e9b12e9197d";
 
-  const std::vector<std::uint8_t> encrypted = EncryptAesCbc(key, vector, message);
+  const std::vector<std::uint8_t> encrypted = EncryptAesCbc(key, initialisationVector, message);
   EXPECT_EQ(encrypted.size(), 32u) << "A full block must be followed by a whole block of padding.";
   EXPECT_TRUE(EncodeHex(encrypted).starts_with(encryptedMessage)) << EncodeHex(encrypted);
-  EXPECT_EQ(DecryptAesCbc(key, vector, encrypted), message);
+  EXPECT_EQ(DecryptAesCbc(key, initialisationVector, encrypted), message);
 }
 
 TEST(Cryptography, AesCbcRejectsIncompleteData) {
   constexpr std::array<std::uint8_t, 16> key = {1};
-  constexpr std::array<std::uint8_t, 16> vector = {2};
+  constexpr std::array<std::uint8_t, 16> initialisationVector = {2};
   const std::vector<std::uint8_t> encrypted =
-      EncryptAesCbc(key, vector, AsBytes("exactly 16 bytes"));
+      EncryptAesCbc(key, initialisationVector, AsBytes("exactly 16 bytes"));
   ASSERT_EQ(encrypted.size(), 32u) << "The message must be followed by a whole block of padding.";
   const auto withoutPadding = std::span(encrypted).first(16);
-  EXPECT_THROW(DecryptAesCbc(key, vector, withoutPadding), FormatError);
+  EXPECT_THROW(DecryptAesCbc(key, initialisationVector, withoutPadding), FormatError);
   const auto withIncompleteBlock = std::span(encrypted).first(31);
-  EXPECT_THROW(DecryptAesCbc(key, vector, withIncompleteBlock), FormatError);
-  EXPECT_THROW(DecryptAesCbc(key, vector, {}), FormatError);
+  EXPECT_THROW(DecryptAesCbc(key, initialisationVector, withIncompleteBlock), FormatError);
+  EXPECT_THROW(DecryptAesCbc(key, initialisationVector, {}), FormatError);
 }
 
 TEST(Cryptography, AesCbcRejectsInvalidSizesOfKeyAndVector) {
   constexpr std::array<std::uint8_t, 16> key = {};
-  constexpr std::array<std::uint8_t, 16> vector = {};
-  EXPECT_THROW(EncryptAesCbc(key, std::span(vector).first(15), AsBytes("message")), ArgumentError);
-  EXPECT_THROW(EncryptAesCbc({}, vector, AsBytes("message")), ArgumentError);
+  constexpr std::array<std::uint8_t, 16> initialisationVector = {};
+  EXPECT_THROW(EncryptAesCbc(key, std::span(initialisationVector).first(15), AsBytes("message")),
+               ArgumentError);
+  EXPECT_THROW(EncryptAesCbc({}, initialisationVector, AsBytes("message")), ArgumentError);
 }
 
 TEST(Cryptography, RandomBytesDiffer) {

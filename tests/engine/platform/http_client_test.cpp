@@ -82,13 +82,19 @@ TEST_F(HttpClientTest, SendsTheMethod) {
                                                         {HttpMethod::Merge, "MERGE"}};
   for (const auto& [method, name] : methods) {
     const HttpResult answer =
-        Exchange({.address = server.GetAddress() + "/", .resource = "/x", .method = method});
+        Exchange({.address = server.GetAddress(), .resource = "/x", .method = method});
     EXPECT_TRUE(AsText(answer.body).starts_with(name + " /x HTTP/1.1\r\n")) << AsText(answer.body);
   }
   // The response to a HEAD request has no body, whatever the server sends.
   const HttpResult head = Exchange({.address = server.GetAddress(), .method = HttpMethod::Head});
   EXPECT_EQ(head.statusCode, 200);
   EXPECT_TRUE(head.body.empty());
+}
+
+TEST_F(HttpClientTest, JoinsTheAddressAndTheResourceWithASingleSlash) {
+  tests::LoopbackServer server(EchoRequest);
+  const HttpResult answer = Exchange({.address = server.GetAddress() + "/", .resource = "/x"});
+  EXPECT_TRUE(AsText(answer.body).starts_with("GET /x HTTP/1.1\r\n")) << AsText(answer.body);
 }
 
 TEST_F(HttpClientTest, SendsHeadRequestsWithoutTheirBody) {
@@ -206,6 +212,8 @@ TEST_F(HttpClientTest, TruncatedResponseIsAnError) {
   const HttpResult result = Exchange(request);
   EXPECT_EQ(result.state, HttpState::Completed);
   EXPECT_TRUE(result.IsSuccessful());
+  EXPECT_EQ(ReadFileText(request.downloadPath), "the whole picture")
+      << "The complete download must replace the truncated ones.";
 }
 
 TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {

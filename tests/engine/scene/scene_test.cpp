@@ -125,7 +125,8 @@ TEST_F(SceneTest, CopyOfAnObjectRefersToItsOwnParts) {
   EXPECT_NE(copy, door);
   EXPECT_EQ(copy->other, copy);
   EXPECT_NE(copy->handle, door->handle);
-  EXPECT_TRUE(copy->foundHandle) << "The copied handle must be a child of the copied gate.";
+  EXPECT_EQ(copy->handle->GetParent(), copy->GetSceneObject());
+  EXPECT_TRUE(copy->foundHandle) << "The copied handle must already be there in OnCreated.";
   EXPECT_EQ(copy->settings, door->settings) << "Assets are shared, not copied.";
 }
 

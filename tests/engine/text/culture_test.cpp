@@ -118,6 +118,7 @@ TEST(Culture, FormatsDates) {
                {"fr-FR", "ddd d MMM yy, HH:mm:ss.fff", "mar. 5 mars 24, 14:07:09.250"},
                // With "%", a single letter is a pattern, and not the name of a standard format.
                {"en-US", "%h", "2"},
+               // Two quotes in a row end one literal text and start the next, without a quote.
                {"en-US", "h tt 'o''clock'\\d", "2 PM oclockd"}};
   for (const auto& [culture, format, text] : cases) {
     EXPECT_EQ(Get(culture).FormatDate(date, format), text) << culture << ' ' << format;

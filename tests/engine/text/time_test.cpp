@@ -87,13 +87,15 @@ TEST(DateTime, ConvertsFieldsTicksAndUnixSeconds) {
                                      .minute = 59,
                                      .second = 58,
                                      .millisecond = 7});
-  // 19782 days after 1970-01-01, 2 seconds before midnight.
-  constexpr double unixSeconds = 19782 * 86400.0 + 86398.007;
+  // 19782 days after 1970-01-01, at 23:59:58.007.
+  constexpr std::int64_t millisecondsPerDay = 86'400'000;
+  constexpr std::int64_t unixMilliseconds = 19782 * millisecondsPerDay + 86'398'007;
+  constexpr double unixSeconds = unixMilliseconds / 1000.0;
   EXPECT_EQ(date.ToUnixSeconds(), unixSeconds);
   EXPECT_EQ(DateTime::FromUnixSeconds(unixSeconds), date);
   constexpr std::int64_t unixEpochTicks = 621'355'968'000'000'000;
   constexpr std::int64_t ticksPerMillisecond = 10'000;
-  EXPECT_EQ(date.GetTicks(), unixEpochTicks + 1'709'251'198'007 * ticksPerMillisecond);
+  EXPECT_EQ(date.GetTicks(), unixEpochTicks + unixMilliseconds * ticksPerMillisecond);
   EXPECT_EQ(DateTime(), MakeDate(1, 1, 1));
 
   const CalendarFields fields = date.GetFields();

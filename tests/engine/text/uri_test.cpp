@@ -62,9 +62,9 @@ TEST(Uri, ParsesAllPartsOfAUri) {
 }
 
 TEST(Uri, RefusesInvalidOrRelativeUris) {
-  for (const char* text :
-       {"", "a/b", "/a", "//host/a", "://host", "1a://host", "a b://host", "http:", "http:///a",
-        "http://a b/", "http://a\\b/", "http://a:65536/", "http://a:x/", "http://a:-1/"}) {
+  for (const char* text : {"", "a/b", "/a", "//host/a", "://host", "1a://host", "a b://host",
+                           "http:", "http:///a", "http://a b/", "http://a\\b/", "http://a:65536/",
+                           "http://a:x/", "http://a:-1/", "http://[::1/"}) {
     EXPECT_THROW(Uri{text}, FormatError) << text;
     EXPECT_EQ(Uri::TryParse(text), std::nullopt) << text;
   }

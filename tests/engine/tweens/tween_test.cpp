@@ -60,15 +60,18 @@ TEST_F(TweenTest, EachTweenUsesItsOwnClock) {
 
 TEST_F(TweenTest, StoppingKeepsTheValueAndSkipsTheCallback) {
   const auto fail = [] { FAIL(); };
-  MoveToX(element_, 100, 1).Then(fail);
-  MoveTo(element_, {0, 100}, 1).Then(fail);
+  MoveTo(element_, {0, 100}, 1).Linearly().Then(fail);
+  ScaleTo(element_, {3, 3, 3}, 1).Linearly().Then(fail);
   FadeTo(group_, 0, 1);
-  RunFrames(5);  // Half of the tweens' time.
+  RunFrames(5, 0.1);  // Half of the tweens' time.
   const glm::vec2 place = element_->GetAnchoredPosition();
-  EXPECT_GT(place.y, 50) << "The tweens must be running before they are stopped.";
+  const glm::vec3 scale = element_->GetLocalScale();
+  EXPECT_FLOAT_EQ(place.y, 50);
+  EXPECT_FLOAT_EQ(scale.y, 2);
   StopTweens(element_);
-  RunFrames(10);
+  RunFrames(10, 0.1);
   EXPECT_EQ(element_->GetAnchoredPosition(), place);
+  EXPECT_EQ(element_->GetLocalScale(), scale);
   EXPECT_EQ(group_->GetAlpha(), 0) << "The tweens of other components must continue.";
 }
 

@@ -565,8 +565,9 @@ TEST(JsonContext, SerialisedDataFollowsTheOptionsOfTheMembers) {
 
 TEST(JsonContext, ReadingSerialisedDataChangesOnlyMembersThatItMayContain) {
   JsonContext context(engine::DataForm::Serialised);
-  // Each member is named after the option that decides whether it is read. At first, no number is
-  // 0, and both Weather values are Rainy.
+  // Each member is named after the option that decides whether it is read. In JSON, `hidden` is
+  // called "private", `renamed` is "newName", and `text` is "newText". "computed" has no setter,
+  // and "unknown" has no member. At first, no number is 0, and both Weather values are Rainy.
   Options options;
   ReadText(options, R"({"plain":0,"private":0,"included":0,"newName":0,"ignored":0,
       "authoredOnly":0,"readOnly":0,"newText":"sunny","number":0,"computed":0,"unknown":0})",
@@ -575,7 +576,7 @@ TEST(JsonContext, ReadingSerialisedDataChangesOnlyMembersThatItMayContain) {
   EXPECT_EQ(options.included, 0);
   EXPECT_EQ(options.renamed, 0);
   EXPECT_EQ(options.text, Weather::Sunny);
-  EXPECT_EQ(options.number, Weather::Sunny);
+  EXPECT_EQ(options.number, Weather::Sunny) << "The first enumerator has the number 0.";
 
   const Options unchanged;
   EXPECT_EQ(options.hidden, unchanged.hidden);
@@ -746,6 +747,7 @@ TEST(Json, ErrorsDoNotQuoteTheText) {
     engine::ParseJson("{\"a\": \"secret\xff\"}");
     FAIL() << "The text is not valid UTF-8.";
   } catch (const engine::FormatError& error) {
+    // Compare the whole message, so that it can't quote even a part of the text.
     EXPECT_STREQ(
         error.what(),
         "Invalid JSON: parse error at line 1, column 14: syntax error while parsing value - "
