@@ -99,7 +99,7 @@ engine::Ref<IGameMenu> GameMenuController::OpenMenu(const std::string& menuId) {
   if (animating_) {
     return {};
   }
-  return MakeCurrent(GetMenu(menuId));
+  return MakeCurrent(GetMenu(menuId, engine::KeepPose::World));
 }
 
 engine::Ref<IGameMenu> GameMenuController::OpenVideoRewardPopup(
@@ -107,7 +107,7 @@ engine::Ref<IGameMenu> GameMenuController::OpenVideoRewardPopup(
   if (animating_) {
     return {};
   }
-  const engine::Ref<GameMenu> menu = GetMenu(menuId);
+  const engine::Ref<GameMenu> menu = GetMenu(menuId, engine::KeepPose::Local);
   const auto popup = menu.As<IVideoRewardPopup>();
   if (!popup) {
     throw engine::InvalidCastError("The menu \"" + menuId + "\" is not a video reward popup.");
@@ -116,18 +116,20 @@ engine::Ref<IGameMenu> GameMenuController::OpenVideoRewardPopup(
   return MakeCurrent(menu);
 }
 
-engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId) {
+engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId,
+                                                  engine::KeepPose keep) {
   const auto known = menuInstances_.find(menuId);
   if (known != menuInstances_.end() && known->second) {
     return known->second;
   }
   const engine::Ref<GameMenu> menu = CreateMenu(menuId);
   menuInstances_[menuId] = menu;
-  menu->GetSceneObject()->SetParent(root_->GetSceneObject(), engine::KeepPose::Local);
-  // The video reward popup has a size of its own. All other menus fill the area between their
-  // anchors.
-  if (!menu.As<IVideoRewardPopup>()) {
-    const auto element = menu->GetTransform().As<engine::RectTransform>();
+  const engine::Ref<engine::SceneObject> object = menu->GetSceneObject();
+  object->SetParent(root_->GetSceneObject(), keep);
+  if (keep == engine::KeepPose::World) {
+    // KeepPose::World has changed the menu's scale and offsets. Reset them, so that the menu fills
+    // the area between its anchors.
+    const auto element = object->GetTransform().As<engine::RectTransform>();
     element->SetLocalScale(glm::vec3(1));
     element->SetOffsetMin({0, 0});
     element->SetOffsetMax({0, 0});
@@ -237,15 +239,14 @@ void GameMenuController::RenewBackdrop() const {
 
 void GameMenuController::DestroyMenu(const std::string& menuId) {
   const auto known = menuInstances_.find(menuId);
-  if (known == menuInstances_.end() || known->second == currentMenu_) {
+  // The menu's object may have been destroyed by other code.
+  if (known == menuInstances_.end() || !known->second || known->second == currentMenu_) {
     return;
   }
   const engine::Ref<GameMenu> menu = known->second;
-  menuInstances_.erase(known);
-  if (menu) {
-    menu->Shutdown();
-    engine::Destroy(menu->GetSceneObject());
-  }
+  menu->Shutdown();
+  menuInstances_.erase(menuId);
+  engine::Destroy(menu->GetSceneObject());
 }
 
 engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,

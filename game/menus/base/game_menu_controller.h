@@ -84,7 +84,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
 
  private:
   // Returns the menu with this key, and creates it if necessary.
-  engine::Ref<GameMenu> GetMenu(const std::string& menuId);
+  engine::Ref<GameMenu> GetMenu(const std::string& menuId, engine::KeepPose keep);
   engine::Ref<GameMenu> CreateMenu(const std::string& menuId) const;
   engine::Ref<engine::SceneObject> GetMenuPrefab(const std::string& menuId) const;
   engine::Ref<GameMenu> MakeCurrent(const engine::Ref<GameMenu>& menu);

@@ -31,8 +31,7 @@ void TopPanelColourChanger::ResetColour() {
 
 void TopPanelColourChanger::FadeTo(const engine::Colour& newColour, float speed) {
   if (!images_.empty()) {
-    StopRoutine(fade_);
-    fade_ = StartRoutine(LerpColour(images_.front()->GetColour(), newColour, speed));
+    StartRoutine(LerpColour(images_.front()->GetColour(), newColour, speed));
   }
 }
 
@@ -45,6 +44,9 @@ engine::Routine TopPanelColourChanger::LerpColour(engine::Colour startColour,
       image->SetColour(engine::Lerp(startColour, newColour, progress));
     }
     co_await engine::NextFrame();
+  }
+  for (const auto& image : images_) {
+    image->SetColour(newColour);
   }
 }
 

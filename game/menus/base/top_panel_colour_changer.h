@@ -8,7 +8,8 @@
 
 namespace Game {
 
-// Fades the panel at the top of a menu from one colour to another.
+// Fades the panel at the top of a menu from one colour to another. If several fades overlap, the
+// one that ends last determines the colour.
 class TopPanelColourChanger final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TopPanelColourChanger>& type);
@@ -24,8 +25,6 @@ class TopPanelColourChanger final : public engine::Component {
 
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> images_;
   engine::Colour defaultColour_ = engine::white;
-
-  engine::RoutineHandle fade_;
 };
 
 }  // namespace Game

@@ -137,8 +137,7 @@ std::string VideoRewardPopup::GetBonusText(const MetaDataStorageRewardedVideo& r
                                     : engine::FormatShortest(row.multiplier);
   const auto [time, unit] = FormatSeconds(static_cast<float>(row.duration1));
   const std::string text = LocaliseReward(engine::GetEnumerationName(row.type) + "_bonus");
-  // Translators rely on the numbers of the placeholders. In the texts for these two rewards, "{1}"
-  // is the unit, because they don't mention the time.
+  // The texts for these two rewards have no placeholder for the time.
   const bool hasTime = row.type != RewardedVideoType::GoldReward &&
                        row.type != RewardedVideoType::EarningsBoostStack;
   return hasTime ? FillPlaceholders(text, {amount, time, unit})

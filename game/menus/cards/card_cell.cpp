@@ -6,7 +6,6 @@
 #include "game/idle/idle_game.h"
 #include "game/menus/base/optional_parts.h"
 #include "game/menus/cards/card_texts.h"
-#include "game/menus/cards/power_up_view.h"
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
 
@@ -52,9 +51,27 @@ void CardCell::Refresh() const {
   }
   playerLevelText_->SetText(GetCardLevelText(game, card_));
   SetText(playerArchetypeText_, GetArchetypeTitle(game, card->playerArchetype));
-  const PowerUpView powerUp{abilitySection_, abilityIcon_, abilityTitle_, abilityDesc_};
-  powerUp.Show(game, card_);
+  ShowPowerUp();
   ShowSkills();
+}
+
+void CardCell::ShowPowerUp() const {
+  const IdleGame& game = *game_;
+  const PowerUp powerUp = game.cards->GetPlayer(card_)->powerUp;
+  const bool hasPowerUp = powerUp != PowerUp::Null;
+  SetActive(abilitySection_, hasPowerUp);
+  if (abilityIcon_) {
+    const engine::Ref<engine::SceneObject> frame = abilityIcon_->GetSceneObject()->GetParent();
+    frame->SetActive(hasPowerUp);
+  }
+  if (!hasPowerUp) {
+    return;
+  }
+  SetText(abilityTitle_, GetPowerUpTitle(game, powerUp));
+  SetText(abilityDesc_, GetPowerUpDescription(game, powerUp));
+  if (abilityIcon_) {
+    abilityIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(powerUp));
+  }
 }
 
 void CardCell::ShowSkills() const {

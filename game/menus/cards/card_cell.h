@@ -30,6 +30,7 @@ class CardCell final : public engine::Component {
   void Refresh() const;
 
  private:
+  void ShowPowerUp() const;
   void ShowSkills() const;
 
   engine::Ref<Brumbold::Ui::BrumboldImage> playerImage_;

@@ -1,6 +1,9 @@
 #include "game/menus/cards/skill_info_purchaseable.h"
 
 #include "engine/type/type_builder.h"
+#include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/idle_economy.h"
+#include "game/club/skills.h"
 #include "game/menus/cards/team_menu.h"
 
 namespace Game {
@@ -22,8 +25,14 @@ void SkillInfoPurchaseable::SetInfo(const engine::Ref<IdleGame>& game, PlayerInd
 }
 
 void SkillInfoPurchaseable::PurchaseSkill() {
-  SkillOffer::Buy(*menu_, menu_->GetCurrentPlayer(), skill_,
-                  purchaseButton_->GetTransform()->GetPosition());
+  Skills& skills = *menu_->GetEconomy().skills;
+  const PlayerIndex player = menu_->GetCurrentPlayer();
+  if (SkillOffer::IsAffordable(skills, player, skill_)) {
+    Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
+    skills.Upgrade(player, skill_);
+    menu_->TriggerBuyEffect(purchaseButton_->GetTransform()->GetPosition());
+    menu_->Refresh();
+  }
 }
 
 }  // namespace Game

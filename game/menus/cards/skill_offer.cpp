@@ -4,12 +4,11 @@
 
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
-#include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/skills.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
 #include "game/idle/idle_game.h"
-#include "game/menus/base/game_menu.h"
+#include "game/menus/base/text_sheets.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
 
@@ -55,24 +54,13 @@ void SkillOffer::ShowBar(const Skills& skills, PlayerIndex player, Skill skill) 
   // From level 1 on, at least this fraction of the bar is filled.
   constexpr float barStart = 0.15f;
   const int level = skills.GetSkillLevel(player, skill);
-  // The card needs more stars to reach the skill's highest level.
+  // A card may need more stars to reach the skill's highest level.
   const int cardMaximum = skills.GetMaximumUpgradeLevel(player, skill);
   const float highestLevel = static_cast<float>(skills.GetMaximumUpgradeLevel(skill));
   const float limit = static_cast<float>(cardMaximum) / highestLevel + barStart;
   const float progress = level >= 1 ? static_cast<float>(level) / highestLevel + barStart : 0;
   // If a sum exceeds 1, SkillBar shows a full bar.
   controller->Show(limit, progress);
-}
-
-void SkillOffer::Buy(GameMenu& menu, PlayerIndex player, Skill skill, const glm::vec3& position) {
-  Skills& skills = *menu.GetEconomy().skills;
-  if (!IsAffordable(skills, player, skill)) {
-    return;
-  }
-  Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
-  menu.TriggerBuyEffect(position);
-  skills.Upgrade(player, skill);
-  menu.Refresh();
 }
 
 }  // namespace Game

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <glm/vec3.hpp>
-
 #include "engine/animation/animator.h"
 #include "engine/ui/text_graphic.h"
 #include "framework/ui/widgets/brumbold_image.h"
@@ -10,7 +8,6 @@
 
 namespace Game {
 
-class GameMenu;
 class IdleGame;
 class Skills;
 
@@ -20,9 +17,6 @@ struct SkillOffer {
 
   void Show(const IdleGame& game, PlayerIndex player, Skill skill) const;
   static bool IsAffordable(const Skills& skills, PlayerIndex player, Skill skill);
-  // Buys the next level if the player can afford it, and refreshes the menu. `position` is the
-  // place of the visual effect.
-  static void Buy(GameMenu& menu, PlayerIndex player, Skill skill, const glm::vec3& position);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> icon;
   engine::Ref<engine::TextGraphic> title;

@@ -1,6 +1,7 @@
 #include "game/menus/cards/skills_cell.h"
 
 #include "engine/type/type_builder.h"
+#include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/idle_economy.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
@@ -46,8 +47,14 @@ void SkillsCell::Refresh() const {
 }
 
 void SkillsCell::Upgrade() const {
-  SkillOffer::Buy(*menu_, menu_->GetCurrentPlayer(), skillType_,
-                  offer_.cost->GetTransform()->GetPosition());
+  Skills& skills = *menu_->GetEconomy().skills;
+  const PlayerIndex player = menu_->GetCurrentPlayer();
+  if (SkillOffer::IsAffordable(skills, player, skillType_)) {
+    Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
+    menu_->TriggerBuyEffect(offer_.cost->GetTransform()->GetPosition());
+    skills.Upgrade(player, skillType_);
+    menu_->Refresh();
+  }
 }
 
 BuyPress::Budget SkillsCell::GetBudget() const {

@@ -11,7 +11,7 @@
 #include "game/idle/menus.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/menus/cards/card_texts.h"
-#include "game/menus/cards/power_up_view.h"
+#include "game/rules/building_data_ui.h"
 
 namespace Game {
 
@@ -164,8 +164,17 @@ void TeamMenu::AutoFillTeam() {
 void TeamMenu::ShowSkillSection() const {
   const IdleGame& game = *GetGame();
   playerName_->SetText(GetCardName(game, currentPlayer_));
-  const PowerUpView powerUp{powerupSection_, powerupImage_, powerupTitle_, powerupDesc_};
-  powerUp.Show(game, currentPlayer_);
+  const PowerUp powerUp = game.cards->GetPlayer(currentPlayer_)->powerUp;
+  const bool hasPowerUp = powerUp != PowerUp::Null;
+  const engine::Ref<engine::SceneObject> powerUpFrame =
+      powerupImage_->GetSceneObject()->GetParent();
+  powerUpFrame->SetActive(hasPowerUp);
+  powerupSection_->SetActive(hasPowerUp);
+  if (hasPowerUp) {
+    powerupImage_->SetSprite(GetBuildingPictures(game).GetSpriteForPowerUp(powerUp));
+    powerupTitle_->SetText(GetPowerUpTitle(game, powerUp));
+    powerupDesc_->SetText(GetPowerUpDescription(game, powerUp));
+  }
   for (const auto& row : skillInfos_) {
     row->SetInfo(GetGame(), currentPlayer_);
   }

@@ -56,10 +56,6 @@ ENGINE_REGISTER_TYPE(MatchEndMenu);
 
 void MatchEndMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
-  StartWithLastResult();
-}
-
-void MatchEndMenu::StartWithLastResult() {
   // Stop the animations of the last result, which may still be running.
   engine::StopTweens(additionalScore_);
   engine::StopTweens(additionalScore_->GetTransform());

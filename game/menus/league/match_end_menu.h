@@ -16,9 +16,6 @@ class MatchEndMenu final : public GameMenu {
   void Refresh() override;
   void OnFrame() override;
 
-  // Call Refresh afterwards.
-  void StartWithLastResult();
-
  private:
   // Shows the rating that the player had before the match.
   void ShowRating();

@@ -41,7 +41,7 @@ void MatchEndOpener::OnFrame() {
   const auto menus = GetComponent<GameMenuController>();
   if (const auto openMenu = menus->GetCurrentMenu().As<MatchEndMenu>()) {
     // The menu still shows the former result. Change it to the new one.
-    openMenu->StartWithLastResult();
+    openMenu->OnMenuEnabled();
     openMenu->Refresh();
   } else {
     menus->OpenMenu(menuKey_);

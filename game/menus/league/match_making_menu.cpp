@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/assets/instantiate.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
@@ -189,13 +190,15 @@ void MatchMakingMenu::OpenTeamViewMenu() {
 }
 
 void MatchMakingMenu::ShowTeam() {
-  playerGridCells_.SetCount(opponent_.cards.size(), teamCellPrefab_,
-                            teamCellParent_->GetSceneObject());
+  while (playerGridCells_.size() < opponent_.cards.size()) {
+    playerGridCells_.push_back(
+        engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));
+  }
   const std::vector<PlayerStats::SkillLevels> levels =
       CalculateOpponentLevels(*GetGame(), opponent_);
   for (std::size_t index = 0; index < opponent_.cards.size(); ++index) {
     const int totalLevel = std::reduce(levels[index].begin(), levels[index].end());
-    playerGridCells_[index].SetInfo(*GetGame(), opponent_.cards[index], totalLevel);
+    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index], totalLevel);
   }
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/ui/controls/button.h"
 #include "game/idle/opponents.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/cards/card_cell_basic.h"
-#include "game/menus/cards/cell_pool.h"
 
 namespace Game {
 
@@ -106,7 +106,7 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<engine::Button> closeTeamViewButton_;
 
   Opponent opponent_;
-  CellPool<CardCellBasic> playerGridCells_;
+  std::vector<engine::Ref<CardCellBasic>> playerGridCells_;
   engine::RoutineHandle search_;
   // Whether the player can leave the menu even while the tutorial waits for a match.
   bool overrideClose_ = false;

@@ -80,8 +80,8 @@ void ActivityAreaMenu::SetCellCount(std::size_t count) {
         engine::InstantiateAs<ActivityItemCell>(baseActivityCell_, cellsParent_->GetSceneObject()));
   }
   while (activityItemCells_.size() > count) {
-    engine::Destroy(activityItemCells_.back()->GetSceneObject());
-    activityItemCells_.pop_back();
+    engine::Destroy(activityItemCells_.front()->GetSceneObject());
+    activityItemCells_.erase(activityItemCells_.begin());
   }
 }
 

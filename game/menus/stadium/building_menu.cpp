@@ -236,7 +236,6 @@ engine::Routine BuildingMenu::SwipeElement(engine::Ref<engine::RectTransform> el
 void BuildingMenu::UpdateSlider() {
   ShowMilestones();
   StopRoutine(slide_);
-  SetUpgrading(false);
   if (!milestones_) {
     productSlider_->SetValue(0);
     return;
@@ -247,7 +246,6 @@ void BuildingMenu::UpdateSlider() {
   const float next = static_cast<float>(milestones_->second) - 1;
   const float progress = engine::InverseLerp(previous, next, level);
   if (progress == 0) {
-    // The building has just reached the previous milestone. Celebrate it with a full bar.
     if (infoPanelAnimator_) {
       infoPanelAnimator_->SetTrigger("Milestone");
     }
@@ -315,7 +313,11 @@ bool BuildingMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
     Refresh();
   }
   BaseFullscreenMenu::BuyPressed(cell, position, idleUpgrade);
-  UpdateCell(*cell, cell->index);
+  const auto shown = std::ranges::find_if(
+      upgradeCells_, [cell](const engine::Ref<UpgradeCell>& each) { return each->id == cell->id; });
+  if (shown != upgradeCells_.end()) {
+    UpdateCell(**shown, cell->index);
+  }
   return true;
 }
 

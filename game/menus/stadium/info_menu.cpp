@@ -55,7 +55,8 @@ void InfoMenu::OnNameEdited(const std::string& text) {
   if (text == GetInfo(Row::Name)) {
     return;
   }
-  ChangeTeamName(text);
+  infoCells_.front().info->SetText(text);
+  SetTeamName();
   inputField_->SetText(GetInfo(Row::Name));
 }
 
@@ -171,16 +172,13 @@ void InfoMenu::ToggleSelected(int index) {
 }
 
 void InfoMenu::SetTeamName() {
-  ChangeTeamName(infoCells_.front().info->GetText());
-}
-
-void InfoMenu::ChangeTeamName(const std::string& enteredName) {
   CustomisationProfile& profile = *GetGame()->customisation;
-  const std::string name(engine::Trim(enteredName));
+  const std::string name(engine::Trim(infoCells_.front().info->GetText()));
   if (HomeTeam::IsValidTeamName(name)) {
     profile.SetCustomName(name);
+  } else {
+    infoCells_.front().info->SetText(profile.GetCustomName());
   }
-  infoCells_.front().info->SetText(profile.GetCustomName());
 }
 
 }  // namespace Game

@@ -25,7 +25,7 @@ class InfoMenu final : public GameMenu {
   // Called by the menu's buttons.
   void OpenUniformMenu();
   void CloseUniformMenu();
-  // Gives the team the name that the first row shows.
+  // Gives the team the name that the player has entered, unless it is too short or too long.
   void SetTeamName();
   void ToggleSelected(int index);
 
@@ -46,8 +46,6 @@ class InfoMenu final : public GameMenu {
 
   void CreateUniforms();
   void OnNameEdited(const std::string& text);
-  // Gives the team this name, unless it is too short or too long. Then shows the team's name.
-  void ChangeTeamName(const std::string& enteredName);
   // Empty for the uniform, which the menu shows as a picture.
   std::string GetInfo(Row row) const;
   enum class Page { Info, Uniforms };

@@ -12,9 +12,7 @@ void ManagementCell::Describe(engine::TypeBuilder<ManagementCell>& type) {
 }
 ENGINE_REGISTER_TYPE(ManagementCell);
 
-void ManagementCell::SetupArea(const engine::Ref<GameMenu>& menu, AreaId areaId) {
-  constexpr bool canHoldBuy = false;
-  Setup(menu, engine::GetEnumerationName(areaId), IdleUpgrade::Product, canHoldBuy);
+void ManagementCell::SetId(AreaId areaId) {
   areaId_ = areaId;
   if (GetAnimator()) {
     // Otherwise, the row would start in its default state each time the menu opens.

@@ -11,8 +11,7 @@ class ManagementCell final : public UpgradeCell {
   static void Describe(engine::TypeBuilder<ManagementCell>& type);
 
   AreaId GetAreaId() const { return areaId_; }
-  // Call this instead of Setup.
-  void SetupArea(const engine::Ref<GameMenu>& menu, AreaId areaId);
+  void SetId(AreaId areaId);
   bool IsConstructionCell() const { return isConstructionCell_; }
   void SetConstructionCell(bool isConstructionCell);
   // The upgrades of an unlocked area: none left, some left, or some that the player can afford now.

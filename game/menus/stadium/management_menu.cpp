@@ -150,11 +150,13 @@ void ManagementMenu::ArrangeCells() {
   while (upgradeCells_.size() > areas.size()) {
     HideFirstCell();
   }
+  constexpr bool canHoldBuy = false;
   for (std::size_t index = 0; index < areas.size(); ++index) {
     const engine::Ref<ManagementCell> cell = upgradeCells_[index].As<ManagementCell>();
-    cell->SetupArea(this, areas[index]);
+    cell->Setup(this, engine::GetEnumerationName(areas[index]), IdleUpgrade::Product, canHoldBuy);
     cell->index = static_cast<int>(index);
     ShowLockedHint(*cell, areas[index]);
+    cell->SetId(areas[index]);
   }
   placeholderCell_->GetSceneObject()->SetActive(areas.empty());
   placeholderCell_->SetState(UpgradeState::comingsoon);
