@@ -220,7 +220,7 @@ void AppLovinMaxAdvertPlatform::RequestAd(AdType type, std::function<void()> com
     requestMap_[type] = {std::move(complete), std::move(failed)};
   }
   if (type == AdType::Banner) {
-    // This creates the banner, or hides and shows it again. In both cases, the service loads it.
+    // The service loads a banner when it is created, or hidden and shown again.
     SelectBanner(currentBannerPosition_);
   } else {
     GetSdk().Load(ToFormat(type), GetUnit(type));
@@ -268,7 +268,7 @@ void AppLovinMaxAdvertPlatform::SelectBanner(Sdk::BannerPosition position) {
       CreateBanner(position);
     }
     // currentBannerPosition_ hasn't changed yet, so this hides the old banner. If the position
-    // stays the same, hiding the banner makes the service load it again.
+    // stays the same, ShowBanner below loads the banner again, because it was hidden.
     if (const std::string* current = FindBannerUnit()) {
       GetSdk().HideBanner(*current);
     }

@@ -108,7 +108,6 @@ void AnalyticsManager::SetExperiment(const std::string& experiment) {
   if (!initialised_) {
     // BuildControllers will pass it on.
     experiment_ = experiment;
-    return;
   }
   for (const auto& controller : analyticsControllers_) {
     controller->SetExperiment(experiment);
@@ -119,7 +118,6 @@ void AnalyticsManager::SetSegment(const std::string& segment) {
   if (!initialised_) {
     // BuildControllers will pass it on.
     segment_ = segment;
-    return;
   }
   for (const auto& controller : analyticsControllers_) {
     controller->SetSegment(segment);

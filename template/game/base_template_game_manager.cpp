@@ -185,8 +185,9 @@ double BaseTemplateGameManager::GetRemainingTime(const std::string& key, double 
   Brumbold::SaveGameManager& saves = GetSaveGameManager();
   double elapsed = Brumbold::SteadyTime::Now() - ReadSavedDouble(saves, GetUptimeKey(key), 0);
   // If the elapsed time is not positive, the device has been rebooted, which resets the steady
-  // clock. Use the date instead.
-  if (elapsed <= 0) {
+  // clock. Use the date instead. Don't simplify this to "elapsed <= 0", which would be false for
+  // NaN.
+  if (!(elapsed > 0)) {
     elapsed = GetRealEpochSeconds() - ReadSavedDouble(saves, GetNowKey(key), 0);
   }
   return std::max(duration - elapsed, 0.0);

@@ -74,7 +74,7 @@ std::string TemplatePanels::FormatChangelog() const {
 
 void TemplatePanels::ShowChangelog(std::function<void()> onComplete) {
   const auto complete = [this, onComplete = std::move(onComplete)] {
-    // Don't show the changes until this version again.
+    // Don't show the changes up to this version again.
     SkipChangelog();
     if (onComplete) {
       onComplete();

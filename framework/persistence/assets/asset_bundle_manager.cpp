@@ -352,17 +352,18 @@ void AssetBundleManager::OnFrame() {
 }
 
 bool AssetBundleManager::TryFinish(LoadRequest& request) {
-  std::string bundleName;
   engine::Ref<engine::Object> asset;
   try {
-    bundleName = FindAssetBundleName(request.assetName);
-    if (!bundleName.empty()) {
-      if (!TryLoadBundles(GetBundleWithDependencies(bundleName))) {
-        // The bundles are still being downloaded. Try again in the next frame.
-        return false;
-      }
-      asset = LoadFromBundle(bundleName, GetNameInBundle(request.assetName));
+    const std::string bundleName = FindAssetBundleName(request.assetName);
+    if (bundleName.empty()) {
+      request.Fail("No bundle has the asset: " + request.assetName);
+      return true;
     }
+    if (!TryLoadBundles(GetBundleWithDependencies(bundleName))) {
+      // The bundles are still being downloaded. Try again in the next frame.
+      return false;
+    }
+    asset = LoadFromBundle(bundleName, GetNameInBundle(request.assetName));
   } catch (...) {
     const std::exception_ptr exception = std::current_exception();
     // Log mistakes in data files, because most callers wouldn't report them.
@@ -373,8 +374,6 @@ bool AssetBundleManager::TryFinish(LoadRequest& request) {
   }
   if (asset) {
     request.Finish([&asset](LoadEntry& entry) { entry.Complete(asset); });
-  } else if (bundleName.empty()) {
-    request.Fail("No bundle has the asset: " + request.assetName);
   } else {
     request.Fail("The bundle lacks the asset: " + request.assetName);
   }
@@ -446,10 +445,7 @@ void AssetBundleManager::Download(const std::string& bundleName) {
     error->Log();
     OnDownloadFailed(bundleName);
   });
-  operation.exceptionAction.Add([this, bundleName](const std::exception_ptr& exception) {
-    engine::GetService<engine::Logger>().LogException(exception, engine::Ref<engine::Object>(this));
-    OnDownloadFailed(bundleName);
-  });
+  operation.exceptionAction.Add([this, bundleName](const auto&) { OnDownloadFailed(bundleName); });
   operation.cancelAction.Add([this, bundleName] {
     // Otherwise, these requests would start the download again.
     CancelRequestsNeeding(bundleName);

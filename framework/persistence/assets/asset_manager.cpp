@@ -65,7 +65,6 @@ void Start(AssetLoader& loader, const Begin& begin) {
   try {
     begin();
   } catch (...) {
-    // Otherwise, the parent would wait for this load forever.
     loader.EndWithoutCallbacks();
     throw;
   }

@@ -91,7 +91,9 @@ void FileManager::BaseOperation::Enqueue() {
 }
 
 bool FileManager::BaseOperation::Cancel() {
-  std::unique_lock lock(recursiveMutex_);
+  // Hold the lock until OnCancel has returned. Otherwise, OnShutdown could destroy the callbacks on
+  // another thread while they run.
+  const std::lock_guard lock(recursiveMutex_);
   if (currentState_ == OperationState::Done || IsAbandoned()) {
     return false;
   }
@@ -99,7 +101,6 @@ bool FileManager::BaseOperation::Cancel() {
   if (const auto executionQueue = executionQueue_.lock()) {
     executionQueue->Remove(shared_from_this());
   }
-  lock.unlock();
   GetFailureOperation().OnCancel();
   return true;
 }

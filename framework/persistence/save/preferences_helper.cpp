@@ -27,16 +27,13 @@ void SetDouble(std::string_view key, double value) {
 }
 
 double GetDouble(std::string_view key, double defaultValue) {
-  double value = defaultValue;
-  if (GetStore().HasKey(key)) {
-    const std::optional<double> stored =
-        engine::TryParseReal(GetStore().GetString(key), engine::NumberStyle::Permissive);
-    if (!stored) {
-      return defaultValue;
-    }
-    value = *stored;
+  // If the key is missing, parse the default value, so that infinity and NaN become 0 here, too.
+  const std::string text = GetStore().GetString(key, engine::FormatRoundTrip(defaultValue));
+  const std::optional<double> value = engine::TryParseReal(text, engine::NumberStyle::Permissive);
+  if (!value) {
+    return defaultValue;
   }
-  return std::isfinite(value) ? value : 0;
+  return std::isfinite(*value) ? *value : 0;
 }
 
 void SetLong(std::string_view key, std::int64_t value) {

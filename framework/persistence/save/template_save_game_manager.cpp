@@ -433,7 +433,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
   const auto data =
       GetService<engine::ResourceLibrary>().Load<TemplateSaveGameManagerData>("SaveGame/Data");
   if (!data || !data->IsValid()) {
-    // With an incomplete list, some of the player's values would be lost.
+    // With an incomplete list, the saved game would lack some of the player's values.
     return nullptr;
   }
   const GameReference game = std::make_shared<Game>();

@@ -62,25 +62,27 @@ std::optional<TemplateSaveGameManagerData::NumericRange> TemplateSaveGameManager
   if (!splitKey) {
     return std::nullopt;
   }
-  std::string_view range = splitKey->inside;
-
-  // The range can begin with a number format: "00"1-12.
-  std::string_view format;
-  if (range.starts_with('"')) {
-    const std::size_t closingQuote = range.find('"', 1);
-    if (closingQuote == std::string_view::npos) {
-      return std::nullopt;
-    }
-    format = SubstringRange(range, 1, closingQuote);
-    range.remove_prefix(closingQuote + 1);
-  }
-
-  const std::size_t hyphen = range.find('-');
+  // The first hyphen separates the bounds, so the number format can't contain one.
+  const std::size_t hyphen = splitKey->inside.find('-');
   if (hyphen == std::string_view::npos) {
     return std::nullopt;
   }
-  const auto lower = engine::TryParseInteger<std::int32_t>(range.substr(0, hyphen));
-  const auto upper = engine::TryParseInteger<std::int32_t>(range.substr(hyphen + 1));
+  std::string_view lowerText = splitKey->inside.substr(0, hyphen);
+  const std::string_view upperText = splitKey->inside.substr(hyphen + 1);
+
+  // The range can begin with a number format: "00"1-12.
+  std::string_view format;
+  if (lowerText.starts_with('"')) {
+    const std::size_t closingQuote = lowerText.find('"', 1);
+    if (closingQuote == std::string_view::npos) {
+      return std::nullopt;
+    }
+    format = SubstringRange(lowerText, 1, closingQuote);
+    lowerText.remove_prefix(closingQuote + 1);
+  }
+
+  const auto lower = engine::TryParseInteger<std::int32_t>(lowerText);
+  const auto upper = engine::TryParseInteger<std::int32_t>(upperText);
   if (!lower || !upper || *upper < *lower) {
     return std::nullopt;
   }
