@@ -96,7 +96,7 @@ void Cards::UnlockPlayer(PlayerIndex player) {
 }
 
 int Cards::GetPlayerStarRank(PlayerIndex player) const {
-  return ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0, 0, maxStars);
+  return ReadSavedInt(host_.GetSaveGameManager(), GetKey(starRankId, player), 0, 0, maxRankPerStar);
 }
 
 void Cards::SetPlayerStarRank(PlayerIndex player, int rank) {
@@ -110,7 +110,7 @@ float Cards::GetPlayerStarRanking(PlayerIndex player) const {
   // The rarity counts from 1 (common) to 4 (legendary), and all stars together add 1.
   const int rarityValue = static_cast<int>(rarity) + 1;
   const int stars = GetPlayerStarRank(player);
-  return static_cast<float>(rarityValue) + static_cast<float>(stars) / maxStars;
+  return static_cast<float>(rarityValue) + static_cast<float>(stars) / maxRankPerStar;
 }
 
 const std::vector<PlayerIndex>& Cards::GetUnlockedPlayers() const {

@@ -19,7 +19,8 @@ class Worlds;
 // The cards of the current world: which of them the player owns, and how many stars they have.
 class Cards {
  public:
-  static constexpr int maxStars = 5;
+  // The maximum number of stars of a card.
+  static constexpr int maxRankPerStar = 5;
 
   Cards(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds)
       : host_(host), tables_(tables), keys_(keys), worlds_(worlds) {}
@@ -43,7 +44,7 @@ class Cards {
   void SetPlayerStarRank(PlayerIndex player, int rank);
   // Whether the card has the maximum number of stars. Winning such a card again gives the player
   // nothing.
-  bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxStars; }
+  bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxRankPerStar; }
   // How good the card is, from 1 for a common card without stars to 5 for a legendary card with all
   // stars.
   float GetPlayerStarRanking(PlayerIndex player) const;

@@ -29,15 +29,17 @@ int League::GetELORating() const {
 }
 
 void League::SetELORating(int rating) {
-  const int previous = GetELORating();
-  if (rating == previous) {
+  const int world = worlds_.GetWorld();
+  const int* const cached = rating_.Find(world);
+  if (cached != nullptr && *cached == rating) {
     return;
   }
   if (rating < 0) {
+    // If the old rating hasn't been read yet, report the new one in its place.
+    const int previous = cached != nullptr ? *cached : rating;
     ReportNegativeBalance(host_, "ELORating", "ELORating", rating, previous);
     rating = 0;
   }
-  const int world = worlds_.GetWorld();
   rating_.Set(world, rating);
   host_.GetSaveGameManager().SetInt(keys_.GetELORatingKey(world), rating);
 }

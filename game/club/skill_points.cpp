@@ -43,15 +43,17 @@ int SkillPoints::GetSkillPoints() const {
 }
 
 void SkillPoints::SetSkillPoints(int points) {
-  const int previous = GetSkillPoints();
-  if (points == previous) {
+  const int world = worlds_.GetWorld();
+  const int* const cached = points_.Find(world);
+  if (cached != nullptr && *cached == points) {
     return;
   }
+  // If the old number hasn't been read yet, report the new one in its place.
+  const int previous = cached != nullptr ? *cached : points;
   if (points < 0) {
     ReportNegativeBalance(host_, "Skillpoints", "Skillpoints", points, previous);
     points = 0;
   }
-  const int world = worlds_.GetWorld();
   points_.Set(world, points);
   host_.GetSaveGameManager().SetInt(keys_.GetSkillPointsKey(world), points);
   skillPointsHasChanged_.Raise(previous, points);

@@ -46,16 +46,18 @@ void Wallet::SetCurrency(double currency) {
   if (std::isnan(currency)) {
     return;
   }
-  const double previous = GetCurrency();
-  if (currency == previous) {
+  const int world = worlds_.GetWorld();
+  const double* const cached = currency_.Find(world);
+  if (cached != nullptr && *cached == currency) {
     return;
   }
+  // If the old balance hasn't been read yet, report the new one in its place.
+  const double previous = cached != nullptr ? *cached : currency;
   if (currency < 0) {
     ReportNegativeBalance(host_, "Currency", "currency", currency, previous);
     currency = 0;
   }
   currency = ClampToFinite(currency);
-  const int world = worlds_.GetWorld();
   currency_.Set(world, currency);
   host_.GetSaveGameManager().SetDouble(keys_.GetCurrencyKey(world), currency);
   currencyHasChanged_.Raise(previous, currency);
@@ -100,11 +102,12 @@ double Wallet::MergeHardCurrencies() const {
 }
 
 void Wallet::SetHardCurrency(double hardCurrency) {
-  const double previous = GetHardCurrency();
-  if (std::isnan(hardCurrency) || hardCurrency == previous) {
+  if (std::isnan(hardCurrency) || hardCurrency_ == hardCurrency) {
     return;
   }
   hardCurrency = ClampToFinite(hardCurrency);
+  // If the old balance hasn't been read yet, report the new one in its place.
+  const double previous = hardCurrency_.value_or(hardCurrency);
   hardCurrency_ = hardCurrency;
   host_.GetSaveGameManager().SetDouble(keys_.GetHardCurrencyKey(0), hardCurrency);
   hardCurrencyHasChanged_.Raise(previous, hardCurrency);

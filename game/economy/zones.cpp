@@ -54,7 +54,6 @@ void Zones::UnlockZone(int zone) {
   if (GetZoneUnlocked(zone)) {
     throw engine::InvalidOperationError("Zone " + name + " is already unlocked");
   }
-  // The caller has already checked the previous zone with CanUnlockZone.
   const double cost = GetZoneUnlockCost(zone);
   wallet_.RequireCurrency(cost, "unlock zone", name);
   host_.GetSaveGameManager().SetBoolean(keys_.GetZoneUnlockedKey(zone, worlds_.GetWorld()), true);

@@ -96,13 +96,10 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
       add(ReadTime(part, text));
       continue;
     }
-    // Rounding errors must not exclude the last time.
-    const double end = range->last + range->step * timeTolerance;
-    for (int index = 0;; ++index) {
+    // Add the tolerance, because rounding errors must not exclude the last time.
+    const double steps = std::floor((range->last - range->first) / range->step + timeTolerance);
+    for (int index = 0; index <= steps; ++index) {
       const double time = range->first + index * range->step;
-      if (time > end) {
-        break;
-      }
       // Round the time, because rounding errors would otherwise show in the file names.
       add(std::round(time * 1e6) / 1e6);
     }
@@ -129,7 +126,6 @@ void PictureSeries::TakeNext() {
   ++taken_;
   std::optional<engine::PixelImage> picture = engine::GetService<engine::ScreenGrabber>().Grab();
   if (!picture) {
-    // Nothing is drawn in this run, so there is nothing to save.
     return;
   }
   if (!joinsPictures_) {

@@ -271,6 +271,8 @@ std::string GetShortName(const SceneObject& object) {
   return name;
 }
 
+namespace {
+
 // Returns a line such as `Shop/Buy  540,960  "Buy it"`.
 std::string DescribeTouchTarget(const SceneObject& object, const glm::vec2& middle) {
   // As in touch scripts, y counts from the top of the screen.
@@ -282,6 +284,8 @@ std::string DescribeTouchTarget(const SceneObject& object, const glm::vec2& midd
   const std::string text = isClickable ? GetShownText(object) : "";
   return text.empty() ? line : line + "  \"" + text + "\"";
 }
+
+}  // namespace
 
 std::string ListTouchTargets() {
   std::string list;

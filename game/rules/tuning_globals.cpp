@@ -61,7 +61,7 @@ double MetaDataStorageIdleGameGlobals::GetPackCost(Rarity rarity) const {
     case Rarity::Legendary:
       return legendPackCost;
   }
-  // The rarity is invalid. Packs must never be free by mistake.
+  // The rarity is invalid.
   return 1000;
 }
 

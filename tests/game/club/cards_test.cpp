@@ -100,15 +100,15 @@ TEST_F(CardsTest, PacksContainOnlyCardsThatCanStillImprove) {
     return economy_->packs->GetPlayerPercentageRate(Rarity::Common, card);
   };
   // Of the three common cards, only the power hitter can still get stars. Its weight is 2.
-  economy_->cards->SetPlayerStarRank(Player_T1_AllRounder_1, Cards::maxStars);
-  economy_->cards->SetPlayerStarRank(Player_T1_Pitcher_1, Cards::maxStars);
+  economy_->cards->SetPlayerStarRank(Player_T1_AllRounder_1, Cards::maxRankPerStar);
+  economy_->cards->SetPlayerStarRank(Player_T1_Pitcher_1, Cards::maxRankPerStar);
   EXPECT_EQ(getRate(Player_T1_Pitcher_1), 0);
   EXPECT_EQ(getRate(Player_T1_PowerHitter_1), 1);
   for (const float weight : {0.0F, 2.0F}) {
     EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight), Player_T1_PowerHitter_1);
   }
   EXPECT_TRUE(economy_->packs->HasCardsLeft(Rarity::Common));
-  economy_->cards->SetPlayerStarRank(Player_T1_PowerHitter_1, Cards::maxStars);
+  economy_->cards->SetPlayerStarRank(Player_T1_PowerHitter_1, Cards::maxRankPerStar);
   EXPECT_FALSE(economy_->packs->HasCardsLeft(Rarity::Common));
 }
 

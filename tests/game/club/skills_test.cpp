@@ -140,7 +140,7 @@ TEST_F(SkillsTest, RarityAndStarsLimitTheLevelsForSale) {
 TEST_F(SkillsTest, CannotBuyALevelWithoutAPrice) {
   // The card starts at level 2. Only the next four levels have a price for legendary cards, even if
   // the card has all stars.
-  economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, Cards::maxStars);
+  economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, Cards::maxRankPerStar);
   economy_->skills->SetSkillLevel(pitching, Player_T4_Pitcher_1, 2 + 4);
   economy_->skillPoints->SetSkillPoints(1000);
   EXPECT_FALSE(economy_->skills->CanAffordUpgrade(Player_T4_Pitcher_1, pitching));

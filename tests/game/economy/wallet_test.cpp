@@ -37,6 +37,16 @@ TEST_F(WalletTest, SavesAndReportsEachChange) {
   EXPECT_EQ(economy_->wallet->GetCurrency(), 0);
 }
 
+TEST_F(WalletTest, ReportsTheNewBalanceAsTheOldOneIfThatWasNeverRead) {
+  std::pair<double, double> change;
+  const engine::Subscription subscription =
+      economy_->wallet->CurrencyHasChanged().Subscribe([&](double previous, double current) {
+        change = {previous, current};
+      });
+  economy_->wallet->SetCurrency(80);
+  EXPECT_EQ(change, std::pair(80.0, 80.0));
+}
+
 TEST_F(WalletTest, MoneyStaysFiniteWhateverIsSetOrStored) {
   for (const double bad : {-1.0, infinity, -infinity, std::nan("")}) {
     for (const std::string& key :

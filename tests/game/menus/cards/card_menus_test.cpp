@@ -54,7 +54,7 @@ class PackMenuTest : public tests::ClubMenuFixture {
   // Packs of this rarity are useless for the player then.
   void GiveAllStars(Rarity rarity) const {
     for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(rarity)) {
-      game_->cards->SetPlayerStarRank(card, Cards::maxStars);
+      game_->cards->SetPlayerStarRank(card, Cards::maxRankPerStar);
     }
   }
 
