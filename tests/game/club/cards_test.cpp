@@ -10,7 +10,7 @@ namespace CardsTests {
 using CardsTest = tests::EconomyFixture;
 using enum PlayerIndex;
 
-TEST_F(CardsTest, UnlockingACardDoesNotChangeTheTeam) {
+TEST_F(CardsTest, NewCardsComeLastAndDoNotChangeTheTeam) {
   const std::vector<PlayerIndex> initialCards{Player_T2_PowerHitter_1, Player_T2_AllRounder_2,
                                               Player_T1_AllRounder_1, Player_T1_Pitcher_1};
   EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), initialCards);
@@ -30,7 +30,7 @@ TEST_F(CardsTest, UnlockingACardDoesNotChangeTheTeam) {
 }
 
 TEST_F(CardsTest, EmptyTeamSlotsHaveADefaultCard) {
-  // The player owns four cards, which are in the slots 0 to 3.
+  // The player owns four cards, which are in the slots 0 to 3. So slot 8 has the default card.
   EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(8), Player_T1_AllRounder_1);
   economy_->teamSlots->SetPlayerInTeam(Player_T4_Pitcher_1, 8);
   EXPECT_TRUE(economy_->teamSlots->PlayerInCurrentTeam(Player_T4_Pitcher_1));
@@ -66,7 +66,8 @@ TEST_F(CardsTest, OwnedCardsAndPacksLeaveOutCardsThatAreNotInTheGame) {
 
 TEST_F(CardsTest, PacksDrawCardsByWeight) {
   // The all-rounder has a weight of 1, the power hitter of 2 and the pitcher of 3. So the
-  // all-rounder gets the numbers from 0 to 1, and the power hitter those up to 3.
+  // all-rounder gets the numbers from 0 to 1, and the power hitter those up to 3. Numbers above the
+  // sum of 6 give the last card.
   const std::pair<float, PlayerIndex> cases[] = {{0.0F, Player_T1_AllRounder_1},
                                                  {1.5F, Player_T1_PowerHitter_1},
                                                  {3.0F, Player_T1_PowerHitter_1},
@@ -119,7 +120,7 @@ TEST_F(CardsTest, OnePackADayIsFree) {
     economy_->packs->PulledFreePack();
     EXPECT_FALSE(economy_->packs->CanPullFreePack());
     Restart();
-    EXPECT_FALSE(economy_->packs->CanPullFreePack());
+    EXPECT_FALSE(economy_->packs->CanPullFreePack()) << "A restart must not bring a new pack.";
     constexpr int secondsPerDay = 24 * 60 * 60;
     clock_.Advance(engine::TimeSpan::FromSeconds(secondsPerDay));
   }

@@ -61,11 +61,13 @@ TEST_F(SkillsTest, SavesSkillPointsAndTheirTimeEvenAfter2038) {
   // The second time does not fit into a signed 32-bit integer.
   for (const std::int64_t now : {1'000'000'000L, 3'000'000'000L}) {
     clock_.SetUtcNow(engine::DateTime::FromUnixSeconds(static_cast<double>(now)));
-    economy_->skillPoints->SetTimeOfLastSkillPoint(now - 3500);
+    // The last skill point was produced 1000 seconds before the player left.
+    constexpr int secondsAway = 2500;
+    economy_->skillPoints->SetTimeOfLastSkillPoint(now - secondsAway - 1000);
     economy_->skillPoints->SetSkillPoints(3);
-    // A skill point takes 600 seconds. So 2500 seconds are enough for four points, and 100 seconds
+    // A skill point takes 600 seconds. So the absence is enough for four points, and 100 seconds
     // remain.
-    economy_->skillPoints->CatchUpSkillPoints(2500);
+    economy_->skillPoints->CatchUpSkillPoints(secondsAway);
     EXPECT_EQ(economy_->skillPoints->GetSkillPoints(), 3 + 4);
     EXPECT_EQ(economy_->skillPoints->GetTimeOfLastSkillPoint(), now - 100);
   }
@@ -92,7 +94,7 @@ TEST_F(SkillsTest, SkillsHaveAtLeastTheCardsStartingLevel) {
   EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T1_Pitcher_1, pitching), 3);
 }
 
-TEST_F(SkillsTest, UpgradesASkillUpToTheCardsMaximum) {
+TEST_F(SkillsTest, UpgradesASkillUpToAMaximumThatStarsRaise) {
   // The card starts at level 2. The next three levels cost 1, 2 and 3 skill points.
   economy_->skillPoints->SetSkillPoints(1 + 2 + 3);
   for (int level = 3; level <= 5; ++level) {

@@ -50,7 +50,7 @@ TEST_F(WorldsTest, EachWorldKeepsItsOwnValues) {
       });
   economy_->worlds->SelectWorld(1);
   EXPECT_EQ(change, std::pair(0, 1));
-  // The player starts afresh in the new world.
+  // In the new world, the player starts afresh, with the initial coins, rating and four cards.
   Values secondWorld{{"coins", 500}, {"uncollected gems", 0}, {"skill points", 0}, {"rating", 100},
                      {"cards", 4},   {"west stand", 0}};
   EXPECT_EQ(valuesDuringChange, secondWorld);
@@ -85,7 +85,7 @@ TEST_F(WorldsTest, InvalidStoredWorldFallsBackToTheFirst) {
   EXPECT_FALSE(economy_->worlds->GetWorld(3)) << "World 3 must have no data.";
 }
 
-TEST_F(WorldsTest, ZonesUnlockInOrder) {
+TEST_F(WorldsTest, ZonesAreBoughtInOrderBeforeTheyCanBeSelected) {
   constexpr int costOfSecondZone = 60;
   tuning_["MetaDataStorageIdleZone"] = {{{"cost", 0}}, {{"cost", costOfSecondZone}}, {{"cost", 5}}};
   Restart();

@@ -39,7 +39,8 @@ TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
   const std::string a2 = "stand_seats_a2";
   const std::string b2 = "stand_seats_b2";
   // The west stand costs 50 coins, the store 60 and the vendor 20. In the west stand, the store
-  // needs the seats a2, and the vendor b2. The last two areas aren't in the tuning data.
+  // needs the seats a2, and the vendor b2. The last two areas aren't in the tuning data, so no
+  // amount of money is enough for them.
   const Case cases[] = {{"Area_Stand_W", 49, false, "", AreaUnlockState::TooExpensive},
                         {"Area_Stand_W", 50, false, "", AreaUnlockState::CanUnlock},
                         {"Area_Store_W1", 99, false, a2, AreaUnlockState::PreviousLocked},
@@ -115,6 +116,7 @@ TEST_F(AreasTest, NextAndPreviousAreaSkipLockedAreasAndWrapAround) {
   EXPECT_EQ(economy_->areas->GetNextArea(AreaId::Area_Vendor_WB2), AreaId::Area_Training_01);
   EXPECT_EQ(economy_->areas->GetNextArea(AreaId::Area_Training_01), AreaId::Area_Stand_S);
   EXPECT_EQ(economy_->areas->GetPreviousArea(AreaId::Area_Stand_S), AreaId::Area_Training_01);
+  // A locked area has no neighbours.
   EXPECT_THROW(economy_->areas->GetNextArea(AreaId::Area_Store_W1), engine::Error);
 }
 
@@ -148,6 +150,7 @@ TEST_F(AreasTest, AppStoreRemembersASpecialOfferThatTheSavedGameHasLost) {
   GetSave().DeleteKey("IdleGameManager_PurchasedSpecialOffer");
   Restart();
   EXPECT_FALSE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
+  // The app store still lists the offer among the player's purchases.
   host_.purchases = {"com.starter"};
   EXPECT_TRUE(economy_->areas->GetAreaUnlocked(AreaId::Area_Stand_W));
 }

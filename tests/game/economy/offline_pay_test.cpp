@@ -38,7 +38,7 @@ TEST(AbsenceTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
       {"device restarted", {now, 500}, {now + 3600, 20}, 3600, 3600},
       {"restarted and running for longer", {now, 500, "a"}, {now + 3600, 900, "b"}, 3600, 3600},
       {"same boot", {now, 500, "a"}, {now + 3600, 900, "a"}, 400, 400},
-      // The player is paid nothing for a negative time.
+      // A negative time shows the caller that the clock was set back, so that it pays nothing.
       {"restarted and set back", {now, 500}, {now - 3600, 20}, -3600, -3600},
       {"times are damaged", {std::numeric_limits<double>::quiet_NaN(), 1e300}, {now, 20}, 0, 0},
       {"190 years", {now, 500}, {now + 6e9, 20}, std::numeric_limits<int>::max(), maximum}};

@@ -44,6 +44,8 @@ TEST_F(UpgradesTest, BuysAnUpgradeWithExactlyItsPrice) {
           });
   economy_->areaUpgrades->Upgrade(seatsA1, west);
   EXPECT_EQ(economy_->wallet->GetCurrency(), 0);
+  // The purchase is reported to analytics, may show an advert (an interstitial), raises the event,
+  // and is saved. Then the game may invite the player to its community ("social").
   EXPECT_EQ(host_.TakeLog(), (Lines{"sink Upgrade stand_seats_a1 30 SoftCurrency",
                                     "Upgrade Area_Stand_W stand_seats_a1 3 30", "interstitial",
                                     "changed stand_seats_a1 Area_Stand_W 3", "saved", "social"}));
@@ -126,7 +128,7 @@ TEST_F(UpgradesTest, UpgradeTypeFollowsTheLastLevelsTotals) {
 TEST_F(UpgradesTest, SumsUpTheUpgradesOfAnArea) {
   SetLevel(seatsA1, 4);
   SetLevel("stand_seats_a2", 3);
-  // Each level adds ten seats.
+  // For a stand, this total is the number of seats. Each level adds ten.
   EXPECT_EQ(economy_->areaValues->GetAreaTotalMisc(west), (4 + 3) * 10);
   EXPECT_EQ(economy_->areaValues->GetNumberOfUpgradesBuilt(west), 2);
   // The maximum levels of the four upgrades are 4, 6, 2 and 2.
@@ -136,10 +138,11 @@ TEST_F(UpgradesTest, SumsUpTheUpgradesOfAnArea) {
 
 TEST_F(UpgradesTest, ProductValueIsTheAreasBaseValueAndWhatUpgradesAdd) {
   constexpr AreaId store = AreaId::Area_Store_W1;
+  // The store's products have a base value of 600, and fully upgraded staff adds 60.
   economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", store, firstWorld, firstZone);
   EXPECT_EQ(economy_->areaValues->GetUpgradeProductValue(store, "store_staff"), 60);
   EXPECT_EQ(economy_->areaValues->GetAreaProductValue(store), 600 + 60);
-  // Vendors have no upgrades.
+  // Vendors have no upgrades, so only their base value of 7 counts.
   EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Vendor_WB2), 7);
 }
 

@@ -37,12 +37,13 @@ TEST_F(WalletTest, SavesAndReportsEachChange) {
   EXPECT_EQ(economy_->wallet->GetCurrency(), 0);
 }
 
-TEST_F(WalletTest, ReportsTheNewBalanceAsTheOldOneIfThatWasNeverRead) {
+TEST_F(WalletTest, ReportsTheNewBalanceTwiceIfTheOldOneIsUnknown) {
   std::pair<double, double> change;
   const engine::Subscription subscription =
       economy_->wallet->CurrencyHasChanged().Subscribe([&](double previous, double current) {
         change = {previous, current};
       });
+  // The wallet reads the saved balance only when somebody asks for it, which hasn't happened yet.
   economy_->wallet->SetCurrency(80);
   EXPECT_EQ(change, std::pair(80.0, 80.0));
 }

@@ -276,7 +276,7 @@ TEST_F(MainScreenTest, BattingPositionFollowsTheChosenLanguage) {
   EXPECT_NE(position.GetValue()->GetKey(), english);
 }
 
-TEST_F(MainScreenTest, EachWorldHasItsOwnMoneyAndTeamName) {
+TEST_F(MainScreenTest, EachWorldHasItsOwnMoneySkillPointsAndTeamName) {
   Boot();
   IdleGame& game = GetGame();
   game.wallet->SetCurrency(500);
@@ -316,6 +316,7 @@ TEST_F(MainScreenTest, AnAbsenceOfMoreThanAMinuteBeginsANewSession) {
   Boot();
   IdleGame& game = GetGame();
   constexpr int sessionTimeout = 60;
+  // The count only rises when a further session begins, so it is 0 during the first one.
   LeaveGameFor(sessionTimeout - 1);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 0);
   LeaveGameFor(sessionTimeout + 1);
@@ -339,14 +340,14 @@ TEST_F(MainScreenTest, RenewsDailySpinsAtMidnight) {
   EXPECT_EQ(game.sessions->GetDailySpinCount(), game.tuning->GetGlobals()->spinsPerDay);
 }
 
-TEST_F(MainScreenTest, CampaignGrowsWithUpToFourVideos) {
+TEST_F(MainScreenTest, CampaignLastsAnHourPerVideoForUpToFourVideos) {
   Boot();
   IdleGame& game = GetGame();
   for (int video = 1; video <= 5; ++video) {
     game.campaign->ExtendCampaign();
     EXPECT_EQ(game.campaign->GetCampaignCount(), std::min(video, 4));
   }
-  // Half an hour of the four hours is left. It counts as a whole hour.
+  // Half an hour of the four hours is left. The campaign rounds it up to a whole hour.
   clock_->Advance(engine::TimeSpan::FromSeconds(3.5 * hour));
   game.campaign->UpdateCampaignOfflineTime();
   EXPECT_EQ(game.campaign->GetCampaignOfflineTime(), hour);
@@ -526,9 +527,10 @@ TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
   Press(GetScreen().offlineReward.multiplierButton);
   WatchVideo();
+  // The welcome popup now shows the multiplied reward.
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards2);
   Press(GetScreen().offlineReward.collectButton);
-  ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Spin2);
+  ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Spin2) << "The wheel must show its prize now.";
 
   // The player leaves while the prize flies to the purse.
   wheel.collectButton->OnPressed(nullptr);
@@ -550,7 +552,8 @@ TEST_F(MainScreenTest, SpinningWheelStaysCentredInAResizedWindow) {
   RunSeconds(0.5);
   const auto disc = engine::GetService<engine::Scenes>().FindComponent<WheelPegs>()->GetTransform();
   EXPECT_NE(disc->GetLocalRotation(), engine::noRotation) << "The wheel must still be turning.";
-  EXPECT_LT(glm::length(disc->GetLocalPosition()), 1);
+  constexpr float onePixel = 1;
+  EXPECT_LT(glm::length(disc->GetLocalPosition()), onePixel) << "The wheel must be centred.";
 }
 
 TEST_F(MainScreenTest, WheelShowsAllPrizesAndFlashesTheWonOne) {

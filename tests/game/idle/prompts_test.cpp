@@ -136,6 +136,7 @@ TEST_F(PromptsTest, LoadsAnotherSaveOnlyIfThePlayerConfirms) {
 
 TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
   Boot();
+  // The game saves once a minute. It warns the player when two saves in a row have failed.
   EXPECT_EQ(CountSaveWarningsInMinutes(4), 0);
   // When the disk is full for the second time, the player is warned again.
   for (int time = 0; time < 2; ++time) {
@@ -150,6 +151,7 @@ TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
 TEST_F(PromptsTest, DoesNotWarnIfASingleSaveFails) {
   Boot();
   FillDisk();
+  // The game saves once a minute.
   EXPECT_EQ(CountSaveWarningsInMinutes(1), 0);
   EXPECT_FALSE(TakeExceptions().empty()) << "The save must have failed.";
   FreeDiskSpace();

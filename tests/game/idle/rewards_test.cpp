@@ -123,7 +123,7 @@ TEST_F(RewardsTest, WheelOffersOneSpinPerAvailableVideo) {
   EXPECT_EQ(WatchAllVideos(), 2) << "New videos become available while the game is closed.";
 }
 
-TEST_F(RewardsTest, WheelCountsDownTheMinutesToTheNextVideo) {
+TEST_F(RewardsTest, WheelCountsDownToTheNextVideoDespiteARestartOrClockChange) {
   Boot();
   WatchAllVideos();
   // A restart must not change how long the player has to wait.
@@ -221,6 +221,7 @@ TEST_F(RewardsTest, ClosingTheWheelPaysTheWonPrize) {
   Boot();
   Press(GetWheel().menuButton);
   SeedSpinForLastPrize();
+  // This prize is worth as much as the stadium earns in `value` seconds.
   const Prize& wonPrize = *GetGame().sessions->GetSpinList().back();
   const double money = GetGame().earningRates->GetEstimatedEarnings(wonPrize.value);
   Press(GetWheel().button);
@@ -234,6 +235,7 @@ TEST_F(RewardsTest, ClosingTheWheelPaysTheWonPrize) {
 
 TEST_F(RewardsTest, CampaignSurvivesAKill) {
   Boot();
+  // Each video of the campaign extends the time that an absence is paid for.
   constexpr int videos = 3;
   for (int video = 0; video < videos; ++video) {
     // Wait until the next video has loaded.

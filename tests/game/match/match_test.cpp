@@ -275,7 +275,7 @@ TEST_F(MatchTest, SettlingALosingMatchCostsNoLeaguePoints) {
   EXPECT_EQ(game_->league->GetELORating(), rating);
 }
 
-TEST_F(MatchTest, ExtraSkillPointIsGivenOnce) {
+TEST_F(MatchTest, SettlingAMatchGivesThePendingSkillPoint) {
   StartMatch();
   const int points = game_->skillPoints->GetSkillPoints();
   game_->pendingRewards->SetGiveExtraSkillPoint(true);
@@ -432,6 +432,7 @@ void SaveDamagedTeams() {
 }
 
 TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
+  // In this save, all team members are the same card and have an invalid position.
   SaveDamagedTeams();
   StartMatch();
   std::set<FieldPosition> positions;

@@ -230,12 +230,14 @@ TEST_F(PlayTest, HomeRunEndsDespiteAStationaryRunner) {
   PlaceRunner(runner, Base::first);
   // With the hitter out, nobody behind the runner forces them to leave the base.
   hitter->running.SetOut();
-  EXPECT_TRUE(RunUntil(15s, [this] { return field_->GetBall()->IsHeld(); }));
+  EXPECT_TRUE(RunUntil(15s, [this] { return field_->GetBall()->IsHeld(); }))
+      << "After the home run, somebody must get the ball back.";
   EXPECT_EQ(runner->running.GetPosition(), Base::first);
 }
 
 TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
   StartMatch();
+  // The batter hits the first pitch foul.
   game_->matchSwitches->SetBatterHit100(true);
   game_->matchSwitches->SetBallChance0(true);
   game_->matchSwitches->SetBatterFoul(true);
@@ -344,6 +346,7 @@ TEST_F(PlayTest, EachBounceLastsForAtLeastOneFrame) {
 TEST_F(PlayTest, ABallBehindTheWallIsReturned) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
+  // Fielders only run for the ball after a hit.
   ASSERT_TRUE(RunUntil(120s, [&] { return ball->HasBeenHit() && field_->GetLastBatter(); }));
   // The corner is in a fielder's zone, but the wall is in the way.
   const glm::vec3 corner(-9, 0.25f, 11);
@@ -387,9 +390,11 @@ TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
     player->stats.SetSkillLevels({9, 9, 9, 9, 9, 9});
   }
   const std::vector<float> before = getThrowScatter();
-  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 1);
+  constexpr float bonus = 1;
+  constexpr float noBonus = 0;
+  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, bonus);
   EXPECT_NE(getThrowScatter(), before);
-  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, 0);
+  team.SetTeamPowerup(Skill::Player_Skill_Fielding_01, noBonus);
   EXPECT_EQ(getThrowScatter(), before);
 }
 
@@ -486,6 +491,7 @@ TEST_F(StarsTest, APitchersOwnPowerUpChangesTheColourOfTheirStars) {
   const auto getColour = [this](FieldPosition position) {
     return GetStars(field_->GetPlayer(position))->startColour;
   };
+  // Catching1 makes the whole team better, so everybody has the same stars.
   Use(PowerUp::Catching1);
   EXPECT_EQ(WaitAndCountStars(), TeamManager::TeamCount);
   EXPECT_EQ(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));

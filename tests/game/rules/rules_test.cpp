@@ -137,7 +137,7 @@ TEST_F(RulesAssetTest, FindsThePicturesOfFacesAndCards) {
       })");
   EXPECT_EQ(data->GetPlayerFaceSprite(PlayerGender::Male1), Picture("wanted"));
   EXPECT_EQ(data->GetPlayerCardSprite(PlayerIndex::Player_T1_Pitcher_1), Picture("wanted"));
-  EXPECT_FALSE(data->GetPlayerCardSprite(PlayerGender::Female1));
+  EXPECT_FALSE(data->GetPlayerCardSprite(PlayerGender::Female1)) << "The data has no such entry.";
 }
 
 // Uses the data that the game ships with.

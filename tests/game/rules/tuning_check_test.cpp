@@ -104,6 +104,7 @@ TEST_F(TuningCheckTest, ReportsMissingAndSuperfluousAreas) {
                      "AreasController, row 2 (Area_Stand_S): An earlier row has the same");
   ExpectProblemAfter({"AreasController", 2, "areaId", "Area_Null"},
                      "AreasController, row 2 (Area_Null): Nothing in the game uses this row.");
+  // Row 3 belongs to Area_Stand_E, and Area_Stand_S already has a row.
   ExpectProblemAfter({"AreasModifier", 3, "areaId", "Area_Stand_S"},
                      "AreasModifier: The row of Area_Stand_E is missing.");
 }

@@ -113,6 +113,7 @@ TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysFiveMinutesOfEarningsAndLeaves
   EXPECT_EQ(car->GetAmount(), amount);
   Watch();
   EXPECT_FALSE(IsPopupOpen());
+  // The investor only pays whole coins.
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
 
   // The investor leaves, and doesn't pay again.

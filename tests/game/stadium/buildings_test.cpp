@@ -252,7 +252,8 @@ TEST_F(BuildingsTest, TakingsNeedMinimumTimeAndAWholeCoin) {
   takings.Advance(2, getAmount);
   EXPECT_FALSE(takings.IsAvailable()) << "There is less than one coin.";
   amount = 1;
-  takings.Advance(0, getAmount);
+  constexpr float noFurtherTime = 0;
+  takings.Advance(noFurtherTime, getAmount);
   EXPECT_TRUE(takings.IsAvailable());
 }
 
@@ -292,7 +293,7 @@ TEST_F(BuildingsTest, AllFansInTheRealStadiumFindAWayToTheirDestination) {
   for (const auto& fan : engine::GetService<engine::Scenes>().FindComponents<Character>()) {
     const auto agent = fan->GetComponent<engine::NavigationAgent>();
     EXPECT_EQ(agent->GetPathStatus(), engine::NavigationPath::Status::Complete)
-        << fan->GetTransform()->GetPosition().x;
+        << "The fan at x = " << fan->GetTransform()->GetPosition().x << " has no complete path.";
   }
 }
 

@@ -76,6 +76,7 @@ TEST_F(PackMenuTest, EachNotchOfTheMouseWheelSelectsTheNextPack) {
   const auto getScale = [&packs](std::size_t pack) {
     return packs->GetChild(pack)->GetTransform()->GetLocalScale().x;
   };
+  // The menu opens with the first pack selected. Two notches lead to the third one.
   engine::PointerEventData notch;
   notch.scrollDelta = {0, -1};
   for (int count = 0; count < 2; ++count) {
@@ -330,6 +331,7 @@ TEST_F(TeamMenuTest, CardFromTheCollectionReplacesTheSelectedOne) {
   RunSeconds(1);
   ASSERT_TRUE(IsOpen("CollectionMenu"));
 
+  // The first epic card in the collection is the new one.
   GetMenus().GetCurrentMenu().As<CollectionMenu>()->SetToEpic(true);
   Find("Page/Cards")->GetChild(0)->GetComponent<MiniCardObject>()->OnButtonPressed();
   EXPECT_TRUE(IsShown("Detail"));

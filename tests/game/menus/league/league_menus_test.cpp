@@ -227,6 +227,7 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
 TEST_F(LeagueMenusTest, DoesNotRestartAgainstTheCurrentOpponent) {
   auto& menu = Open<MatchMakingMenu>("MatchMaking");
   menu.MatchMake();
+  // Wait until the menu has found an opponent.
   RunSeconds(7);
   // The match against the found opponent starts while the menu still shows them.
   game_->opponents->UseFoundOpponent();

@@ -202,6 +202,7 @@ TEST_F(PurchaseMenusTest, BuildingsIncomeIncludesActiveBoosts) {
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
   constexpr double amount = 0;  // Only used by power-ups that pay money.
   game_->boosts->ActivateRVPowerup(doubleEarnings, amount);
+  // The stand's income already includes the boost. The store's menu shows the boost as a factor.
   EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this game");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min ×2");
   game_->boosts->DectivateRVPowerup(doubleEarnings);
@@ -296,6 +297,7 @@ class HeldButtonTest : public AreaUpgradesTest {
 };
 
 TEST_F(HeldButtonTest, BuysOnlyOneLevelIfTwoCostMoreThanAQuarterOfTheMoney) {
+  // The price of the next level, as a fraction of the player's money.
   for (const double priceFraction : {0.9, 0.24}) {
     SCOPED_TRACE(priceFraction);
     SetMoneyForPriceFraction(priceFraction);
@@ -309,6 +311,7 @@ TEST_F(HeldButtonTest, BuysOnlyOneLevelIfTwoCostMoreThanAQuarterOfTheMoney) {
 }
 
 TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
+  // The next level costs a thousandth of the money, so the player can buy many.
   const double money = SetMoneyForPriceFraction(0.001);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(30);
@@ -318,6 +321,7 @@ TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
 }
 
 TEST_F(HeldButtonTest, StaysStoppedWhenMoreMoneyComesIn) {
+  // The next level costs nine tenths of the money.
   const double money = SetMoneyForPriceFraction(0.9);
   const int level = GetLevel(GetRow(0));
   Touch(*GetRow(0).GetBuyButton());
@@ -330,9 +334,11 @@ TEST_F(HeldButtonTest, StaysStoppedWhenMoreMoneyComesIn) {
 }
 
 TEST_F(HeldButtonTest, DoesNotSpendMoneyThatComesInWhileItBuys) {
+  // The next level costs a thousandth of the money, so the button goes on buying for a while.
   const double money = SetMoneyForPriceFraction(0.001);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(5);
+  // The player gets the initial amount once more.
   game_->wallet->SetCurrency(game_->wallet->GetCurrency() + money);
   RunSeconds(25);
   const double spent = 2 * money - game_->wallet->GetCurrency();
@@ -340,6 +346,8 @@ TEST_F(HeldButtonTest, DoesNotSpendMoneyThatComesInWhileItBuys) {
 }
 
 TEST_F(HeldButtonTest, AsksForAnotherTapWhenItStopsBuying) {
+  // The next level costs 24 % of the money. The button only spends up to a quarter, so it stops
+  // after this level.
   SetMoneyForPriceFraction(0.24);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(30);
@@ -441,7 +449,7 @@ class PrestigeMenuTest : public PurchaseMenusTest {
   const engine::Ref<engine::SceneObject> cards_;
 };
 
-TEST_F(PrestigeMenuTest, NextWorldNeedsAnArea) {
+TEST_F(PrestigeMenuTest, NextWorldNeedsTheNorthStand) {
   game_->wallet->SetCurrency(1e12);
   menu_.Refresh();
   EXPECT_FALSE(GetButton()->IsInteractable());
@@ -453,7 +461,8 @@ TEST_F(PrestigeMenuTest, NextWorldNeedsAnArea) {
 TEST_F(PrestigeMenuTest, SecondPressMovesThePlayerAfterTheyHaveReadTheQuestion) {
   SatisfyRequirements();
   PressButton();
-  EXPECT_EQ(GetText(cards_->GetChild(1), "Buy/Button/Caption"), "Sure? Tap again");
+  constexpr std::size_t nextWorld = 1;
+  EXPECT_EQ(GetText(cards_->GetChild(nextWorld), "Buy/Button/Caption"), "Sure? Tap again");
   RunSeconds(readingTime);
   EXPECT_EQ(GetWorld(), 0);
   PressButton();
@@ -511,7 +520,8 @@ TEST_F(PrestigeMenuTest, CardOfTheOldWorldSlidesOut) {
 TEST_F(PrestigeMenuTest, CardOfTheOldWorldDisappearsEvenIfTheMenuCloses) {
   SatisfyRequirements();
   MoveToNextWorld();
-  EXPECT_EQ(cards_->GetChildCount(), 3u) << "The old world's card is still sliding out.";
+  // The menu has a card for the current world and one for the next.
+  EXPECT_EQ(cards_->GetChildCount(), 2u + 1) << "The old world's card is still sliding out.";
   menu_.Close();
   RunSeconds(1);
   Open<PrestigeMenu>("Prestige");
