@@ -348,7 +348,7 @@ TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
   const std::shared_ptr<IHandle> handle = bundles.LoadAsset("Hat", Record("hat"));
   RunUntilIdle();
   EXPECT_TRUE(handle->Cancel());
-  TakeRequests();
+  TakeRequests();  // Ignore the requests before the cancellation.
   WaitForRetry();
   EXPECT_EQ(TakeRequests(), Names());
 
@@ -405,7 +405,7 @@ TEST_F(StoredBundlesTest, OnlyTheLatestVersionOfEachBundleIsKept) {
   EXPECT_TRUE(Download("news", newVersion_));
   EXPECT_EQ(CountStoredFiles(), 2) << "The old news should be deleted.";
 
-  TakeRequests();
+  TakeRequests();  // Ignore the requests for the first downloads.
   EXPECT_TRUE(Download("news", newVersion_));
   EXPECT_TRUE(Download("weather", oldVersion_));
   EXPECT_EQ(TakeRequests(), Names()) << "Both bundles should be found on the device.";

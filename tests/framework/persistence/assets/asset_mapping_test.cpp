@@ -99,12 +99,13 @@ TEST(AssetMapping, KeepsItsTreeIfTheNewTextIsInvalid) {
        {std::string(), std::string("null"), nullBranch, branchOfWrongClass}) {
     EXPECT_THROW(mapping.Deserialise(text), engine::FormatError) << text;
   }
+  // The tree from Build must still give the right answers.
   CheckQueries(mapping);
 }
 
 class AssetMappingStorageTest : public tests::ApplicationFixture {};
 
-TEST_F(AssetMappingStorageTest, ReadsItsTextAsset) {
+TEST_F(AssetMappingStorageTest, ReadsItsTextAssetOnlyOnce) {
   WriteData("resources/hats.txt", Build().Serialise());
   WriteData("resources/storage.json", R"({ "object": { "name": "Storage", "components": [
       { "type": "AssetMappingStorage", "asset": "hats" } ] } })");

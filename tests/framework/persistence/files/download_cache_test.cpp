@@ -18,16 +18,16 @@ class CacheTest : public tests::ManagerFixture {
   CacheTest() { StartScene<CacheManager>(); }
 
   // Requests the file for `url`. As soon as the request gets the file, adds its name to steps_, and
-  // keeps the file in held_ until the test releases it.
+  // keeps the file in grantedFile_ until the test releases it.
   CacheManager::Handle RequestFile(std::string name, std::string_view folder = "images") {
     return Get<CacheManager>().GetPath(folder, url, [this, name](const FilePath& filePath) {
       steps_.push_back(name);
-      held_ = filePath;
+      grantedFile_ = filePath;
     });
   }
 
-  void ReleaseHeldFile() {
-    const FilePath released = held_;
+  void ReleaseGrantedFile() {
+    const FilePath released = grantedFile_;
     released->Dispose();
   }
 
@@ -36,19 +36,20 @@ class CacheTest : public tests::ManagerFixture {
   }
 
   Strings steps_;
-  FilePath held_;
+  FilePath grantedFile_;
 };
 
 TEST_F(CacheTest, GivesAFileToOneRequestAtATime) {
   EXPECT_EQ(RequestFile("first"), nullptr) << "The file is free, so there is nothing to cancel.";
   RequestFile("second");
   RequestFile("third");
+  // Each request adds its name to `steps_` when it gets the file.
   EXPECT_EQ(steps_, Strings({"first"}));
-  ReleaseHeldFile();
+  ReleaseGrantedFile();
   EXPECT_EQ(steps_, Strings({"first", "second"}));
-  ReleaseHeldFile();
+  ReleaseGrantedFile();
   EXPECT_EQ(steps_, Strings({"first", "second", "third"}));
-  ReleaseHeldFile();
+  ReleaseGrantedFile();
   EXPECT_EQ(RequestFile("fourth"), nullptr) << "The file should be free again.";
 }
 
@@ -66,9 +67,10 @@ TEST_F(CacheTest, OnlyCancelsWaitingRequests) {
   EXPECT_TRUE(cancelled->Cancel());
   EXPECT_FALSE(cancelled->Cancel()) << "The request was already cancelled.";
 
-  ReleaseHeldFile();
+  ReleaseGrantedFile();
   EXPECT_FALSE(second->Cancel()) << "This request has the file now.";
-  ReleaseHeldFile();
+  ReleaseGrantedFile();
+  // These requests got the file.
   EXPECT_EQ(steps_, Strings({"first", "second", "last"}));
 }
 
@@ -76,7 +78,7 @@ TEST_F(CacheTest, RefusesToUseAReleasedFile) {
   // Both requests are for the same file.
   RequestFile("first");
   RequestFile("second");
-  const FilePath first = held_;
+  const FilePath first = grantedFile_;
   first->Dispose();
   // The second request has the file now, so the first one must not release or write it.
   EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
@@ -86,29 +88,29 @@ TEST_F(CacheTest, RefusesToUseAReleasedFile) {
 TEST_F(CacheTest, ReleasesAWrittenFileBeforeReportingCompletion) {
   RequestFile("writer");
   RequestFile("reader");
-  const FilePath writer = held_;
+  const FilePath writer = grantedFile_;
   EXPECT_FALSE(writer->Exists());
   writer->WriteAndDispose({1, 2}, RecordStep("written"));
   FinishWork();
   EXPECT_EQ(steps_, Strings({"writer", "reader", "written"}));
-  // held_ changed when the second request got the file.
-  const FilePath reader = held_;
+  // `grantedFile_` changed when the second request got the file.
+  const FilePath reader = grantedFile_;
   EXPECT_TRUE(reader->Exists());
 }
 
 TEST_F(CacheTest, RefusesASecondWriteDuringTheFirst) {
   RequestFile("writer");
-  held_->WriteAndDispose({1});
-  EXPECT_THROW(held_->WriteAndDispose({2}), engine::InvalidOperationError);
+  grantedFile_->WriteAndDispose({1});
+  EXPECT_THROW(grantedFile_->WriteAndDispose({2}), engine::InvalidOperationError);
   FinishWork();
-  EXPECT_EQ(Io::File::ReadAllBytes(held_->GetPath()), Io::FileManager::Bytes({1}));
+  EXPECT_EQ(Io::File::ReadAllBytes(grantedFile_->GetPath()), Io::FileManager::Bytes({1}));
 }
 
 TEST_F(CacheTest, AShutdownCancelsTheRunningWrite) {
   RequestFile("writer");
   DefaultAsynchronousOperation<> operation;
   operation.cancelAction.Add(RecordStep("cancelled"));
-  held_->WriteAndDispose({1}, operation);
+  grantedFile_->WriteAndDispose({1}, operation);
   // Shut down the cache by starting a scene without it.
   StartScene<>();
   EXPECT_EQ(steps_, Strings({"writer", "cancelled"}));
@@ -116,9 +118,9 @@ TEST_F(CacheTest, AShutdownCancelsTheRunningWrite) {
 
 TEST_F(CacheTest, FreesARequestIfTheApplicationEndsDuringItsWrite) {
   RequestFile("writer");
-  held_->WriteAndDispose({1});
-  const std::weak_ptr<CacheManager::IFilePath> request = held_;
-  held_.reset();
+  grantedFile_->WriteAndDispose({1});
+  const std::weak_ptr<CacheManager::IFilePath> request = grantedFile_;
+  grantedFile_.reset();
   // Write the file, but end the application before it reports the outcome in the next frame.
   engine::GetService<engine::ThreadPool>().WaitUntilIdle();
   KillApplication();
@@ -128,16 +130,18 @@ TEST_F(CacheTest, FreesARequestIfTheApplicationEndsDuringItsWrite) {
 TEST_F(CacheTest, OperationsCanReleaseTheFileOnSuccess) {
   RequestFile("first");
   RequestFile("second");
-  FilePathAsynchronousOperation<int> operation(held_, RecordStep("success"), RecordStep("failure"),
-                                               DisposeOnSuccess::Yes);
-  operation.OnComplete(1);
+  FilePathAsynchronousOperation<int> operation(grantedFile_, RecordStep("success"),
+                                               RecordStep("failure"), DisposeOnSuccess::Yes);
+  constexpr int anyResult = 1;
+  operation.OnComplete(anyResult);
+  // The second request gets the file before the success is reported.
   EXPECT_EQ(steps_, Strings({"first", "second", "success"}));
 }
 
 TEST_F(CacheTest, OperationsReleaseTheFileOnFailure) {
   RequestFile("first");
   RequestFile("second");
-  FilePathAsynchronousOperationFailure operation(held_, RecordStep("failure"));
+  FilePathAsynchronousOperationFailure operation(grantedFile_, RecordStep("failure"));
   operation.OnCancel();
   EXPECT_EQ(steps_, Strings({"first", "second", "failure"}));
 }

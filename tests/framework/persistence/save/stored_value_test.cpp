@@ -90,7 +90,7 @@ TEST(StoredValueTest, ReadsContainersOnlyAsTheirStoredType) {
 }
 
 TEST(StoredValueTest, ReadsAllKindsOfContainers) {
-  // Each of these containers has one element.
+  // These containers hold the area "Shop", the name "x", and a building whose levels are {"b": 2}.
   Document read = Read(Write(MakeContainers()));
   EXPECT_EQ(*read["areas"].FindContainer<std::vector<Area>>(), std::vector{Area::Shop});
   EXPECT_TRUE(read["names"].FindContainer<std::unordered_set<std::string>>()->contains("x"));

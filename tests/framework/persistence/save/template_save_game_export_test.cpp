@@ -58,7 +58,7 @@ TEST_F(TemplateSaveGameExportTest, DescribesTheErrorAndTheApplication) {
   EXPECT_EQ(report["p"], "Android");
   const std::string comment = report["c"];
   EXPECT_TRUE(comment.starts_with("An exception was thrown\nException:\n")) << comment;
-  EXPECT_TRUE(comment.ends_with("It broke.")) << comment;
+  EXPECT_TRUE(comment.ends_with("It broke.")) << "The message of the error is missing: " << comment;
 }
 
 TEST_F(TemplateSaveGameExportTest, AppendsTheMarkerToTheComment) {

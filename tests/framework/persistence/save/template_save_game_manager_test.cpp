@@ -401,6 +401,7 @@ TEST_F(UnreadableSaveTest, OffersTheCloudGameInsteadOfOverwritingIt) {
 }
 
 TEST_F(UnreadableSaveTest, ReportsTheLossUntilItIsAcknowledged) {
+  // The first start finds the unreadable game, and replaces it with a new one.
   StartSession(Session::Later);
   ShutDownSaveManager();
   TemplateSaveGameManager& next = StartSession(Session::Later);

@@ -103,6 +103,7 @@ TEST(JsonDotNetHelperTest, OnlyEnumerationsCanBeWrittenAsText) {
 }
 
 TEST(JsonDotNetHelperTest, ReadsMembersByTheirAttributes) {
+  // The attributes of the class call the mood "f", and the rank "r".
   const auto player =
       Read<Player>(R"({"f":"happy","stars":9,"wallet":9,"r":9,"Draft":9,"Unknown":[1]})");
   EXPECT_EQ(player.mood, Mood::Happy);

@@ -36,7 +36,8 @@ TEST(AnimationTypewriteTest, MeasuresOnlyThePlayingTime) {
   typewrite.Update(10);
   EXPECT_EQ(typewrite.GetTotalDuration(), 0) << "The animation has not been started yet.";
   typewrite.Play();
-  // The fourth update completes the text, so the time of the other five doesn't count.
+  // An update reveals a character if more than one pause had passed before it. The fourth update is
+  // the first of these. It completes the text, so the time of the other five doesn't count.
   UpdateByHalfPauses(typewrite, 9);
   EXPECT_EQ(typewrite.GetTotalDuration(), 4 * (characterPause / 2));
 }
@@ -80,10 +81,11 @@ class AnimationHelperTest : public tests::ApplicationFixture {
   engine::Ref<engine::ClipPlayer> player_;
 };
 
-TEST_F(AnimationHelperTest, SamplesAPose) {
+TEST_F(AnimationHelperTest, SamplesAPoseThenKeepsPlayingOrStops) {
   using AnimationHelper::AfterSample;
   engine::ClipPlayer::State& state = player_->GetState("Throw");
-  // The object rises by 4 per second. A quarter of the clip is half a second.
+  // The object rises by 4 per second. The clip takes 2 seconds, so a quarter of it is half a
+  // second.
   AnimationHelper::SampleAnimationNormalizedTime(*player_, state, 0.25f, AfterSample::KeepPlaying);
   EXPECT_FLOAT_EQ(GetY(), 2);
   EXPECT_TRUE(player_->IsPlaying());

@@ -70,6 +70,7 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
     const char* mode;
     Events events;
     Tweener::State state;
+    // The progress that the tween applied in the last frame.
     float factor;
     // Calls that the data file asks for when the tween ends for good.
     int calls;
@@ -148,6 +149,7 @@ TEST_F(TweenerTest, PlayingInReverseEndsOnceAtTheStart) {
   // One frame ends the delay, the others play the first half.
   RunFrames(3, 0.25);
   EXPECT_FLOAT_EQ(tween->applied, 0.5f);
+  // Two frames play the other half. The other four must change nothing.
   RunFrames(6, 0.25);
   EXPECT_EQ(tween->applied, 0);
   EXPECT_EQ(finished, 1);
@@ -171,13 +173,14 @@ TEST_F(TweenerTest, ARandomStartAffectsOnlyTheFirstPass) {
                 "m_RandomStartFactor": true })")
           ->GetComponent<CountingTween>();
   // Without the random start, the progress after such a short time would be almost 0.
+  constexpr float almostNoProgress = 1e-6f;
   RunFrames(2, 0.001);
-  EXPECT_GT(tween->applied, 1e-6f);
+  EXPECT_GT(tween->applied, almostNoProgress);
   // Changing the direction twice starts another forward pass.
   tween->ChangeDirection();
   tween->ChangeDirection();
   RunFrames(1, 0.001);
-  EXPECT_LT(tween->applied, 1e-6f);
+  EXPECT_LT(tween->applied, almostNoProgress);
 }
 
 TEST_F(TweenerTest, MovesRotatesAndScalesAnObject) {
@@ -190,7 +193,8 @@ TEST_F(TweenerTest, MovesRotatesAndScalesAnObject) {
       R"({ "type": "RectTransform" })");
   RunFrames(2);
   const Ref<engine::RectTransform> element = object->GetTransform().As<engine::RectTransform>();
-  EXPECT_NEAR(element->GetForward().x, 1, 1e-6f);
+  EXPECT_NEAR(element->GetForward().x, 1, 1e-6f)
+      << "After a turn by 90 degrees, the object must look along the x axis.";
   EXPECT_EQ(element->GetLocalScale(), glm::vec3(2, 3, 4));
   EXPECT_EQ(element->GetSizeDelta(), glm::vec2(50, 60));
   EXPECT_EQ(element->GetLocalPosition(), glm::vec3(7, 8, 0))

@@ -174,7 +174,8 @@ TEST_F(AudioManagerTest, DoesNotLeakAudioHandles) {
 TEST_F(AudioManagerTest, LimitsCachedClipsToTheirInstances) {
   Start();
   AudioManager& audio = Get<AudioManager>();
-  EXPECT_THROW(audio.PlayCachedClip("Bell"), engine::KeyNotFoundError);
+  EXPECT_THROW(audio.PlayCachedClip("Bell"), engine::KeyNotFoundError)
+      << "The clip has not been cached yet.";
   constexpr int numberOfInstances = 2;
   audio.CacheClip(bell_, numberOfInstances);
   RunFrames(1);
@@ -182,7 +183,7 @@ TEST_F(AudioManagerTest, LimitsCachedClipsToTheirInstances) {
   EXPECT_TRUE(first->IsPlaying());
   EXPECT_TRUE(audio.PlayCachedClip("Bell"));
   EXPECT_FALSE(audio.PlayCachedClip("Bell")) << "Both instances are already playing.";
-  // After their end, the instances can play again.
+  // The clip is one second long. After its end, the instances can play again.
   RunFrames(4, 0.5);
   EXPECT_EQ(audio.PlayCachedClip("Bell"), first);
 }

@@ -12,7 +12,7 @@ namespace Brumbold {
 namespace AudioSourceHandleTests {
 
 using AssetManagement::AssetManager;
-using Steps = std::vector<std::string>;
+using Events = std::vector<std::string>;
 
 // A component locator that adds components to its own scene object. The test doesn't use its other
 // functions.
@@ -55,15 +55,16 @@ class AudioSourceHandleTest : public tests::ManagerFixture {
     properties_->volume = 0.5f;
   }
 
-  // Creates a handle whose events are added to `steps_`. The clip is loaded in the next frame.
+  // Creates a handle whose events are added to `raisedEvents_`. The clip is loaded in the next
+  // frame.
   engine::Ref<AudioSourceHandle> Create(float delay = noDelay,
                                         PlayOnLoad playOnLoad = PlayOnLoad::Yes) {
     return Watch(
         AudioSourceHandle::Create(Get<AssetManager>(), properties_, parent_, delay, playOnLoad));
   }
   engine::Ref<AudioSourceHandle> Watch(const engine::Ref<AudioSourceHandle>& handle) {
-    handle->OnComplete().Add([this](const auto&) { steps_.push_back("complete"); });
-    handle->OnCancel().Add([this](const auto&) { steps_.push_back("cancel"); });
+    handle->OnComplete().Add([this](const auto&) { raisedEvents_.push_back("complete"); });
+    handle->OnCancel().Add([this](const auto&) { raisedEvents_.push_back("cancel"); });
     return handle;
   }
   engine::Ref<engine::AudioSource> GetSource() const {
@@ -75,7 +76,7 @@ class AudioSourceHandleTest : public tests::ManagerFixture {
   const std::shared_ptr<AudioClipProperties> properties_ =
       std::make_shared<AudioClipProperties>("Bell", 0.0f, false);
   engine::Ref<engine::SceneObject> parent_;
-  Steps steps_;
+  Events raisedEvents_;
 };
 
 TEST_F(AudioSourceHandleTest, PlaysTheClipAfterLoadingAndDelay) {
@@ -93,33 +94,34 @@ TEST_F(AudioSourceHandleTest, PlaysTheClipAfterLoadingAndDelay) {
   RunFrames(2, 0.7);
   EXPECT_TRUE(handle->IsPlaying());
   RunFrames(2, 0.2);
-  EXPECT_EQ(steps_, (Steps{"complete"}));
+  EXPECT_EQ(raisedEvents_, (Events{"complete"}));
 }
 
 TEST_F(AudioSourceHandleTest, CanPlayAgainAfterTheEnd) {
   const engine::Ref<AudioSourceHandle> handle = Create();
   RunFrames(3, 1);
-  EXPECT_EQ(steps_, (Steps{"complete"}));
+  EXPECT_EQ(raisedEvents_, (Events{"complete"}));
   // The second call restarts the clip, so it only ends once.
   handle->Play(noDelay);
   handle->Play(noDelay);
   EXPECT_TRUE(handle->IsPlaying());
   RunFrames(3, 1);
-  EXPECT_EQ(steps_, (Steps{"complete", "complete"}));
+  EXPECT_EQ(raisedEvents_, (Events{"complete", "complete"}));
 }
 
 TEST_F(AudioSourceHandleTest, AHandlerCanReplayOrDisposeOfTheHandle) {
   const engine::Ref<AudioSourceHandle> handle = Create();
-  // Replays the clip after its first end, and disposes of the handle after the second.
+  // `raisedEvents_` already contains the event that is being handled. So this replays the clip
+  // after its first end, and disposes of the handle after the second.
   handle->OnComplete().Add([&](const engine::Ref<IAudioHandle>& ended) {
-    if (steps_.size() == 1) {
+    if (raisedEvents_.size() == 1) {
       ended->Play(noDelay);
     } else {
       handle->Dispose();
     }
   });
   RunFrames(5, 1);
-  EXPECT_EQ(steps_, (Steps{"complete", "complete", "cancel"}));
+  EXPECT_EQ(raisedEvents_, (Events{"complete", "complete", "cancel"}));
 }
 
 TEST_F(AudioSourceHandleTest, CancellingStopsAndReleasesTheClip) {
@@ -130,7 +132,8 @@ TEST_F(AudioSourceHandleTest, CancellingStopsAndReleasesTheClip) {
   EXPECT_FALSE(handle->IsPlaying());
   EXPECT_FALSE(GetSource()->clip);
   RunFrames(2, 1);
-  EXPECT_EQ(steps_, (Steps{"cancel"})) << "A cancelled clip must not raise OnComplete, too.";
+  EXPECT_EQ(raisedEvents_, (Events{"cancel"}))
+      << "A cancelled clip must not raise OnComplete, too.";
 }
 
 TEST_F(AudioSourceHandleTest, DoesNotPlayAClipThatWasCancelledWhileLoading) {
@@ -140,7 +143,7 @@ TEST_F(AudioSourceHandleTest, DoesNotPlayAClipThatWasCancelledWhileLoading) {
   engine::Destroy(Create());
   RunFrames(2);
   EXPECT_FALSE(cancelled->IsPlaying());
-  EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
+  EXPECT_EQ(raisedEvents_, (Events{"cancel", "cancel"}));
 }
 
 TEST_F(AudioSourceHandleTest, IsCancelledWhenItsParentIsDestroyed) {
@@ -151,7 +154,7 @@ TEST_F(AudioSourceHandleTest, IsCancelledWhenItsParentIsDestroyed) {
   RunFrames(3);
   EXPECT_FALSE(playing->IsPlaying());
   EXPECT_FALSE(loading->IsPlaying());
-  EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
+  EXPECT_EQ(raisedEvents_, (Events{"cancel", "cancel"}));
 }
 
 TEST_F(AudioSourceHandleTest, CannotPlayAClipThatTheCacheDoesNotHave) {
@@ -177,7 +180,7 @@ TEST_F(AudioSourceHandleTest, PlaysACachedClipAtALocatorUntilTheHandleIsDestroye
   engine::Destroy(handle);
   RunFrames(1);
   EXPECT_FALSE(GetSource()->IsPlaying()) << "Destroying the handle must stop the clip.";
-  EXPECT_EQ(steps_, (Steps{"cancel"}));
+  EXPECT_EQ(raisedEvents_, (Events{"cancel"}));
 }
 
 TEST(DummyLocatorTest, FacesForwardByDefault) {

@@ -25,29 +25,31 @@ class MixerParameterControlTest : public tests::ApplicationFixture {
   }
 
   std::unique_ptr<MixerParameterControl> control_;
-  int completions_ = 0;
 };
 
 TEST_F(MixerParameterControlTest, ATransitionReachesItsTargetInScaledTime) {
+  int completions = 0;
   // From -80 to 0 at 40 per second takes two seconds.
-  control_->TransitionParameterFloat("Music", 0, 40, [this] { ++completions_; });
+  control_->TransitionParameterFloat("Music", 0, 40, [&completions] { ++completions; });
   EXPECT_EQ(Advance(1.5), -20);
   // The transition waits while the game time stands still.
   engine::GetService<engine::FrameTime>().timeScale = 0;
   EXPECT_EQ(Advance(1), -20);
   engine::GetService<engine::FrameTime>().timeScale = 1;
-  EXPECT_EQ(completions_, 0);
+  EXPECT_EQ(completions, 0);
   EXPECT_EQ(Advance(1), 0);
   // The callback must not run again after the end of the transition.
   Advance(1);
-  EXPECT_EQ(completions_, 1);
+  EXPECT_EQ(completions, 1);
 }
 
 TEST_F(MixerParameterControlTest, ATransitionWithoutSpeedNeverEnds) {
-  control_->TransitionParameterFloat("Sfx", 1, 0, [this] { ++completions_; });
+  int completions = 0;
+  constexpr float changePerSecond = 0;
+  control_->TransitionParameterFloat("Sfx", 1, changePerSecond, [&completions] { ++completions; });
   Advance(10);
   EXPECT_EQ(control_->GetParameterValue("Sfx"), 0);
-  EXPECT_EQ(completions_, 0);
+  EXPECT_EQ(completions, 0);
 }
 
 TEST_F(MixerParameterControlTest, ACompletionCallbackCanChangeItsParameter) {
@@ -62,7 +64,7 @@ TEST_F(MixerParameterControlTest, ACompletionCallbackCanChangeItsParameter) {
   // fade-out begins at the last value, -40.
   EXPECT_EQ(Advance(0.5), -40);
   EXPECT_EQ(Advance(0.25), -60);
-  EXPECT_EQ(Advance(0.25), -5);
+  EXPECT_EQ(Advance(0.25), -5) << "After the fade-out, restoreVolume must set the volume.";
   EXPECT_EQ(Advance(1), -5);
 }
 

@@ -53,10 +53,11 @@ TEST_F(DebugHelperTest, DrawsClosedCirclesForASphere) {
       << "The first circle must be closed.";
 }
 
-TEST_F(DebugHelperTest, LinesStayForTheirGivenDuration) {
+TEST_F(DebugHelperTest, SpheresUseTheGivenAttributesAndCrosshairsStayForOneFrame) {
   constexpr float duration = 0.15f;
   constexpr bool depthTest = false;
   constexpr int segments = 4;
+  // A sphere is drawn as three circles.
   constexpr std::size_t sphereLines = 3 * segments;
   DebugHelper::DrawSphere({0, 0, 0}, 2, segments,
                           DebugHelper::LineAttributes({1, 0, 0, 1}, duration, depthTest));
@@ -97,6 +98,7 @@ TEST_F(DebugHelperTest, ShowsAMessageAboveAnObject) {
   GuiHelper::RenderGuiMessageAboveObject("Gate", {0, 0, 5});
   const engine::Rectangle box =
       engine::GetService<engine::ImmediateGui>().GetControls()[0].position;
+  // The lower edge of the message must be centred there.
   EXPECT_FLOAT_EQ(box.Centre().x, 100);
   EXPECT_FLOAT_EQ(box.MaxY(), 50);
 }

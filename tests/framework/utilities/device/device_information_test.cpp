@@ -77,6 +77,8 @@ TEST_F(DeviceInformationTest, ListsDeviceDataInAFixedOrder) {
   screen_.insets.top = 20;
   device_.values.model = "Phone";
   device_.values.battery.level = 0.3f;
+  // The platform and the battery's status are the defaults of the simulated device. The safe area
+  // excludes the inset of 20 pixels at the top.
   EXPECT_EQ(engine::FormatJson(DeviceHelper::GetData()),
             R"({"Platform":"Android","Model":"Phone","BatteryStatus":"Full","BatteryLevel":0.3,)"
             R"("ScreenSize":0.0,"Tablet":false,"ScreenWidth":1080,"ScreenHeight":1920,)"

@@ -48,6 +48,7 @@ TEST_F(HapticFeedbackTest, DoesNotUseTheVibratorWhenDisabled) {
   vibrator_.failing = true;
   EXPECT_THROW(HapticFeedback::SelectionVibrate(), engine::InvalidOperationError);
   HapticFeedback::SetEnabled(false);
+  // None of these calls may throw, not even the one with an invalid style.
   HapticFeedback::SelectionVibrate();
   HapticFeedback::ImpactVibrate(invalidStyle);
   HapticFeedback::NotificationVibrate(NotificationType::Error);

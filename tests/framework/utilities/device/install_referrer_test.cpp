@@ -99,13 +99,16 @@ TEST_F(InstallReferrerTest, IgnoresContentThatIsNotFromFacebook) {
   EXPECT_FALSE(result.facebook);
 }
 
-// Returns a referrer whose link contains encrypted data of a Facebook campaign. `hexKey` receives
-// the key.
-InstallReferrer::Result CreateFacebookReferrer(std::string& hexKey) {
+struct FacebookReferrer {
+  InstallReferrer::Result referrer;
+  std::string hexKey;
+};
+
+// Returns a referrer whose link contains encrypted data of a Facebook campaign, and the key to it.
+FacebookReferrer CreateFacebookReferrer() {
   constexpr std::size_t nonceLength = 12;
   AesGcmHelper helper;
   helper.SetRandomKey();
-  hexKey = helper.GetHexKey();
   helper.SetNonce(AesGcmHelper::Bytes(nonceLength, 7));
   helper.SetTextMessage(R"({"ad_id":"5","campaign_group_name":"Group"})");
   helper.Encrypt();
@@ -116,23 +119,22 @@ InstallReferrer::Result CreateFacebookReferrer(std::string& hexKey) {
   result.referrerUrl =
       "utm_content=" + engine::EscapeUrl(R"({"source":{"data":")" + data + R"(","nonce":")" +
                                          helper.GetHexNonce() + R"("}})");
-  return result;
+  return {result, helper.GetHexKey()};
 }
 
 TEST_F(InstallReferrerTest, DecryptsTheFacebookCampaign) {
-  std::string key;
-  InstallReferrer::Result result = CreateFacebookReferrer(key);
+  auto [result, key] = CreateFacebookReferrer();
   result.Decode();
   ASSERT_TRUE(result.facebook);
   result.facebook->Decode(key);
   ASSERT_TRUE(result.facebook->decoded);
+  // These are the values that CreateFacebookReferrer encrypts.
   EXPECT_EQ(result.facebook->decoded->adId, "5");
   EXPECT_EQ(result.facebook->decoded->campaignGroupName, "Group");
 }
 
 TEST_F(InstallReferrerTest, IgnoresWrongKeysForTheFacebookCampaign) {
-  std::string key;
-  InstallReferrer::Result result = CreateFacebookReferrer(key);
+  auto [result, key] = CreateFacebookReferrer();
   result.Decode();
   ASSERT_TRUE(result.facebook);
   // No key, a key that is one byte too short, the key of another message, and an invalid digit.

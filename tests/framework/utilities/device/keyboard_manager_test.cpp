@@ -8,28 +8,28 @@
 namespace Brumbold {
 namespace KeyboardManagerTests {
 
-using Events = std::vector<std::string>;
+using Results = std::vector<std::string>;
 
 class KeyboardManagerTest : public tests::ManagerFixture {
  protected:
   KeyboardManagerTest() { StartScene<KeyboardManager>(); }
 
-  // Opens a keyboard that adds its result to `events_`.
+  // Opens a keyboard that adds its result to `results_`.
   bool Open(const std::string& name) {
     return Get<KeyboardManager>().OpenKeyboard(
         {.text = name, .type = engine::KeyboardType::Url},
-        [this, name](const std::string& text) { events_.push_back(name + " got: " + text); },
-        [this, name] { events_.push_back(name + " was cancelled"); });
+        [this, name](const std::string& text) { results_.push_back(name + " got: " + text); },
+        [this, name] { results_.push_back(name + " was cancelled"); });
   }
 
   engine::OnScreenKeyboard& device_ = engine::GetService<engine::OnScreenKeyboard>();
-  Events events_;
+  Results results_;
 };
 
 TEST_F(KeyboardManagerTest, AllowsOneTextEntryAtATime) {
   EXPECT_TRUE(Open("first"));
   EXPECT_FALSE(Open("second"));
-  EXPECT_EQ(events_, Events({"second was cancelled"}));
+  EXPECT_EQ(results_, Results({"second was cancelled"}));
   EXPECT_EQ(device_.GetOpenEntry()->options.type, engine::KeyboardType::Url);
 }
 
@@ -37,11 +37,11 @@ TEST_F(KeyboardManagerTest, ReportsTheConfirmedText) {
   Open("entry");
   device_.LoseFocus();
   RunFrames(2);
-  EXPECT_EQ(events_, Events()) << "Without the focus, the keyboard must stay open.";
+  EXPECT_EQ(results_, Results()) << "Without the focus, the keyboard must stay open.";
   device_.SetText("hello");
   device_.Confirm();
   RunFrames(2);
-  EXPECT_EQ(events_, Events({"entry got: hello"}));
+  EXPECT_EQ(results_, Results({"entry got: hello"}));
 }
 
 TEST_F(KeyboardManagerTest, AcceptsAnEmptyText) {
@@ -49,14 +49,14 @@ TEST_F(KeyboardManagerTest, AcceptsAnEmptyText) {
   device_.SetText("");
   device_.Confirm();
   RunFrames(2);
-  EXPECT_EQ(events_, Events({"entry got: "}));
+  EXPECT_EQ(results_, Results({"entry got: "}));
 }
 
 TEST_F(KeyboardManagerTest, ReportsACancelledEntry) {
   Open("entry");
   device_.Cancel();
   RunFrames(2);
-  EXPECT_EQ(events_, Events({"entry was cancelled"}));
+  EXPECT_EQ(results_, Results({"entry was cancelled"}));
   EXPECT_TRUE(Open("next")) << "After the end of an entry, the keyboard can be opened again.";
 }
 

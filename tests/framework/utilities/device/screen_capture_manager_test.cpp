@@ -40,8 +40,9 @@ class ScreenCaptureTest : public tests::ManagerFixture {
 
   void Capture(const std::string& name) {
     Get<ScreenCaptureManager>().CaptureScreenshot(
-        name, [this](const Io::Path::SystemPath& path) { log_.push_back(path.GetFilename()); },
-        [this, name] { log_.push_back(name + " failed"); });
+        name,
+        [this](const Io::Path::SystemPath& path) { captureResults_.push_back(path.GetFilename()); },
+        [this, name] { captureResults_.push_back(name + " failed"); });
   }
 
   void FinishCaptures(int count) {
@@ -57,7 +58,7 @@ class ScreenCaptureTest : public tests::ManagerFixture {
 
   TestGrabber& grabber_ = static_cast<TestGrabber&>(
       engine::Services::Current().Replace<engine::ScreenGrabber>(std::make_unique<TestGrabber>()));
-  Strings log_;
+  Strings captureResults_;
 };
 
 TEST_F(ScreenCaptureTest, CapturesOneScreenshotAfterAnother) {
@@ -65,7 +66,8 @@ TEST_F(ScreenCaptureTest, CapturesOneScreenshotAfterAnother) {
   Capture("folder/second");
   Get<ScreenCaptureManager>().CaptureScreenshot("silent");
   FinishCaptures(3);
-  EXPECT_EQ(log_, Strings({"first.png", "second.png"}));
+  // The silent capture has no callback that could report its result.
+  EXPECT_EQ(captureResults_, Strings({"first.png", "second.png"}));
   // Only one picture is taken in each frame.
   ASSERT_EQ(grabber_.frames.size(), 3u);
   EXPECT_LT(grabber_.frames[0], grabber_.frames[1]);
@@ -87,7 +89,7 @@ TEST_F(ScreenCaptureTest, ContinuesAfterAFailedCapture) {
       "throwing callback", [](const auto&) { throw engine::InvalidOperationError("Not mine"); });
   Capture("last");
   FinishCaptures(4);
-  EXPECT_EQ(log_, Strings({"no picture failed", "blocked failed", "last.png"}));
+  EXPECT_EQ(captureResults_, Strings({"no picture failed", "blocked failed", "last.png"}));
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
@@ -101,8 +103,8 @@ TEST_F(ScreenCaptureTest, CanBeCancelledWhileTheFileIsWritten) {
   EXPECT_TRUE(first->Cancel());
   EXPECT_TRUE(failed);
   FinishCaptures(2);
-  EXPECT_EQ(log_, Strings({"second.png"}));
-  EXPECT_FALSE(first->Cancel());
+  EXPECT_EQ(captureResults_, Strings({"second.png"}));
+  EXPECT_FALSE(first->Cancel()) << "It has already been cancelled.";
 }
 
 TEST_F(ScreenCaptureTest, ReportsAFailureIfItsFolderCannotBeCreated) {
@@ -111,14 +113,14 @@ TEST_F(ScreenCaptureTest, ReportsAFailureIfItsFolderCannotBeCreated) {
   StartScene<ScreenCaptureManager>();
   Capture("first");
   FinishCaptures(1);
-  EXPECT_EQ(log_, Strings({"first failed"}));
+  EXPECT_EQ(captureResults_, Strings({"first failed"}));
 }
 
 TEST_F(ScreenCaptureTest, RejectsNamesOutsideItsFolder) {
   Capture("../outside");
   Capture("a/../../../outside");
   FinishCaptures(1);
-  EXPECT_EQ(log_, Strings({"../outside failed", "a/../../../outside failed"}));
+  EXPECT_EQ(captureResults_, Strings({"../outside failed", "a/../../../outside failed"}));
   EXPECT_TRUE(grabber_.frames.empty());
 }
 
@@ -127,7 +129,8 @@ TEST_F(ScreenCaptureTest, CanBeShutDownDuringACapture) {
   Capture("second");
   RunFrames(1);
   // The new scene has no managers, so the screen capture manager shuts down. The first file is
-  // still being written. When it is finished, nothing must use the destroyed manager.
+  // still being written. When it is finished, nothing must use the destroyed manager. The
+  // test has no expectations, because the sanitizer reports such a use.
   StartScene<>();
   FinishWork();
 }

@@ -26,6 +26,7 @@ TEST(InterpolatorTest, FollowsTheLineThroughTheTwoNewestPoints) {
     EXPECT_FLOAT_EQ(interpolator.Interpolate(At(time)).x, 10 * time);
   }
   interpolator.AddDataPoint(At(3), X(0));
+  // Halfway between the two newest points, 10 and 0.
   EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
 }
 
@@ -36,6 +37,7 @@ TEST(InterpolatorTest, KeepsTheThreeNewestPoints) {
   // This point is older than the other three, so it is dropped immediately.
   interpolator.AddDataPoint(At(-1), X(99));
   interpolator.RemoveFirst();
+  // Halfway between the two points that are left, 10 and 0.
   EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
   interpolator.RemoveFirst();
   EXPECT_EQ(interpolator.Interpolate(At(2)), X(0)) << "Only the newest point must be left.";
@@ -105,6 +107,7 @@ TEST(InterpolationTest, JumpsWithoutAnErrorCorrection) {
   interpolation.AddDataPoint(At(1), {X(10), X(1)});
   // Does nothing, because there is no error correction.
   interpolation.ResetErrorCorrection(At(0));
+  // The new point applies at once: the line from 0 to 10 continues to 20.
   EXPECT_EQ(interpolation.CalculateInterpolatedData(At(2)).item1, X(20));
 }
 

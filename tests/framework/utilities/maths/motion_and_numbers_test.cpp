@@ -61,6 +61,7 @@ TEST(NewtonianMotionTest, CannotCalculateTheTimeOfAnAcceleratedMotion) {
 }
 
 TEST(NewtonianMotionTest, MovesInFixedSteps) {
+  // The arguments are a position, a velocity, an acceleration and the time.
   // Each step takes 0.1 seconds. The time is rounded up to whole steps, and there is at least one.
   const struct {
     float time;

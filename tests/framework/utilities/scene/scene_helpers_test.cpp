@@ -47,7 +47,7 @@ TEST_F(SceneHelpersTest, ReplacesAVirtualChildWithItsTemplate) {
   const Ref<SceneObject> tree = place->GetChild(0);
   EXPECT_EQ(tree->GetName(), "Tree");
   EXPECT_TRUE(tree->GetComponent<SceneNestedObject>());
-  // The tree stands where its parents are, and keeps the template's scale.
+  // The tree stands where its parents are, at x = 5. It keeps the template's scale, (1, 2, 3).
   EXPECT_EQ(tree->GetTransform()->GetPosition(), glm::vec3(5, 0, 0));
   EXPECT_EQ(tree->GetTransform()->GetLocalScale(), glm::vec3(1, 2, 3));
 }

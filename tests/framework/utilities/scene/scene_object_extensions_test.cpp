@@ -34,7 +34,7 @@ class SceneObjectExtensionsTest : public tests::ApplicationFixture {
   Ref<SceneObject> root_;
 };
 
-TEST_F(SceneObjectExtensionsTest, DestroysChildrenExceptTheGivenOnes) {
+TEST_F(SceneObjectExtensionsTest, DestroysOnlyTheOtherActiveChildrenOrAllChildren) {
   const Ref<SceneObject> kept = Create("Kept", root_);
   const Ref<SceneObject> hidden = Create("Hidden", root_);
   hidden->SetActive(false);

@@ -86,7 +86,8 @@ TEST_F(MeshHelperTest, CanOverwriteAnExistingMesh) {
   Helper::MeshHelper::GenerateFrustum(mesh, 1, 3, Angle::FromDegrees(30), glm::vec3(0),
                                       defaultGenerationAxis, "view");
   EXPECT_EQ(mesh->GetName(), "view");
-  EXPECT_NE(mesh->GetBounds(), (engine::Bounds{glm::vec3(0), glm::vec3(0.5f)}));
+  EXPECT_NE(mesh->GetBounds(), (engine::Bounds{glm::vec3(0), glm::vec3(0.5f)}))
+      << "The mesh must no longer have the shape of the box.";
 }
 
 TEST_F(MeshHelperTest, TheEndsOfAFrustumGrowWithTheirDistance) {

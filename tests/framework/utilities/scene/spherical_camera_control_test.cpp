@@ -24,6 +24,7 @@ class SphericalCameraControlTest : public tests::ApplicationFixture {
 TEST_F(SphericalCameraControlTest, CreatesACameraThatLooksAtThePivot) {
   const auto control = rig_->AddComponent<SphericalCameraControl>();
   EXPECT_EQ(control->GetCameraComponent()->GetName(), "main_camera");
+  // The camera looks forward at the pivot, from a distance of 10 units.
   control->UpdateCamera({0, 0, 0}, Normal::forward, 10, Angle::degrees90);
   EXPECT_EQ(control->GetCameraPosition(), glm::vec3(0, 0, -10));
   EXPECT_FLOAT_EQ(control->GetCameraComponent()->fieldOfView, 90);

@@ -130,12 +130,14 @@ TEST_F(SocialTest, ForwardsTheCcpaSetting) {
 TEST_F(SocialTest, CanSignInAfterACancelledLogin) {
   Start();
   network_.loginResult.cancelled = true;
+  // Adds the success of the login to `results_`.
   SignIn();
   EXPECT_EQ(results_, Answers({false}));
   network_.loginResult.cancelled = false;
   SignIn();
   EXPECT_EQ(results_, Answers({false, true}));
   EXPECT_TRUE(GetFacebook()->GetLocalUser()->IsAuthenticated());
+  // The simulated network always signs in this user.
   EXPECT_EQ(GetFacebook()->GetLocalUser()->GetId(), "1");
   EXPECT_EQ(GetFacebook()->GetLocalUser()->GetUserName(), "Player");
 }
@@ -151,7 +153,8 @@ TEST_F(SocialTest, RefusesToSignInBeforeTheNetworkIsReady) {
 TEST_F(SocialTest, FindsNoFriendsBeforeThePlayerSignsIn) {
   Start();
   SocialManager& manager = Get<SocialManager>();
-  EXPECT_THROW(manager.GetAllFriends(), engine::InvalidOperationError);
+  EXPECT_THROW(manager.GetAllFriends(), engine::InvalidOperationError)
+      << "The friends have not been loaded yet.";
   manager.LoadAllFriends(RecordResult());
   EXPECT_EQ(results_, Answers({true}));
   EXPECT_TRUE(manager.GetAllFriends().empty());
@@ -177,10 +180,10 @@ TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
   EXPECT_EQ(friends[0]->GetUserName(), "Ann");
   EXPECT_TRUE(friends[0]->IsFriend());
   EXPECT_EQ(friends[0]->GetSocialPlatform(), GetFacebook());
-  EXPECT_EQ(friends[1]->GetUserName(), "Other friend");
+  EXPECT_EQ(friends[1]->GetUserName(), "Other friend") << "This is the friend on OtherPlatform.";
 }
 
-TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
+TEST_F(SocialTest, OnlyAValidAnswerReplacesTheFriends) {
   Start();
   SignIn();
   // Forget the result of signing in.
@@ -224,7 +227,7 @@ TEST_F(SocialTest, FetchesProfilePictures) {
   EXPECT_EQ(results_, Answers({true, false}));
 }
 
-TEST_F(SocialTest, FindsPlatformsThatMeetACondition) {
+TEST_F(SocialTest, FindsPlatformsByTheirExactClassOrACondition) {
   Start();
   SocialManager& manager = Get<SocialManager>();
   EXPECT_EQ(manager.GetMatchingSocialPlatform<SocialPlatform>(), nullptr)

@@ -162,6 +162,7 @@ TEST(SocialScorePlatformTest, KeepsTheFriendsWhenALoadFails) {
   }
   EXPECT_EQ(results, (std::vector<bool>{true, false}));
   ASSERT_TRUE(user.GetFriends());
+  // The test service always sends this friend.
   EXPECT_EQ(user.GetFriends()->at(0)->GetUserName(), "Ann");
   EXPECT_EQ(user.GetFriends()->at(0)->GetSocialPlatform(), platform);
 }

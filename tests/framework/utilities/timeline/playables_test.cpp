@@ -84,7 +84,8 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
   } rows[] = {{0, 1}, {0.5f, 0.5f}, {1, 0}, {2.5f, 0}, {4, 0}, {4.5f, 0.5f}, {4.75f, 0.875f}};
   for (const auto& row : rows) {
     GoTo(row.time);
-    // The first bar hides above the screen, the second below it.
+    // The first bar is 20 high and hides above the screen, the second is 30 high and hides below
+    // it.
     EXPECT_FLOAT_EQ(GetBarOffset(0), 20 * row.hiddenFraction) << row.time;
     EXPECT_FLOAT_EQ(GetBarOffset(1), -30 * row.hiddenFraction) << row.time;
     EXPECT_TRUE(first_->GetParent()->IsActiveSelf());
@@ -130,7 +131,7 @@ TEST_F(PlayablesTest, AnImageFadesToAColourAndBack) {
   EXPECT_EQ(image->GetColour(), (engine::Colour{0, 0, 1, 1}));
   GoTo(3);
   EXPECT_EQ(image->GetColour(), (engine::Colour{0, 1, 0, 1}));
-  EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
+  EXPECT_FALSE(first_->GetParent()->IsActiveSelf()) << "The image must be hidden after the end.";
 }
 
 TEST_F(PlayablesTest, ATypedTextFadesInAndOut) {
@@ -173,7 +174,8 @@ TEST_F(PlayablesTest, AClipPlayerPlaysTheNamedClip) {
   EXPECT_FALSE(first_->GetComponent<engine::ClipPlayer>()->IsPlaying());
   // The animation continues after the timeline's clip has ended.
   RunFrames(6, 0.5);
-  EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, 8);
+  constexpr float endOfRise = 8;
+  EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, endOfRise);
 }
 
 TEST_F(PlayablesTest, PutsAnimatorsIntoTheLastPoseOfAState) {

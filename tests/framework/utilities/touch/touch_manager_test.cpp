@@ -151,6 +151,7 @@ TEST_F(TouchManagerTest, ASwipeIsQuickAndGoesInTheDirectionOfItsFirstMove) {
     for (int frame = 0; frame < path.framesToWait; ++frame) {
       SendTouches();
     }
+    // If this completes a swipe, the fixture stores its direction in `swipe_`.
     SendTouches({{0, up}});
     return swipe_;
   };
@@ -179,7 +180,8 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   SendTouches({{0, move, {350, 510}}, {1, move, {650, 510}}});
   // The fingers turn around the point between them, and keep their distance.
   SendTouches({{0, move, {500, 360}}, {1, move, {500, 660}}});
-  // The first values are 0, because a gesture only begins with the second finger.
+  // These are the changes that each notification has reported. The first ones are 0, because a
+  // gesture only begins with the second finger.
   EXPECT_EQ(tilt_, (std::vector<float>{0, 10, 0}));
   EXPECT_EQ(zoom_, (std::vector<float>{0, 100, 0}));
   EXPECT_NEAR(rotate_.back(), 90, 1e-4f);
@@ -196,6 +198,7 @@ TEST_F(TouchManagerTest, EachTwoFingerGestureStartsWithAZoomOfZero) {
   SendTouches({{0, down, {100, 100}}});
   SendTouches();
   EXPECT_TRUE(touches_->IsPerformingMultiTouch());
+  // Each of the two gestures has reported one zoom.
   EXPECT_EQ(zoom_, (std::vector<float>{0, 0}));
 }
 
@@ -254,7 +257,7 @@ TEST_F(TouchManagerTest, OnlyTheThumbOnAButtonTouchesTheUi) {
             (Names{"FirstFingerDownOverUi", "Lifted", "Touching", "Tap"}));
   EXPECT_EQ(SendTouches({{buttonThumb, up}, {4, down, {100, 100}}}),
             (Names{"Lifted", "Touching", "UiTap", "FirstFingerDown", "AnyFingerDown"}));
-  EXPECT_EQ(begun, (std::vector<int>{2, 4}));
+  EXPECT_EQ(begun, (std::vector<int>{2, 4})) << "The thumb on the button belongs to the UI.";
 }
 
 TEST_F(TouchManagerTest, KeepsTheDataOfAFingerWhenAnotherOneIsLifted) {

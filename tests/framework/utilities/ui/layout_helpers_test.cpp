@@ -117,6 +117,7 @@ class DynamicGridTest : public LayoutHelpersTest {
 };
 
 TEST_F(DynamicGridTest, ColumnsShareTheHeightOfTheOtherElement) {
+  // The other element is 500 wide and 300 high.
   constexpr float cellWidth = (300 - 2 * spacing - padding) / 3;
   // By default, cells are 1.21 times as high as wide.
   constexpr float cellHeight = 1.21f * cellWidth;
@@ -129,6 +130,7 @@ TEST_F(DynamicGridTest, ColumnsShareTheHeightOfTheOtherElement) {
 
 TEST_F(DynamicGridTest, ARowSharesTheWidthOfTheOtherElement) {
   ArrangeInOneRow();
+  // The other element is 500 wide and 300 high. The row has 7 cells, with 6 spaces between them.
   EXPECT_NEAR(grid_->GetCellSize().x, (500 - 6 * spacing - padding) / 7, 1e-4f);
   EXPECT_EQ(GetSize().y, 300) << "The grid must be at least as high as the other element.";
 }
@@ -140,6 +142,7 @@ TEST_F(DynamicGridTest, FollowsTheSizeOfTheOtherElement) {
       ->GetComponent<RectTransform>()
       ->SetSizeDelta({780, 300});
   RunFrames(1);
+  // The row has 7 cells, with 6 spaces between them.
   EXPECT_NEAR(grid_->GetCellSize().x, (780 - 6 * spacing - padding) / 7, 1e-4f);
 }
 
@@ -194,7 +197,7 @@ TEST_F(RadialTimerTest, ItsImageShowsTheProgress) {
   constexpr bool show = true;
   timer_->UpdateTimer(1.5f, show);
   EXPECT_EQ(image->GetFillAmount(), 1) << "The image can't be more than full.";
-  EXPECT_EQ(timer_->GetFillAmmount(), 1.5f);
+  EXPECT_EQ(timer_->GetFillAmmount(), 1.5f) << "The timer itself must keep the given value.";
   timer_->UpdateTimer(0.5f, !show);
   EXPECT_EQ(image->GetFillAmount(), 0);
 }
