@@ -155,8 +155,8 @@ void AddMatch(const DebugMenu& menu) {
                       &Switches::SetBatterHit100);
   menu.AddMatchSwitch("BatterHit0", "Batter Hit 0%", &Switches::GetBatterHit0,
                       &Switches::SetBatterHit0);
-  menu.AddMatchSwitch("BatterFould", "Set Foul Ball 100%", &Switches::GetBatterFoul,
-                      &Switches::SetBatterFoul);
+  menu.AddMatchSwitch("BatterFould", "Set Foul Ball 100%", &Switches::GetBatterFould,
+                      &Switches::SetBatterFould);
   menu.AddMatchSwitch("BatterHomeRun", "Set Home Run 100%", &Switches::GetBatterHomeRun,
                       &Switches::SetBatterHomeRun);
   menu.AddMatchSwitch("BatterPowerHit", "Set Power Hit 100%", &Switches::GetBatterPowerHit,

@@ -30,9 +30,10 @@ class MatchSwitches {
 
   bool GetBatterHomeRun() const { return batterHomeRun_; }
   void SetBatterHomeRun(bool on) { batterHomeRun_ = on; }
-  bool GetBatterFoul() const { return batterFoul_; }
+  // Misspelt like the debug menu's property "BatterFould".
+  bool GetBatterFould() const { return batterFoul_; }
   // A foul ball can't be a home run, so setting this switch clears the one for home runs.
-  void SetBatterFoul(bool on) {
+  void SetBatterFould(bool on) {
     batterFoul_ = on;
     if (on) {
       batterHomeRun_ = false;

@@ -354,7 +354,7 @@ glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) co
   }
   engine::Random& random = engine::GetService<engine::Random>();
   const float maxOffset = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
-                          player_.stats.GetThrowScatter() * scatterPerUnit;
+                          player_.stats.GetThrowing() * scatterPerUnit;
   const float offset = maxOffset * (1 - random.GetValue());
   const bool missesToTheRight = random.Range(0, 2) == 0;
   return target + player_.GetTransform()->GetRight() * (missesToTheRight ? offset : -offset);

@@ -155,7 +155,7 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
   if (switches.GetBatterHomeRun()) {
     return middle;
   }
-  if (switches.GetBatterFoul()) {
+  if (switches.GetBatterFould()) {
     return foul;
   }
   const float degrees =

@@ -129,10 +129,10 @@ void Catching::CoverHome() {
 
 void Catching::TakePassedBall() {
   Ball& ball = player_.GetBall();
-  const bool isBehindCatcher = player_.GetField().GetDistanceBehindCatcher(ball.GetPosition()) > 0;
   // The catcher walks to a ball in their own zone instead.
-  if (isBehindCatcher && !player_.InZone(ball.GetPosition()) && ball.IsOnFloor() &&
-      !ball.IsHeld() && !player_.hands.IsThrowing()) {
+  if (ball.IsOnFloor() && !ball.IsHeld() && !player_.hands.IsThrowing() &&
+      !player_.InZone(ball.GetPosition()) &&
+      player_.GetField().GetDistanceBehindCatcher(ball.GetPosition()) > 0) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
     // Give the ball to the catcher, wherever it lies.
     player_.hands.GiveBall();

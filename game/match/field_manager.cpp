@@ -174,7 +174,6 @@ void FieldManager::StartNewGame() {
   if (pendingPay_) {
     // Pay what the interrupted match has earned so far.
     pendingPay_->Release();
-    pendingPay_ = nullptr;
   }
   ClearPendingPay();
   if (inGame_ && GetCurrentOutcome() == MatchOutcome::Lost) {

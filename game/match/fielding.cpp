@@ -386,14 +386,14 @@ bool Fielding::ThrowFromOutfield() {
   const bool isRightFielder = position == FieldPosition::RightField;
   if (IsRunnerComingTo(FieldPosition::SecondBase)) {
     if (position == FieldPosition::LeftField) {
-      // The shortstop is on the way to second base, and passes the ball on.
+      // The shortstop stands between left field and second base, and passes the ball on.
       player_.hands.ThrowTo(FieldPosition::ShortStop);
     } else {
       ThrowToSecondBase();
     }
     return true;
   }
-  // Third base is too far away for the right fielder, who can reach first base instead.
+  // The right fielder is far away from third base, but close to first base.
   if (!isRightFielder && IsRunnerComingTo(FieldPosition::ThirdBase)) {
     player_.hands.ThrowTo(FieldPosition::ShortStop);
     return true;

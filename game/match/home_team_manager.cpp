@@ -93,7 +93,7 @@ void HomeTeamManager::ReadTeam() {
 void HomeTeamManager::SpawnPlayer(int battingPlace) {
   const auto index = static_cast<std::size_t>(battingPlace);
   const PlayerReference player = CreatePlayer(battingOrderCards_[index], battingPlace);
-  player->SwitchFieldPosition(fieldPositions_[index]);
+  player->SetFieldPosition(fieldPositions_[index]);
   player->SetBasePosition();
   player->PrepareForTurn();
   // Keep the team members in batting order.
@@ -166,7 +166,7 @@ void HomeTeamManager::UpdateFielderPositions() {
       GetField().GetGame()->homeTeam->AssignFieldPositions(cards);
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->GetFieldPosition() != positions[index]) {
-      players_[index]->SwitchFieldPosition(positions[index]);
+      players_[index]->SetFieldPosition(positions[index]);
     }
   }
   SendTeamToPosition();

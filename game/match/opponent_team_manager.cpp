@@ -59,7 +59,7 @@ void OpponentTeamManager::SpawnPlayer(int index) {
   const auto place = static_cast<std::size_t>(index);
   const PlayerReference player = CreatePlayer(opponent_.cards[place], index);
   player->stats.SetSkillLevels(levels_[place]);
-  player->SwitchFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
+  player->SetFieldPosition(GetAssignedFieldPosition(player->GetArchetype()));
   player->PrepareForTurn();
   players_.push_back(player);
   if (players_.size() == TeamCount) {

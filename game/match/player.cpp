@@ -108,7 +108,7 @@ bool Player::IsCurrentBatter() const {
   return batter && &*batter == this;
 }
 
-void Player::SwitchFieldPosition(FieldPosition position) {
+void Player::SetFieldPosition(FieldPosition position) {
   fieldPosition_ = position;
   // At each hit, the shortstop and the second baseman decide who covers second base.
   if (position == FieldPosition::ShortStop || position == FieldPosition::SecondBase) {

@@ -56,7 +56,7 @@ class Player final : public engine::Component,
 
   FieldPosition GetFieldPosition() const { return fieldPosition_; }
   // Gives this team member another role. They drop the ball, and lose a power-up that doesn't fit.
-  void SwitchFieldPosition(FieldPosition position);
+  void SetFieldPosition(FieldPosition position);
   // Changes the outfit for fielding or for batting, depending on what the team is doing, and resets
   // the animations.
   void PrepareForTurn();

@@ -25,6 +25,10 @@ constexpr float baseRadius = 0.3f;
 // In degrees per second. Fast enough for half a turn before a throw leaves the hand.
 constexpr float turnSpeed = 900;
 
+bool ShowsWalk(const engine::Animator& animator) {
+  return animator.GetBool(PlayerParameter::walk) && !animator.GetBool(PlayerParameter::sprint);
+}
+
 }  // namespace
 
 void PlayerMovement::Setup() {
@@ -164,17 +168,14 @@ void PlayerMovement::Animate(float walkingSpeed, float sprintThreshold) {
   // Rounded, so that tiny differences from the thresholds don't count.
   const float rounded = Brumbold::ExtensionMethods::Round(speed, 1);
   const bool isMoving = speed > 0;
-  // Runners who slide neither walk nor sprint.
-  const bool isSliding = animator.GetBool(PlayerParameter::slide);
-  const bool showsWalk =
-      animator.GetBool(PlayerParameter::walk) && !animator.GetBool(PlayerParameter::sprint);
   if (isMoving != walking_) {
     AnimateStartOrStop(isMoving);
   } else if (rounded > sprintThreshold && !player_.hands.IsThrowing()) {
     animator.SetBool(PlayerParameter::walk, false);
-    animator.SetBool(PlayerParameter::sprint, !isSliding);
-  } else if (isMoving && rounded <= walkingSpeed && !showsWalk) {
-    animator.SetBool(PlayerParameter::walk, !isSliding);
+    // Runners who slide neither walk nor sprint.
+    animator.SetBool(PlayerParameter::sprint, !animator.GetBool(PlayerParameter::slide));
+  } else if (isMoving && rounded <= walkingSpeed && !ShowsWalk(animator)) {
+    animator.SetBool(PlayerParameter::walk, !animator.GetBool(PlayerParameter::slide));
     animator.SetBool(PlayerParameter::sprint, false);
   }
   animator.SetFloat(PlayerParameter::speed,
@@ -187,7 +188,7 @@ void PlayerMovement::AnimateStartOrStop(bool isMoving) {
   animator.SetBool(PlayerParameter::walk, isMoving);
   animator.SetBool(PlayerParameter::sprint, false);
   if (isMoving) {
-    // For animator controllers that must leave another pose first. The current one ignores this.
+    // The current animator controller doesn't use this trigger, but others may.
     animator.SetTrigger(PlayerParameter::idle);
   } else {
     animator.ResetTrigger(PlayerParameter::idle);

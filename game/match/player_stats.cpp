@@ -84,7 +84,7 @@ void PlayerStats::Set(Skill skill, float modifier, float bonus) {
       pitching_ = modifier + bonus;
       break;
     case Skill::Player_Skill_Fielding_01:
-      throwScatter_ = 1 / (modifier + bonus);
+      throwing_ = 1 / (modifier + bonus);
       break;
     case Skill::Player_Skill_Catching_01:
       catching_ = modifier + bonus;

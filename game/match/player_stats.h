@@ -46,7 +46,7 @@ class PlayerStats {
   float GetPitching() const { return pitching_; }
   float GetCatching() const { return catching_; }
   // How far throws miss their target. The better the fielder, the smaller the value.
-  float GetThrowScatter() const { return throwScatter_; }
+  float GetThrowing() const { return throwing_; }
 
  private:
   float PowerUpBonus(Skill skill) const;
@@ -64,7 +64,7 @@ class PlayerStats {
   float hitPower_ = 1;
   float pitching_ = 1;
   float catching_ = 1;
-  float throwScatter_ = 1;
+  float throwing_ = 1;
 };
 
 }  // namespace Game

@@ -46,7 +46,8 @@ const engine::Ref<engine::Material>& PlayerTemplates::GetTeamMaterial(TeamColour
 TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
-    if (colour != other) {
+    // If there are fewer prefabs than teams, only the first teams can be chosen.
+    if (colour != other && static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
       colours.push_back(colour);
     }
   }

@@ -35,16 +35,21 @@ bool ScoreLamps::ShowsRunner(std::size_t base) const {
   return bases.at(base)->GetColour() == litBaseColour;
 }
 
-void ScoreLamps::SetOuts(int count) const {
-  for (int index = 0; const engine::Ref<engine::Image>& lamp : outs) {
-    lamp->SetColour(index < count ? litOutColour : engine::white);
-    ++index;
+void ScoreLamps::AddOut() const {
+  // Light the first lamp that is still off.
+  for (const engine::Ref<engine::Image>& lamp : outs) {
+    if (lamp->GetColour() != litOutColour) {
+      lamp->SetColour(litOutColour);
+      return;
+    }
   }
 }
 
 void ScoreLamps::ResetFieldValues() const {
   SetFieldValues(false, false, false);
-  SetOuts(0);
+  for (const engine::Ref<engine::Image>& lamp : outs) {
+    lamp->SetColour(engine::white);
+  }
 }
 
 void ScoreLamps::SetTeamColours(const engine::Colour& home, const engine::Colour& away) const {
@@ -111,8 +116,8 @@ void Scoreboard::SetFieldValues(bool first, bool second, bool third) {
   ForEachLampSet([=](const ScoreLamps& lamps) { lamps.SetFieldValues(first, second, third); });
 }
 
-void Scoreboard::SetOuts(int count) {
-  ForEachLampSet([count](const ScoreLamps& lamps) { lamps.SetOuts(count); });
+void Scoreboard::AddOut() {
+  ForEachLampSet([](const ScoreLamps& lamps) { lamps.AddOut(); });
 }
 
 void Scoreboard::SetTeamColours(const engine::Colour& home, const engine::Colour& away) {

@@ -23,7 +23,7 @@ struct ScoreLamps {
 
   void SetFieldValues(bool first, bool second, bool third) const;
   bool ShowsRunner(std::size_t base) const;
-  void SetOuts(int count) const;
+  void AddOut() const;
   void ResetFieldValues() const;
   void SetTeamColours(const engine::Colour& home, const engine::Colour& away) const;
 
@@ -61,7 +61,7 @@ class Scoreboard final : public engine::Component {
   void SetAwayScore(const std::string& score) { ShowScore(awayText_, awayScore_, score); }
   void SetBalls(int balls, int strikes);
   void SetFieldValues(bool first, bool second, bool third);
-  void SetOuts(int count);
+  void AddOut();
   void ResetFieldValues();
   void SetTeamColours(const engine::Colour& home, const engine::Colour& away);
   const ScoreLamps& GetLamps() const { return lamps_; }

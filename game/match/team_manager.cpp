@@ -197,7 +197,7 @@ void TeamManager::AddOuted() {
     return;
   }
   ++outed_;
-  field_->GetScoreboard()->SetOuts(outed_);
+  field_->GetScoreboard()->AddOut();
   field_->GetUmpire()->Announce(Umpire::Call::Out, IsHome());
   if (outed_ == outsForChange) {
     field_->ChangeTeams();

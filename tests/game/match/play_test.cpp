@@ -240,7 +240,7 @@ TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
   // The batter hits the first pitch foul.
   game_->matchSwitches->SetBatterHit100(true);
   game_->matchSwitches->SetBallChance0(true);
-  game_->matchSwitches->SetBatterFoul(true);
+  game_->matchSwitches->SetBatterFould(true);
   const engine::Ref<Ball> ball = field_->GetBall();
   ASSERT_TRUE(RunUntil(30s, [this] { return field_->IsReplacingFoulBall(); }));
   ASSERT_TRUE(RunUntil(10s, [&] { return ball->GetHolder(); }));
@@ -381,7 +381,7 @@ TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
   const auto getThrowScatter = [&team] {
     std::vector<float> values;
     for (const PlayerReference& player : team.GetPlayers()) {
-      values.push_back(player->stats.GetThrowScatter());
+      values.push_back(player->stats.GetThrowing());
     }
     return values;
   };

@@ -168,7 +168,7 @@ class ScoringTest : public tests::MatchFixture {
     if (isBall) {
       switches.SetBallChance100(true);
     }
-    switches.SetBatterFoul(play == Play::Foul);
+    switches.SetBatterFould(play == Play::Foul);
     switches.SetBatterHomeRun(play != Play::Foul);
     // The batter always misses, or always hits, however good the pitcher is.
     game_->tuning->GetGameGlobals()->batterChanceMultiplier = play == Play::Strike ? 0 : 1e9f;
