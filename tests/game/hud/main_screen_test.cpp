@@ -263,6 +263,7 @@ TEST_F(MainScreenTest, SupportButtonShowsTheMailAddress) {
   // Tap fails if the screen doesn't show the text.
   Tap(engine::Replace(GetGame().Localise("settings_mail", "idle"), "{0}",
                       "support@stadium.example"));
+  // The message's close button.
   Tap("Got it!");
 }
 

@@ -310,6 +310,7 @@ TEST_F(MatchTest, MatchesContinueAfterARestartWhileTeamsLeave) {
   field_->StartNewGame();
   WaitForMatch();
   // The new match must end normally, too. After a win, all opponents leave and others come.
+  // WaitForMatch fails if no match begins.
   field_->GetHomeTeam()->AddScore();
   EndMatch();
   WaitForMatch();

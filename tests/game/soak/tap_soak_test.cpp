@@ -24,6 +24,7 @@ class TapSoakTest : public tests::StadiumFixture {
 
 // If one of TapSoak's checks fails, it throws an exception, which the fixture reports.
 TEST_F(TapSoakTest, GameSurvivesRandomTouches) {
+  // TapSoak touches the screen 60 times, and checks the game after every 20 touches.
   AddToFirstScene(R"({ "name": "Soak", "components": [
       { "type": "TapSoak", "count": 60, "touchesOfStage": 20, "touchesBetweenChecks": 20 } ] })");
   engine::GetService<engine::Random>().SetSeed(3);

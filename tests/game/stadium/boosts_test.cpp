@@ -309,12 +309,13 @@ constexpr RewardedVideoType boosts[] = {
 TEST_F(BoostsTest, AButtonKeepsItsPlaceWhenOthersAppear) {
   Start();
   const auto first = GetOfferButton(boosts[0]);
-  GetGame().scene->GetAdsController()->ForcePowerUp(boosts[0], 300);
+  constexpr float boostSeconds = 300;
+  GetGame().scene->GetAdsController()->ForcePowerUp(boosts[0], boostSeconds);
   RunSeconds(2);
   const glm::vec3 place = first->GetTransform()->GetPosition();
   for (const RewardedVideoType type : boosts) {
     if (type != boosts[0]) {
-      GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
+      GetGame().scene->GetAdsController()->ForcePowerUp(type, boostSeconds);
     }
   }
   RunSeconds(2);
@@ -323,8 +324,9 @@ TEST_F(BoostsTest, AButtonKeepsItsPlaceWhenOthersAppear) {
 
 TEST_F(BoostsTest, TappingAnyBoostButtonOpensThePopupOnAllScreens) {
   Start();
+  constexpr float boostSeconds = 300;
   for (const RewardedVideoType type : boosts) {
-    GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
+    GetGame().scene->GetAdsController()->ForcePowerUp(type, boostSeconds);
   }
   RunSeconds(2);
   engine::Screen& screen = engine::GetService<engine::Screen>();

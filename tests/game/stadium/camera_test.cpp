@@ -235,20 +235,23 @@ TEST_F(DragCameraTest, GlidesEquallyFarAtAnyFrameRate) {
   }
 }
 
-TEST_F(DragCameraTest, IgnoresButtonsThirdFingersAndDragsInOtherViews) {
+TEST_F(DragCameraTest, IgnoresDragsOnButtons) {
   AddImage("Button", canvas_, {0, 0, 100, 100});
   Down({50, 50});
   Move({90, 50});
   ExpectPlace({0, 0, 0});
-  Up();
+}
 
+TEST_F(DragCameraTest, IgnoresAThirdFinger) {
+  // The first two fingers have the IDs 0 and 1.
   constexpr int thirdFinger = 2;
   Down({200, 200}, thirdFinger);
   Move({220, 200}, thirdFinger);
   ExpectPlace({0, 0, 0});
-  Up(thirdFinger);
+}
 
-  // From now on, another virtual camera is shown.
+TEST_F(DragCameraTest, IgnoresDragsWhileAnotherCameraIsShown) {
+  // The newest virtual camera is shown.
   engine::GetService<engine::Scenes>().CreateObject("Other")->AddComponent<engine::VirtualCamera>();
   Down({200, 200});
   Move({220, 200});
@@ -256,17 +259,23 @@ TEST_F(DragCameraTest, IgnoresButtonsThirdFingersAndDragsInOtherViews) {
   Up();
 }
 
-TEST_F(DragCameraTest, TwoFingersZoomWithinTheLimits) {
+TEST_F(DragCameraTest, TwoFingersZoomSmoothly) {
   PutDownTwoFingers();
   EXPECT_NEAR(GetZoom(), initialZoom, 1e-3);
   EXPECT_FALSE(controller_->IsZoomedClose());
+  // The second finger, which was at x = 210, moves 100 pixels away from the first one.
   Move({310, 200}, 1);
   EXPECT_NEAR(GetZoom(), initialZoom - 100 * zoomPerPixel, 1e-3);
   EXPECT_TRUE(controller_->IsZoomedClose());
   // The camera zooms smoothly.
   RunFrames(100, frameSeconds_);
   EXPECT_NEAR(engine::Camera::GetMain()->orthographicSize, GetZoom(), 0.1);
+}
 
+TEST_F(DragCameraTest, ZoomStopsAtTheMinimumAndCanBeReset) {
+  PutDownTwoFingers();
+  // The fingers move apart by 180 pixels, which would be enough to zoom in further.
+  Move({310, 200}, 1);
   Move({390, 200}, 1);
   EXPECT_NEAR(GetZoom(), minZoom, 1e-3);
   controller_->ResetZoomLevel();
@@ -365,6 +374,7 @@ TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
   EXPECT_FALSE(controller_->IsInputEnabled());
 
   controller_->SetInputEnabled(true);
+  // A pan that takes no time is done at once, so input is enabled again.
   bool isDone = false;
   controller_->PanToTarget(glm::vec3(0), 0, [&isDone] { isDone = true; });
   EXPECT_TRUE(isDone);
@@ -438,6 +448,7 @@ TEST_F(DebugCameraTest, DebugShotCirclesItsTargetOnceAndEnds) {
 }
 
 TEST(UADebugCanvasTest, MostOfTheSliderIsForLowHeights) {
+  // The height rises evenly from 5.5 to 250 in the first 80 % of the slider, and then to 1000.
   const std::pair<float, float> heights[] = {
       {0, 5.5f}, {0.4f, (5.5f + 250) / 2}, {0.8f, 250}, {0.9f, (250 + 1000) / 2}, {1, 1000}};
   for (const auto& [sliderValue, height] : heights) {

@@ -76,11 +76,13 @@ TEST_F(FansTest, FansArriveInGroupsAndLeaveThroughTheOpenExit) {
 
 TEST_F(FansTest, FansComeUpToTheMaximumAndStayUntilTheSceneIsShutDown) {
   Start(stand, MakeSpawner(10));
-  engine::GetService<Visitors>().maximum = 7;
+  // Fewer than the ten fans who would like to come.
+  constexpr int maximum = 7;
+  engine::GetService<Visitors>().maximum = maximum;
   Find<CharacterSpawner>()->Spawn();
   // Nobody leaves, because there is no exit.
   RunSeconds(10);
-  EXPECT_EQ(CountFans(), 7);
+  EXPECT_EQ(CountFans(), maximum);
   GetGame().scene->ShutdownSplitScene();
   RunSeconds(0.2);
   EXPECT_EQ(CountFans(), 0);
@@ -276,6 +278,7 @@ TEST_F(FansTest, TheListOfMetersContainsOnlyExistingMeters) {
   Start(stand, meters);
   const engine::Ref<ProgressMeterParent> parent = Find<ProgressMeterParent>();
   ASSERT_TRUE(parent);
+  // The scene contains two meters. One of them is then destroyed.
   EXPECT_EQ(parent->GetMeters().size(), 2);
   engine::Destroy(Find<ProgressMeter>()->GetSceneObject());
   RunSeconds(0.1);

@@ -48,6 +48,7 @@ TEST_F(SoundsTest, ClosingAMenuPlaysASound) {
   RunSeconds(1);
   engine::PointerEventData click;
   menu->GetCloseButton()->OnPointerClick(click);
+  // The sounds of the spectators, "cheers" and "crowd", play all the time.
   EXPECT_EQ(GetPlayingSounds(), (std::vector<std::string>{"cheers", "close", "crowd"}));
 }
 

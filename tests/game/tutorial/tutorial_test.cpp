@@ -214,13 +214,15 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAVendor) {
   RunSeconds(lessonBreak);
   EXPECT_FALSE(GetTutorial().IsRunning());
   game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
-  game.wallet->SetCurrency(100);
+  constexpr double enoughForAVendor = 100;
+  game.wallet->SetCurrency(enoughForAVendor);
   ASSERT_TRUE(FollowTutorialUntil([] {
     return IsComplete("vendor") && !GetTutorial().IsRunning();
   })) << GetStep();
   EXPECT_TRUE(game.areas->GetAreaUnlocked(AreaId::Area_Vendor_SA1));
   RunSeconds(0.2);
   ExpectNothingBlocked();
+  // The next lesson shows how to collect the vendor's coins.
   EXPECT_TRUE(FollowTutorialUntil([] { return IsComplete("coins"); })) << GetStep();
 }
 
@@ -403,6 +405,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
+  // The lesson about vendors begins when the player can afford one.
   game.wallet->SetCurrency(1000);
   ASSERT_TRUE(FollowTutorialUntilStep("vendor"));
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
@@ -639,6 +642,7 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   // When the player comes back, a popup shows what they have earned.
   LeaveGameFor(7200);
+  // With enough money for a vendor, the lesson about vendors begins, but the coach waits.
   GetGame().wallet->SetCurrency(1000);
   RunSeconds(lessonBreak);
   ASSERT_NE(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
