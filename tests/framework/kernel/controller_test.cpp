@@ -31,7 +31,7 @@ class ControllerTest : public tests::ManagerFixture {
   ControllerTest() {
     StartScene<>();
     loader_ = CreateLoader<1>();
-    loader_->OnInitialisationComplete().Add([this](IController&) { ++reports_; });
+    loader_->OnInitialisationComplete().Add([this](IController&) { ++completionEvents_; });
   }
 
   template <int number>
@@ -41,18 +41,19 @@ class ControllerTest : public tests::ManagerFixture {
 
   engine::Ref<Loader<1>> loader_;
   // The number of OnInitialisationComplete events of loader_.
-  int reports_ = 0;
+  int completionEvents_ = 0;
 };
 
 TEST_F(ControllerTest, ReportsItsInitialisationOnceInTheNextFrame) {
   loader_->SetInitialised(true);
   loader_->SetInitialised(true);
-  EXPECT_FALSE(loader_->IsInitialised());
+  EXPECT_FALSE(loader_->IsInitialised()) << "The controller must wait for the next frame.";
   RunFrames(1);
   EXPECT_TRUE(loader_->IsInitialised());
-  EXPECT_EQ(reports_, 1);
+  EXPECT_EQ(completionEvents_, 1);
   RunFrames(1);
-  EXPECT_EQ(reports_, 1) << "The second call of SetInitialised must not cause another report.";
+  EXPECT_EQ(completionEvents_, 1)
+      << "The second call of SetInitialised must not cause another report.";
 }
 
 TEST_F(ControllerTest, CallsItsOwnHookBeforeTheListeners) {
@@ -69,13 +70,13 @@ TEST_F(ControllerTest, DoesNotReportAnInitialisationThatWasRevoked) {
   loader_->SetInitialised(false);
   RunFrames(2);
   EXPECT_FALSE(loader_->IsInitialised());
-  EXPECT_EQ(reports_, 0);
+  EXPECT_EQ(completionEvents_, 0);
 }
 
 TEST_F(ControllerTest, CanBeInitialisedAgainAfterAReset) {
   loader_->SetInitialised(true);
   RunFrames(1);
-  EXPECT_EQ(reports_, 1);
+  EXPECT_EQ(completionEvents_, 1);
   loader_->Reset();
   EXPECT_FALSE(loader_->IsInitialised());
 
@@ -86,7 +87,7 @@ TEST_F(ControllerTest, CanBeInitialisedAgainAfterAReset) {
   loader_->SetInitialised(true);
   RunFrames(2);
   EXPECT_TRUE(loader_->IsInitialised());
-  EXPECT_EQ(reports_, 2);
+  EXPECT_EQ(completionEvents_, 2);
 }
 
 TEST_F(ControllerTest, AListenerMayDisposeTheController) {

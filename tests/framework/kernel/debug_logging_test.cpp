@@ -212,6 +212,7 @@ TEST_F(DebugLoggingConfigurationTest, AlsoWritesWhatIsLoggedToAFile) {
   Activate();
   // A second activation must not write each message twice.
   Activate();
+  // By default, errors are logged and plain messages are not.
   logger_.Log(LogType::Error, "Adverts", "shown");
   logger_.Log(LogType::Log, "Adverts", "hidden");
   logger_.LogException(std::make_exception_ptr(std::runtime_error("broken")));

@@ -114,6 +114,7 @@ TEST_F(NotificationTest, ListenersMayChangeDuringADelivery) {
 
 TEST_F(NotificationTest, ListenersCanBeAddedAfterAnException) {
   Listen(1);
+  // Each listener runs this function when it is called.
   onCalled_ = [](int) { throw engine::FormatError("broken"); };
   EXPECT_THROW(Trigger(), engine::FormatError);
   onCalled_ = nullptr;
@@ -153,7 +154,7 @@ TEST_F(NotificationTest, ValidatesThatAListenerHasSubscribed) {
   constexpr bool expectMap = true;
   constexpr bool expectListener = true;
   Listen(1);
-  bus_->ValidateMaps(typeid(Hit), listeners_[1], expectMap, expectListener);
+  EXPECT_NO_THROW(bus_->ValidateMaps(typeid(Hit), listeners_[1], expectMap, expectListener));
   EXPECT_THROW(bus_->ValidateMaps(typeid(Hit), listeners_[2], expectMap, expectListener),
                engine::InvalidOperationError);
 }
@@ -181,7 +182,7 @@ TEST_F(NotificationTest, ValidationErrorsDescribeTheMismatch) {
   Listen(1);
   NotificationManager::TriggerMap* const map = bus_->FindTriggerMap(typeid(Hit));
   ASSERT_NE(map, nullptr);
-  map->ValidateListener(listeners_[1], expectListener);
+  EXPECT_NO_THROW(map->ValidateListener(listeners_[1], expectListener));
   try {
     map->ValidateListener(listeners_[2], expectListener);
     FAIL() << "Listener 2 has no subscription, so this must throw.";

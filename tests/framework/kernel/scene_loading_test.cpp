@@ -157,7 +157,7 @@ TEST_F(SceneLoadingTest, AManagerCanLoadItsOwnConfiguration) {
 TEST_F(SceneLoadingTest, SwitchesToAnotherSceneAndBack) {
   application_.Start("WithAssets");
   FinishLoading();
-  TakeSteps();
+  TakeSteps();  // Ignore the steps of the first scene.
 
   GetSceneManager()->LoadScene("Plain");
   FinishLoading();
@@ -201,6 +201,7 @@ TEST_F(SceneLoadingTest, AListenerCanRequestTheNextScene) {
   const engine::Ref<SceneManager> scenes = GetSceneManager();
   scenes->Listen<NotificationLoadSceneAssetsComplete>(
       *scenes, [&scenes](const NotificationLoadSceneAssetsComplete&) {
+        // Only the first scene must lead to another one.
         scenes->StopListener(*scenes);
         scenes->LoadScene("Plain");
       });
@@ -263,7 +264,7 @@ TEST_F(AssetManagerTest, ACancelledLoadEndsAtOnceAndDoesNotBlockItsGroup) {
   const AssetManager::Handle load = assets_->LoadAsset<LoadedSettings>(
       "settings", RecordResult("settings"), group, RecordStep("load ended"));
   EXPECT_TRUE(load->Cancel());
-  EXPECT_FALSE(load->Cancel());
+  EXPECT_FALSE(load->Cancel()) << "The load was already cancelled.";
   EXPECT_EQ(TakeSteps(), (Steps{"settings cancelled", "load ended"}));
   FinishLoading();
   EXPECT_EQ(TakeSteps(), Steps{"group ended"});
@@ -371,7 +372,7 @@ TEST_F(AdditiveSceneTest, CancelsRunningAndQueuedLoads) {
   const auto running = LoadAdditive("Assets");
   const auto queued = LoadAdditive("Extra");
   EXPECT_TRUE(running->Cancel());
-  EXPECT_FALSE(running->Cancel());
+  EXPECT_FALSE(running->Cancel()) << "The load was already cancelled.";
   EXPECT_TRUE(queued->Cancel());
   FinishLoading();
   EXPECT_EQ(TakeSteps(), (Steps{"Assets cancelled", "Extra cancelled"}));

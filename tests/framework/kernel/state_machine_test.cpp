@@ -91,7 +91,8 @@ TEST_F(StateMachineTest, EntersItsInitialStateAndStaysThere) {
 TEST_F(StateMachineTest, EntersRequestedStatesInOrderAtTheNextUpdate) {
   machine_->RequestState(second_);
   machine_->RequestState(third_);
-  EXPECT_EQ(TakeEvents(), Events());
+  EXPECT_EQ(TakeEvents(), Events())
+      << "Until the update, the machine must stay in the first state.";
   EXPECT_EQ(machine_->Update(), third_);
   EXPECT_EQ(TakeEvents(), (Events{"leave first", "enter second", "changed", "dispose first",
                                   "leave second", "enter third", "changed", "dispose second"}));
@@ -213,6 +214,7 @@ class ListeningState final : public BaseNotificationState {
 };
 
 TEST_F(StateMachineTest, ANotificationStateStopsListeningWhenItIsLeft) {
+  // The state gets its notifications through the initialiser of a scene.
   StartScene<>();
   const auto listening = std::make_shared<ListeningState>(initialiser_);
   const std::unique_ptr<ClassStateMachine> machine = CreateMachine(listening);

@@ -250,6 +250,7 @@ TEST_F(CoroutineExecutorTest, ARoutineCompletesAfterItsLastWait) {
   const std::shared_ptr<CoroutineExecutor> executor = Start(TakeSteps(stepCount, &steps_));
   EXPECT_TRUE(executor->IsExecuting());
   EXPECT_EQ(events_, Events());
+  // The routine waits for the next frame after each step, so this is long enough for it to end.
   RunFrames(3);
   EXPECT_EQ(steps_, stepCount);
   EXPECT_EQ(events_, Events{"complete"});
@@ -312,7 +313,7 @@ TEST_F(UpdateTest, ACoroutineWrapperRunsUpToTheNextWait) {
   EXPECT_EQ(steps, 2);
   const std::optional<engine::RoutineWait> wait = wrapper.Update();
   ASSERT_TRUE(wait);
-  EXPECT_EQ(wait->seconds, 5);
+  EXPECT_EQ(wait->seconds, 5) << "This is how long the routine waits before its last step.";
   EXPECT_TRUE(wrapper.IsUpdating());
 
   // The caller decides when the wait is over. The routine then takes its last step.

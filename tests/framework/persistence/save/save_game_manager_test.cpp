@@ -62,7 +62,7 @@ TEST_F(SaveGameManagerTest, StoresACopyOfADictionary) {
   const auto counts = std::make_shared<Counts>(Counts{{"a", 1}});
   manager_.SetDictionary("counts", counts);
   (*counts)["a"] = 2;
-  EXPECT_EQ(getCounts(), (Counts{{"a", 1}}));
+  EXPECT_EQ(getCounts(), (Counts{{"a", 1}})) << "A later change must not affect the stored copy.";
   EXPECT_EQ((*manager_.GetOrSetDictionary<std::string, std::int32_t>("counts", counts)),
             (Counts{{"a", 1}}))
       << "The stored dictionary should be kept.";

@@ -276,7 +276,7 @@ TEST_F(ReloadingTest, ReloadsAnUnloadedTableWithItsTemplate) {
   first->Unload();
   EXPECT_TRUE(first) << "Only the template should be unloaded, not its copies.";
   RunFrames(3);
-  // The table has three stands again.
+  // The file of the table lists three stands, so the new copy must have them, too.
   const engine::Ref<MetaDataStorage> second = LoadAndClone();
   EXPECT_EQ(second->GetDataStorage<TestStand>().size(), 3u);
 }

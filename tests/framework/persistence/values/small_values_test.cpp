@@ -131,11 +131,14 @@ TEST(BinarySearch, RefusesAnInvalidRange) {
 
 TEST(EnumerationStringAttribute, FindsEnumeratorsByName) {
   const auto& table = engine::GetEnumerationTable<Fruit>();
-  const EnumerationStringAttribute caseInsensitive(table, true);
-  const EnumerationStringAttribute caseSensitive(table, false);
-  EXPECT_EQ(caseInsensitive.TryGetIndex("PEAR"), 1);
+  constexpr bool ignoreCase = true;
+  const EnumerationStringAttribute caseInsensitive(table, ignoreCase);
+  const EnumerationStringAttribute caseSensitive(table, !ignoreCase);
+  // The fruits are Apple and Pear, in this order.
+  constexpr int indexOfPear = 1;
+  EXPECT_EQ(caseInsensitive.TryGetIndex("PEAR"), indexOfPear);
   EXPECT_EQ(caseSensitive.TryGetIndex("PEAR"), std::nullopt);
-  EXPECT_EQ(caseSensitive.TryGetIndex("Pear"), 1);
+  EXPECT_EQ(caseSensitive.TryGetIndex("Pear"), indexOfPear);
 }
 
 TEST(IdentifierStringAttribute, BuildsARegexForForbiddenCharacters) {

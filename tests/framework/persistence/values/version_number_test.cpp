@@ -26,6 +26,7 @@ TEST(VersionNumber, RefusesInvalidTexts) {
   }
   try {
     ParseVersion("1.x");
+    FAIL() << "The text is invalid, so this must throw.";
   } catch (const engine::ArgumentError& error) {
     EXPECT_STREQ(error.what(), "Value: 1.x: is not a valid version number");
   }

@@ -242,7 +242,7 @@ TEST_F(AudioManagerTest, ThrowsForInvalidMusicRequests) {
   EXPECT_THROW(audio.PlayMusic("Dusk", Looped::No), engine::KeyNotFoundError);
 }
 
-TEST_F(AudioManagerTest, CanPlayMusicAgainAfterItsEnd) {
+TEST_F(AudioManagerTest, CanPlayMusicAgainAfterItEndsOrIsStopped) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");

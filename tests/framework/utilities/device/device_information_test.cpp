@@ -164,7 +164,7 @@ TEST_F(DeviceInformationTest, RemovesSpacesAroundEmailAddresses) {
   EXPECT_EQ(address, "a@b.c");
 }
 
-TEST_F(DeviceInformationTest, ComposesEmailsWithEscapedText) {
+TEST_F(DeviceInformationTest, ComposesEscapedEmailsToValidAddresses) {
   EXPECT_FALSE(EmailHelper::SendEmail("nobody", "subject", "body")) << "The address is invalid.";
   EXPECT_TRUE(EmailHelper::SendEmail(" me+you@b.c ", "1 + 1", "a&b\né"));
   // This address tries to add a recipient to the message.

@@ -141,7 +141,7 @@ TEST_F(ExtensionsTest, ListFunctionsFindAndChooseElements) {
   EXPECT_TRUE(ExtensionMethods::Contains(list, ExtensionMethods::Random(list)));
   EXPECT_EQ(ExtensionMethods::IndexOf(list, "b"), 1);
   EXPECT_EQ(ExtensionMethods::IndexOf(list, "c"), -1);
-  EXPECT_EQ(ExtensionMethods::SafeConcat(list, {"c"}).size(), 4u);
+  EXPECT_EQ(ExtensionMethods::SafeConcat(list, {"c"}).size(), list.size() + 1);
 }
 
 TEST_F(ExtensionsTest, TextFunctionsKeepCharactersWhole) {
