@@ -50,8 +50,7 @@ void BaseManager::ReleaseManagedObject(IManaged& managed) {
   managed.Dispose();
   RemoveReferences(managedObjects_, managed);
   RemoveReferences(persistentManagedObjects_, managed);
-  // Check the owner only now. The caller no longer uses the object, so it must be disposed even if
-  // another manager owns it.
+  // Check the owner only now, because the object is disposed even if this manager doesn't own it.
   const bool isOwned = !nonPersistent.empty() || !persistent.empty();
   if (!isOwned) {
     throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +

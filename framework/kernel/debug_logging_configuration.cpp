@@ -98,7 +98,8 @@ void DebugLoggingConfiguration::Activate() {
   using DebugLogging::Output;
   if (logToFile && !isLoggingToFile_) {
     const auto fileHandler = std::make_shared<FileLogHandler>(StartLogFile());
-    // From now on, the file handler gets each message first and passes it on to the previous one.
+    // From now on, the file handler gets the messages of all enabled categories, and passes them on
+    // to the previous handler.
     const std::shared_ptr<engine::LogHandler> previousHandler =
         DebugLogging::EmbedHandler(fileHandler);
     fileHandler->SetNext(previousHandler);

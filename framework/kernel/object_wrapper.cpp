@@ -60,7 +60,7 @@ std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType upda
   const UpdateDelegate handler = GetHandler(updateType);
   const std::size_t index = static_cast<std::size_t>(updateType);
   if (IsRegisteredForUpdate(updateType)) {
-    throw engine::DuplicateKeyError("The object is already registered for updates of type " +
+    throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
                                     std::to_string(index));
   }
   const std::shared_ptr<UpdateExecutor> executor = UpdateExecutor::Create(handler, updateType);
@@ -82,8 +82,7 @@ std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType upda
 
 void ObjectWrapper::UnregisterForUpdate(UpdateType updateType) {
   if (!IsRegisteredForUpdate(updateType)) {
-    throw engine::KeyNotFoundError("The object is not registered for updates of type " +
-                                   std::to_string(static_cast<int>(updateType)));
+    throw engine::KeyNotFoundError("The given key was not present in the dictionary.");
   }
   const std::shared_ptr<UpdateExecutor> executor =
       (*updateExecutorsByUpdateType_)[static_cast<std::size_t>(updateType)];

@@ -116,7 +116,8 @@ std::shared_ptr<SceneManager::ISceneLoadHandle> SceneManager::LoadSceneAdditive(
     return queued.sceneName == sceneName && !isCancelled;
   };
   if (std::any_of(additiveSceneLoaders_.begin(), additiveSceneLoaders_.end(), isSameScene)) {
-    throw engine::DuplicateKeyError("The scene is already queued for loading: " + sceneName);
+    throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +
+                                    sceneName);
   }
   const std::shared_ptr<Scene> scene = CreateManagedObject<Scene>(std::move(cancelAction));
   loadingSceneNames_.push_back(sceneName);

@@ -18,7 +18,8 @@ void TrustedTime::EndAcquisition(double startSteadyTime, double acquiredRemoteTi
     minimumAcquisitionOffsetSteadyTime_ = now;
   }
   if (IsSynchronised()) {
-    const double remoteNow = now + steadyDifference_;
+    // Read the clock again, because ResynchroniseMonotonicNow compares this time with the clock.
+    const double remoteNow = SteadyTime::Now() + steadyDifference_;
     monotonicTimeSynchronisation_.ResynchroniseMonotonicNow(
         MonotonicTime::FromUnix(UnixTime::FromSeconds(remoteNow)));
   }

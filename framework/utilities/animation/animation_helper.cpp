@@ -33,8 +33,7 @@ Maths::HermiteSpline3 AnimationHelper::ConvertAnimationToHermiteSpline(ClipPlaye
                                                                        int numSamples) {
   ClipPlayer::State& state = animation.GetState(clipName);
   animation.SetClip(state.GetClip());
-  // The loop below sets the clip's time, so the clip must not advance by itself. Afterwards, it
-  // stays in its last pose.
+  // Don't let the clip advance by itself, so that it stays in its last pose after the loop below.
   state.speed = 0;
   animation.Play(state);
 

@@ -18,7 +18,8 @@ NormalisedMonotonicTime::NormalisedMonotonicTime(MonotonicInterpolationTime star
                                                  MonotonicInterpolationTime endTime)
     : startTime_(startTime), currentTime_(currentTime), endTime_(endTime) {
   if (startTime >= endTime) {
-    // Samples are sorted by time, so usually the start isn't after the end, but equal to it.
+    // The message only mentions equal times, because samples are sorted by time, so their start is
+    // never after their end.
     throw engine::ArgumentError(
         "Start and end-time are identical - cannot create a normalised time from this.");
   }

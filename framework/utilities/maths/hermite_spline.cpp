@@ -24,7 +24,7 @@ glm::vec3 CalculateGradient(const glm::vec3& /*p0*/, const glm::vec3& m0, const 
 }  // namespace SplineHelper::Hermite
 
 HermiteSpline3::HermiteSpline3(std::vector<Node> nodes) : nodesSortedByTime_(std::move(nodes)) {
-  // Measure the length before sorting, because the path visits the nodes in the given order.
+  // Measure the length before sorting, because GetLength uses the given order of the nodes.
   for (std::size_t index = 1; index < nodesSortedByTime_.size(); ++index) {
     length_ += glm::distance(nodesSortedByTime_[index - 1].value, nodesSortedByTime_[index].value);
   }

@@ -23,8 +23,8 @@ class VirtualTemplateChild final : public EngineBehaviour {
   bool HasInstantiatedObject() const { return static_cast<bool>(instantiatedObject_); }
 
   void InstantiateVirtualChild();
-  // Makes `go` a child of this object, with the same position and rotation, and multiplies its size
-  // by this object's scale.
+  // Makes `child` a child of this object, with the same position and rotation, and multiplies its
+  // size by this object's scale.
   void SetObjectAsChild(const SceneObjectReference& child);
   // Destroys the object immediately, not at the end of the frame.
   void DestroyInstantiatedObject();
