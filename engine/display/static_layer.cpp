@@ -48,10 +48,13 @@ void main() {
   vec3 spot = (worldToMap * vec4(place + normal * (2 * shadowPixel), 1)).xyz;
   float sky = 0.8 + 0.2 * normal.y;
   float sun = max(dot(normal, towardsSun), 0);
-  vec3 lightInLayer = MixLight(sky, sun * texture(stillShadows, spot));
-  vec3 lightWithAllShadows = MixLight(sky, sun * texture(shadows, spot));
+  result = vec4(1);
   // There is nothing to shade in the background, which has the largest depth.
-  result = seen.z < 1 ? vec4(lightWithAllShadows / lightInLayer, 1) : vec4(1);
+  if (seen.z < 1) {
+    vec3 lightInLayer = MixLight(sky, sun * texture(stillShadows, spot));
+    vec3 lightWithAllShadows = MixLight(sky, sun * texture(shadows, spot));
+    result.rgb = lightWithAllShadows / lightInLayer;
+  }
 }
 )";
 

@@ -130,25 +130,30 @@ bool Graphic::Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCame
   // one of them ignores the groups above it.
   bool groupsApply = true;
   for (Ref<SceneObject> object = GetSceneObject(); object; object = object->GetParent()) {
+    // These only affect the objects above, so ask all components of this object first.
+    bool ignoresParentGroups = false;
+    bool overridesSorting = false;
     for (const Component* const component : object->GetComponents()) {
-      const bool isGroup = dynamic_cast<const CanvasGroup*>(component) != nullptr;
-      if (!component->IsEnabled() || (isGroup && !groupsApply)) {
+      if (!component->IsEnabled()) {
+        continue;
+      }
+      const auto* const group = dynamic_cast<const CanvasGroup*>(component);
+      if (group != nullptr && !groupsApply) {
         continue;
       }
       const auto* const filter = dynamic_cast<const RaycastFilter*>(component);
       if (filter != nullptr && !filter->IsRaycastLocationValid(screenPoint, eventCamera)) {
         return false;
       }
+      ignoresParentGroups |= group != nullptr && group->IgnoresParentGroups();
+      const auto* const canvas = dynamic_cast<const Canvas*>(component);
+      overridesSorting |= canvas != nullptr && canvas->OverridesSorting();
     }
     // Outer masks and groups don't affect a canvas that overrides its sorting.
-    const Ref<Canvas> canvas = object->GetComponent<Canvas>();
-    if (canvas && canvas->IsEnabled() && canvas->OverridesSorting()) {
+    if (overridesSorting) {
       return true;
     }
-    const Ref<CanvasGroup> group = object->GetComponent<CanvasGroup>();
-    if (group && group->IsEnabled() && group->IgnoresParentGroups()) {
-      groupsApply = false;
-    }
+    groupsApply = groupsApply && !ignoresParentGroups;
   }
   return true;
 }
