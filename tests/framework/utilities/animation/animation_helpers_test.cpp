@@ -59,7 +59,7 @@ TEST(AnimationTypewriteTest, ANegativePauseRevealsTheWholeTextImmediately) {
   typewrite.Restart("other");
   typewrite.Update(1);
   EXPECT_EQ(typewrite.GetText(), "other");
-  EXPECT_EQ(typewrite.GetTotalDuration(), 0);
+  EXPECT_EQ(typewrite.GetTotalDuration(), 0) << "Without pauses, the animation takes no time.";
 }
 
 class AnimationHelperTest : public tests::ApplicationFixture {

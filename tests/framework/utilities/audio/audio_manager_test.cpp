@@ -50,7 +50,7 @@ class AudioManagerTest : public tests::ManagerFixture {
     return track;
   }
   // Starts the track "Day", and fades it out for half a second. "Night" must share its volume.
-  void FadeOutDay() {
+  void PlayDayAndFadeItOutHalfway() {
     AudioManager& audio = Get<AudioManager>();
     audio.PlayMusic("Day", Looped::Yes);
     RunFrames(2);
@@ -140,7 +140,9 @@ TEST_F(AudioManagerTest, DestroysTheObjectsOfFinishedClips) {
   AudioManager& audio = Get<AudioManager>();
   // Both ways to play a clip create an object with the clip's name.
   audio.PlayAudioClip(bell_);
-  audio.Trigger(NotificationPlayAudioClip(bell_, {}, 0));
+  const engine::Ref<engine::SceneObject> noParent;
+  constexpr float noDelay = 0;
+  audio.Trigger(NotificationPlayAudioClip(bell_, noParent, noDelay));
   RunFrames(2);
   EXPECT_TRUE(HasAudioSource("Bell"));
   // The clip is one second long.
@@ -322,7 +324,7 @@ TEST_F(AudioManagerTest, MusicEndsTheFadeOutOfATrackWithTheSameVolume) {
   Start();
   // Both tracks use the volume parameter "Day".
   InitialiseMusic("Day");
-  FadeOutDay();
+  PlayDayAndFadeItOutHalfway();
   Get<AudioManager>().PlayMusic("Night", Looped::Yes);
   EXPECT_EQ(GetVolume("Day"), regularMusicVolume);
   // The old fade must not continue.
@@ -334,7 +336,7 @@ TEST_F(AudioManagerTest, MusicCanFadeInWhileATrackWithTheSameVolumeFadesOut) {
   Start();
   // Both tracks use the volume parameter "Day".
   InitialiseMusic("Day");
-  FadeOutDay();
+  PlayDayAndFadeItOutHalfway();
   Get<AudioManager>().PlayMusic("Night", oneSecondFade, Looped::Yes);
   RunFrames(3, 1);
   ExpectNightAtRegularVolume();

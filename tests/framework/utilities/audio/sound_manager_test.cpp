@@ -18,7 +18,7 @@ TEST_F(SoundManagerTest, DestroysASecondSoundManager) {
       engine::GetService<engine::Scenes>().CreateObject("Second");
   second->AddComponent<SoundManager>();
   RunFrames(1);
-  EXPECT_FALSE(second);
+  EXPECT_FALSE(second) << "The object of the second manager must be destroyed.";
   EXPECT_EQ(SoundManager::GetInstance(), first);
 }
 

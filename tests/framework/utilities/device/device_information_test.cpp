@@ -102,6 +102,7 @@ TEST_F(DeviceInformationTest, ParsesTheOsVersion) {
 
 TEST_F(DeviceInformationTest, UsesDefaultsForMissingDeviceFacts) {
   using engine::DeviceFact;
+  // The device throws an error when it is asked for one of these facts.
   device_.failing = {DeviceFact::OsVersion, DeviceFact::Activity, DeviceFact::ProcessId,
                      DeviceFact::Model, DeviceFact::Battery};
   EXPECT_EQ(DeviceHelper::GetOsVersionString(), "");

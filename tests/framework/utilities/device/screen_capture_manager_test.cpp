@@ -90,7 +90,7 @@ TEST_F(ScreenCaptureTest, ContinuesAfterAFailedCapture) {
   Capture("last");
   FinishCaptures(4);
   EXPECT_EQ(captureResults_, Strings({"no picture failed", "blocked failed", "last.png"}));
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The callback's exception must be reported.";
 }
 
 TEST_F(ScreenCaptureTest, CanBeCancelledWhileTheFileIsWritten) {

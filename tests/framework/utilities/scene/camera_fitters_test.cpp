@@ -16,7 +16,8 @@ TEST_F(CameraFitterTest, KeepsTheVisibleWidthForEachAspectRatio) {
   const engine::Ref<engine::Camera> camera = object->AddComponent<engine::Camera>();
   const float horizontalFov = object->AddComponent<HorizontalFov>()->fieldOfView;
   const float horizontalSize = object->AddComponent<HorizontalSize>()->size;
-  // The screen has 1080 x 1920 pixels, so tan(72.73° / 2) = tan(45° / 2) * 1920 / 1080.
+  // The screen has 1080 x 1920 pixels, and the default for the horizontal field of view is 45
+  // degrees. So tan(72.73° / 2) = tan(45° / 2) * 1920 / 1080.
   EXPECT_NEAR(camera->fieldOfView, 72.73f, 0.01f);
   EXPECT_NEAR(camera->orthographicSize, horizontalSize * 1920 / 1080, 1e-4f);
 

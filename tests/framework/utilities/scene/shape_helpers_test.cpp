@@ -91,15 +91,18 @@ TEST_F(MeshHelperTest, CanOverwriteAnExistingMesh) {
 }
 
 TEST_F(MeshHelperTest, TheEndsOfAFrustumGrowWithTheirDistance) {
-  const MeshReference mesh = Helper::MeshHelper::GenerateFrustum(
-      {}, 1, 3, Angle::FromDegrees(30), glm::vec3(0), defaultGenerationAxis, "view");
+  constexpr float nearDistance = 1;
+  constexpr float farDistance = 3;
+  const MeshReference mesh =
+      Helper::MeshHelper::GenerateFrustum({}, nearDistance, farDistance, Angle::FromDegrees(30),
+                                          glm::vec3(0), defaultGenerationAxis, "view");
   // A frustum has 4 sides: each end has a centre and 4 vertices, and the sides two rings of 5.
   EXPECT_EQ(mesh->GetVertices().size(), 2u * (1 + 4) + 2 * 5);
   // The radius of each end is its distance, multiplied by the sine of 30 degrees.
   const glm::vec3 nearCorner = mesh->GetVertices()[1].position;
   const glm::vec3 farCorner = mesh->GetVertices()[6].position;
-  EXPECT_NEAR(glm::distance(nearCorner, glm::vec3(0, 1, 0)), 1 * 0.5f, 1e-5f);
-  EXPECT_NEAR(glm::distance(farCorner, glm::vec3(0, 3, 0)), 3 * 0.5f, 1e-5f);
+  EXPECT_NEAR(glm::distance(nearCorner, glm::vec3(0, nearDistance, 0)), nearDistance * 0.5f, 1e-5f);
+  EXPECT_NEAR(glm::distance(farCorner, glm::vec3(0, farDistance, 0)), farDistance * 0.5f, 1e-5f);
 }
 
 TEST_F(MeshHelperTest, ACylinderNeedsAtLeastOneSide) {

@@ -216,6 +216,7 @@ TEST_F(SocialTest, FetchesProfilePictures) {
   // Forget the result of signing in.
   results_.clear();
   FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
+  // The player's ID is 1.
   network_.answers["/1/picture"].texture = engine::CreateDataAsset<engine::Texture>();
   user.FetchImage(RecordResult());
   RunFrames(1);

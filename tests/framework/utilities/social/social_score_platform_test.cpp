@@ -192,10 +192,12 @@ TEST(SocialScorePlatformTest, QueriesThePlayersHighScore) {
 
 class SocialSharingTest : public tests::ApplicationFixture {};
 
-TEST_F(SocialSharingTest, SharesALinkRatherThanFiles) {
+TEST_F(SocialSharingTest, SharesFilesOnlyWithoutALink) {
   using namespace SocialSharingHelper;
-  Share("text", "subject", Chooser::Hide, "", "https://a.example", {"/a.png"});
-  Share("text", "subject", Chooser::Hide, "", "", {"/a.png", "/b.png"});
+  const std::string noChooserText;
+  const std::string noLink;
+  Share("text", "subject", Chooser::Hide, noChooserText, "https://a.example", {"/a.png"});
+  Share("text", "subject", Chooser::Hide, noChooserText, noLink, {"/a.png", "/b.png"});
   const auto shares = engine::GetService<engine::SystemScreens>().shares.Take();
   ASSERT_EQ(shares.size(), 2u);
   EXPECT_EQ(shares[0].streams, std::vector<std::string>{"https://a.example"});

@@ -56,11 +56,13 @@ TEST_F(RadialLayoutTest, SpreadsActiveChildrenOverTheArc) {
   AddSpokes(5);
   spokes_[2]->GetSceneObject()->SetActive(false);
   const Ref<RadialLayoutGroup> group = AddGroup();
+  // By default, the four active spokes share a full circle.
   ExpectAngles({0, 90, 180, 270});
   EXPECT_GT(spokes_[1]->GetUp().x, 0.99f) << "The second spoke must point to the right.";
   EXPECT_EQ(spokes_[2]->GetLocalRotation(), engine::noRotation)
       << "Inactive spokes must not be arranged.";
 
+  // In a smaller arc, the last spoke is at its end.
   group->SetAngle(180);
   RunFrames(1);
   ExpectAngles({0, 60, 120, 180});
