@@ -184,7 +184,7 @@ void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
   // Don't move content that already shows the target near the top, with one margin above it.
   const float yWithOneMargin = distanceToTarget - margin;
   if (glm::distance(content->GetAnchoredPosition(), glm::vec2(0, yWithOneMargin)) > seekRange) {
-    // Otherwise leave two margins, so that the player also sees what comes before the target.
+    // Otherwise, leave two margins above the target.
     const float yWithTwoMargins = yWithOneMargin - margin;
     content->SetAnchoredPosition({0, yWithTwoMargins});
   }

@@ -42,21 +42,23 @@ float Occluder::GetAlpha() const {
   return alpha;
 }
 
-std::optional<engine::Rectangle> Occluder::GetOccludedArea() const {
+bool Occluder::GetOccludedArea(engine::Rectangle& area) const {
+  area = {};
   if (GetAlpha() != 1 || !image_ || !image_->IsActiveAndEnabled()) {
-    return std::nullopt;
+    return false;
   }
   const engine::Ref<engine::Canvas> canvas = image_->GetCanvas();
   if (!canvas) {
-    return std::nullopt;
+    return false;
   }
   if (!imageAlphaShaderProperty_.empty()) {
     const engine::Ref<engine::Material> material = image_->GetMaterial();
     if (!material || material->GetFloat(imageAlphaShaderProperty_) != 1) {
-      return std::nullopt;
+      return false;
     }
   }
-  return GetScreenBounds(*image_->GetRectTransform(), canvas->GetEventCamera());
+  area = GetScreenBounds(*image_->GetRectTransform(), canvas->GetEventCamera());
+  return true;
 }
 
 void Occluder::OnEnabled() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,8 +16,9 @@ class Occluder final : public engine::Component {
 
   // Returns the product of the alpha values of all canvas groups on the object and its parents.
   float GetAlpha() const;
-  // Returns the part of the screen that the image hides, in pixels.
-  std::optional<engine::Rectangle> GetOccludedArea() const;
+  // Sets `area` to the part of the screen that the image hides, in pixels. If the image hides
+  // nothing, returns false and sets `area` to an empty rectangle.
+  bool GetOccludedArea(engine::Rectangle& area) const;
 
   void OnEnabled() override;
   void OnParentChanged() override;

@@ -319,18 +319,21 @@ float UiManager::GetDeltaTime() const {
 }
 
 bool UiManager::IsRectangleOccluded(const engine::Rectangle& rectangle) const {
-  const std::optional<engine::Rectangle> area = GetOcclusionArea();
-  return area && area->Overlaps(rectangle);
+  engine::Rectangle area;
+  return GetOcclusionArea(area) && area.Overlaps(rectangle);
 }
 
-std::optional<engine::Rectangle> UiManager::GetOcclusionArea() const {
-  std::optional<engine::Rectangle> area;
+bool UiManager::GetOcclusionArea(engine::Rectangle& area) const {
+  area = {};
+  bool found = false;
   for (const OpenPanel& open : openPanels_) {
-    if (const std::optional<engine::Rectangle> part = open.panel->GetOcclusionArea()) {
-      area = area ? RectExtensions::Union(*area, *part) : *part;
+    engine::Rectangle part;
+    if (open.panel->GetOcclusionArea(part)) {
+      area = found ? RectExtensions::Union(area, part) : part;
+      found = true;
     }
   }
-  return area;
+  return found;
 }
 
 bool UiManager::HasCameraCanvas() const {

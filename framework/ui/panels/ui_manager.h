@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <type_traits>
 #include <unordered_set>
@@ -96,8 +95,9 @@ class UiManager : public Manager,
   // Whether opaque parts of panels covered any of the screen at the end of the last frame.
   bool IsScreenOccluded() const { return isScreenOccluded_; }
   bool IsRectangleOccluded(const engine::Rectangle& rectangle) const override;
-  // Returns the smallest rectangle around all opaque parts of panels, in pixels.
-  std::optional<engine::Rectangle> GetOcclusionArea() const;
+  // Sets `area` to the smallest rectangle around all opaque parts of panels, in pixels. If there
+  // are none, returns false and sets `area` to an empty rectangle.
+  bool GetOcclusionArea(engine::Rectangle& area) const;
   // Whether any panel has a canvas that is drawn by a camera, not directly on the screen.
   bool HasCameraCanvas() const;
 
@@ -301,7 +301,7 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   // start.
   void BlockInput(bool blocked);
 
-  std::optional<engine::Rectangle> GetOcclusionArea() const;
+  bool GetOcclusionArea(engine::Rectangle& area) const;
   bool HasCameraCanvas() const;
   // The position is in screen pixels. Also works while input is blocked.
   bool IsTouchOver(const glm::vec2& position) const;

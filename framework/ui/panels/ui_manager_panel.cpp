@@ -54,20 +54,21 @@ void UiManager::Panel::BlockInput(bool blocked) {
   setAllEnabled(std::vector(uiPanel_->RaycasterList()));
 }
 
-std::optional<engine::Rectangle> UiManager::Panel::GetOcclusionArea() const {
+bool UiManager::Panel::GetOcclusionArea(engine::Rectangle& area) const {
+  area = {};
   if (!uiPanel_) {
-    return std::nullopt;
+    return false;
   }
-  std::optional<engine::Rectangle> area;
+  bool found = false;
   for (const engine::Ref<Occluder>& occluder : uiPanel_->OccluderList()) {
-    const std::optional<engine::Rectangle> part =
-        occluder ? occluder->GetOccludedArea() : std::nullopt;
-    if (part) {
+    engine::Rectangle part;
+    if (occluder && occluder->GetOccludedArea(part)) {
       // NonInverted gives a single area the same form as Union: its size is never negative.
-      area = area ? RectExtensions::Union(*area, *part) : RectExtensions::NonInverted(*part);
+      area = found ? RectExtensions::Union(area, part) : RectExtensions::NonInverted(part);
+      found = true;
     }
   }
-  return area;
+  return found;
 }
 
 bool UiManager::Panel::HasCameraCanvas() const {

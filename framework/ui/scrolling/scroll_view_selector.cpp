@@ -35,7 +35,7 @@ bool ScrollViewSelector::Select(const std::string& id) {
       RegisterForUpdate(UpdateType::Update);
     }
   }
-  // Trying again wouldn't help, even if there is no such locator.
+  // The result only tells whether the selector is ready, not whether there is such a locator.
   return true;
 }
 

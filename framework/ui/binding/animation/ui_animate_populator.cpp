@@ -51,15 +51,15 @@ bool UiAnimatePopulator::Setup() {
   DataUpdate();
   RefreshAnimate();
   // Apply the node's current state now, because StateHasChangedEvent only reports later changes.
-  isDisablingAllowed_ = allowDisableValue_.GetValue();
+  allowDisableSceneObjectOnState_ = allowDisableValue_.GetValue();
   UpdateSceneObjectActiveStateFromData();
   return true;
 }
 
 void UiAnimatePopulator::Refresh() {
   const bool isAllowed = allowDisableValue_.GetValue();
-  if (isDisablingAllowed_ != isAllowed) {
-    isDisablingAllowed_ = isAllowed;
+  if (allowDisableSceneObjectOnState_ != isAllowed) {
+    allowDisableSceneObjectOnState_ = isAllowed;
     UpdateSceneObjectActiveStateFromData();
   }
 }
@@ -69,7 +69,7 @@ void UiAnimatePopulator::DataUpdate() const {
 }
 
 void UiAnimatePopulator::UpdateSceneObjectActiveStateFromData() const {
-  if (isDisablingAllowed_) {
+  if (allowDisableSceneObjectOnState_) {
     GetSceneObject()->SetActive(node_->GetAnimateState() != disableSceneObjectState_);
   }
 }

@@ -34,14 +34,13 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   void UpdateSceneObjectActiveStateFromData() const;
 
  private:
-  // Whether to deactivate the object while the animation's state is disableSceneObjectState_. The
-  // data node can override this setting.
+  // Whether to deactivate the object while the animation's state is disableSceneObjectState_. At
+  // first, this is the setting from the data file. Later, it is what allowDisableValue_ was in the
+  // last refresh.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
-  // The setting, or the data node's value if it has one.
+  // The data node's value or, if it has none, the setting from the data file.
   BooleanValue allowDisableValue_;
-  // What allowDisableValue_ was in the last refresh.
-  bool isDisablingAllowed_ = false;
 };
 
 }  // namespace Brumbold::Ui

@@ -67,8 +67,8 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
     // Stop the clip player. Otherwise it would continue to play the clip from this position.
     cachedAnimation_->Stop();
   }
-  // Once the clip shows its start or end, leave the object alone, so that other code can move it.
-  // StateHasChangedListener resets this flag when the animation's state changes.
+  // At rest, the pose doesn't change, so don't apply the clip again until StateHasChangedListener
+  // or OnEnabled resets this flag.
   const UiDataStorageNodeAnimate::State animateState = node_->GetAnimateState();
   isRestPoseShown_ = animateState == UiDataStorageNodeAnimate::State::Start ||
                      animateState == UiDataStorageNodeAnimate::State::End;

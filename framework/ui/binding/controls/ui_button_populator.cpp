@@ -227,7 +227,7 @@ void UiButtonPopulator::LoadAnimations() {
     const auto clip = engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>(
         "Animation/animation_button_" + engine::ToLower(engine::GetEnumerationName(animation)));
     if (clip) {
-      animationBehaviour_->AddClip(clip, clip->GetName());
+      animationBehaviour_->SetClip(clip);
     }
     animationMap_[animation] = clip;
   }
@@ -237,7 +237,10 @@ void UiButtonPopulator::StartAnimation() {
   StopAnimation();
   const auto found = animationMap_.find(node_->animation.GetValue());
   if (animationBehaviour_ && found != animationMap_.end() && found->second) {
-    animationBehaviour_->SetClip(found->second);
+    const engine::Ref<engine::AnimationClip>& clip = found->second;
+    // This also resets the state of the clip if an earlier press has already added it.
+    animationBehaviour_->AddClip(clip, clip->GetName());
+    animationBehaviour_->SetClip(clip);
     animationBehaviour_->Play();
   }
 }

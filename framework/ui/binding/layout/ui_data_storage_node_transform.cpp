@@ -50,17 +50,19 @@ const UiDataStorageNodeTransform::Instance& UiDataStorageNodeTransform::GetInsta
   return *instance;
 }
 
-std::optional<std::string> UiDataStorageNodeTransform::TryGetEnabledInstance() const {
+bool UiDataStorageNodeTransform::TryGetEnabledInstance(std::string& instanceIdentifier) const {
   const auto found = std::find_if(instanceMap_.begin(), instanceMap_.end(),
                                   [](const auto& entry) { return entry.second.enabled; });
   if (found == instanceMap_.end()) {
-    return std::nullopt;
+    return false;
   }
-  return found->first;
+  instanceIdentifier = found->first;
+  return true;
 }
 
 bool UiDataStorageNodeTransform::HasEnabledInstance() const {
-  return TryGetEnabledInstance().has_value();
+  std::string ignored;
+  return TryGetEnabledInstance(ignored);
 }
 
 void UiDataStorageNodeTransform::FollowOtherElement(

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/type/enumeration.h"
@@ -54,8 +53,8 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   const engine::Rectangle& GetInstanceRectangle(const std::string& instanceIdentifier) const {
     return GetInstance(instanceIdentifier).rectangle;
   }
-  // Returns the identifier of the first enabled object, if there is one.
-  std::optional<std::string> TryGetEnabledInstance() const;
+  // Sets `instanceIdentifier` to that of the first enabled object. Returns false if there is none.
+  bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
   bool HasEnabledInstance() const;
 
   // Makes this node follow the position or the rectangle of an object that belongs to the data node

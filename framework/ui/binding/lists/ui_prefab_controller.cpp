@@ -50,18 +50,16 @@ float UiPrefabController::Progress::Evaluate(float currentProgress, float target
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  // `smoothing` is the fraction of the change that is left after one second.
+  // `smoothing` is the fraction of the change that is left after one second. If it is 0, the whole
+  // change happens in this frame, unless the game is paused.
   const float remainingFraction = std::pow(smoothing, seconds);
   return engine::Lerp(currentProgress, target, 1 - remainingFraction);
 }
 
 bool UiPrefabController::Progress::IsSmoothed(float difference) const {
-  if (smoothing <= 0) {
-    return false;
-  }
   switch (smoothingDirection) {
     case SmoothingDirection::Both:
-      return true;
+      return smoothing > 0;
     case SmoothingDirection::Positive:
       return difference >= 0;
     case SmoothingDirection::Negative:

@@ -38,10 +38,10 @@ bool UiSelectorPopulatorPrefab::Setup() {
 }
 
 void UiSelectorPopulatorPrefab::Refresh() {
-  // The data node's InstanceWasRemoved event is only for a copy that another prefab replaces.
-  // ShutdownInstance raises this event, ReleaseInstance doesn't.
   const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   if (state == nullptr || !state->prefabData) {
+    // The new state has no prefab, so remove the copy. Unlike ShutdownInstance below, this doesn't
+    // raise the data node's InstanceWasRemoved event.
     prefabController_.ReleaseInstance();
     DestroyInstance();
     prefabReference_ = nullptr;

@@ -1,5 +1,6 @@
 #include "framework/ui/binding/pictures/ui_progress_populator.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/services.h"
@@ -36,12 +37,9 @@ bool UiProgressPopulator::Setup() {
 }
 
 bool UiProgressPopulator::IsSmoothed(float change) const {
-  if (smoothing_ <= 0) {
-    return false;
-  }
   switch (smoothingDirection_) {
     case SmoothingDirection::Both:
-      return true;
+      return smoothing_ > 0;
     case SmoothingDirection::Positive:
       return change >= 0;
     case SmoothingDirection::Negative:
@@ -55,8 +53,9 @@ float UiProgressPopulator::GetNextProgress(float target) const {
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  // smoothing_ is the fraction of the change that is left after one second.
-  const float remainingFraction = std::pow(smoothing_, seconds);
+  // smoothing_ is the fraction of the change that is left after one second. If it is 0, the whole
+  // change happens in this frame, unless the game is paused.
+  const float remainingFraction = std::pow(std::max(smoothing_, 0.0f), seconds);
   return engine::Lerp(currentProgress_, target, 1 - remainingFraction);
 }
 

@@ -201,13 +201,16 @@ TEST_F(UiInputTest, OnlyAnOpaqueImageOccludes) {
   const Ref<Occluder> occluder = panel->OccluderList()[0];
   const Ref<engine::CanvasGroup> group = panel->GetComponent<engine::CanvasGroup>();
   const engine::Rectangle wholeScreen{0, 0, 400, 400};
-  EXPECT_EQ(occluder->GetOccludedArea(), wholeScreen);
+  engine::Rectangle area;
+  EXPECT_TRUE(occluder->GetOccludedArea(area));
+  EXPECT_EQ(area, wholeScreen);
   group->SetAlpha(0.99f);
-  EXPECT_FALSE(occluder->GetOccludedArea());
+  EXPECT_FALSE(occluder->GetOccludedArea(area));
+  EXPECT_EQ(area, engine::Rectangle());
   group->SetAlpha(1);
-  EXPECT_TRUE(occluder->GetOccludedArea());
+  EXPECT_TRUE(occluder->GetOccludedArea(area));
   panel->GetComponent<engine::Image>()->SetEnabled(false);
-  EXPECT_FALSE(occluder->GetOccludedArea()) << "A disabled image is not drawn.";
+  EXPECT_FALSE(occluder->GetOccludedArea(area)) << "A disabled image is not drawn.";
 }
 
 TEST_F(UiInputTest, APanelListsItsRaycastersUntilTheyAreDestroyed) {

@@ -2,6 +2,8 @@
 
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
@@ -206,6 +208,15 @@ TEST_F(UiPrefabProgressTest, CanSmoothOnlyDecreases) {
                           .smoothingDirection = Progress::SmoothingDirection::Negative};
   EXPECT_FLOAT_EQ(progress.Evaluate(1, 0), 0.5f);
   EXPECT_FLOAT_EQ(progress.Evaluate(0, 1), 1);
+}
+
+TEST_F(UiPrefabProgressTest, AnIncreaseWaitsWhileTheGameIsPausedEvenIfSmoothingIs0) {
+  const Progress progress{.smoothing = 0,
+                          .smoothingDirection = Progress::SmoothingDirection::Positive};
+  EXPECT_EQ(progress.Evaluate(0, 1), 1);
+  engine::GetService<engine::FrameTime>().timeScale = 0;
+  RunFrames(1);
+  EXPECT_EQ(progress.Evaluate(0, 1), 0);
 }
 
 }  // namespace UiPrefabControllerTests
