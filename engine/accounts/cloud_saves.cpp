@@ -138,7 +138,7 @@ void CloudSaves::WriteInBackground(const std::shared_ptr<PendingCommit>& pending
                                  path = GetPath(slot.name), slot,
                                  bytes = std::move(bytes)]() mutable {
     pendingCommit->Run(path, slot, bytes);
-    // Each call in the queue runs the first callback, so this may be the callback of an earlier
+    // Each call in the queue runs the first callback, so this may be the callback of another
     // request.
     //
     // Move `waitingCallbacks` instead of copying it. Otherwise this thread could be the last to

@@ -185,7 +185,8 @@ void Animator::Advance(float seconds) {
   }
 
   // The code that is called below may destroy this animator. Its memory stays valid until the next
-  // frame, but its behaviours must no longer run, and it must raise no more events.
+  // frame, but its behaviours must no longer run. The events are still raised, because they are for
+  // all components of the object.
   const Ref<Animator> self(this);
   ApplyPoses();
   for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : enteredBehaviours) {
@@ -193,9 +194,7 @@ void Animator::Advance(float seconds) {
       CatchAndLog(self, [&] { behaviour->OnStateEntered(*this); });
     }
   }
-  if (self) {
-    RaiseEvents(*GetSceneObject(), std::move(events));
-  }
+  RaiseEvents(*GetSceneObject(), std::move(events));
 }
 
 void Animator::ApplyPoses() {

@@ -3,7 +3,6 @@
 #include "engine/assets/data_asset.h"
 #include "engine/assets/resource_library.h"
 #include "engine/base/logger.h"
-#include "engine/base/object_heap.h"
 #include "engine/base/services.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
@@ -54,13 +53,8 @@ Ref<Object> AuthoredReader::ReadInlineAsset(const Json& json, const Type& wanted
     throw FormatError("There is no " + wanted.GetShortName() + " of this \"type\".");
   }
   const Ref<DataAsset> asset = type->CreateObject().As<DataAsset>();
-  try {
-    ReadMembers(*asset, json);
-    asset->OnAfterLoad();
-  } catch (...) {
-    GetService<ObjectHeap>().DestroyNow(asset);
-    throw;
-  }
+  ReadMembers(*asset, json);
+  asset->OnAfterLoad();
   CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
   return asset;
 }

@@ -1,7 +1,5 @@
 #include "engine/assets/scene_reader.h"
 
-#include <algorithm>
-
 #include "engine/assets/authored_data.h"
 #include "engine/base/errors.h"
 #include "engine/base/object_heap.h"
@@ -213,12 +211,10 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
       object.layer_ = value.get<int>();
     } else if (name == "tag" && value.is_string()) {
       object.tag_ = value.get<std::string>();
-    } else if (name == "active" || name == "layer" || name == "tag" || name == "children") {
-      throw FormatError("The value of \"" + name + "\" has the wrong type.");
     } else {
       throw FormatError("An object has no \"" + name +
-                        "\". It can have: name, active, layer, tag, transform, components, "
-                        "children, template, override.");
+                        "\", or its value has the wrong type. An object can have: name, active, "
+                        "layer, tag, transform, components, children, template, override.");
     }
   }
 }
@@ -228,9 +224,8 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
   if (target == Target::Placed) {
     // Reject a second component of the same class, because the author most likely wanted to change
     // the existing one.
-    const bool isPresent = std::ranges::any_of(
-        object.components_, [&type](const Component* other) { return &other->GetType() == &type; });
-    if (isPresent) {
+    const Ref<Component> present = object.GetComponent(type);
+    if (present && &present->GetType() == &type) {
       throw FormatError("The template has a " + type.GetShortName() +
                         " already: change it by \"override\".");
     }

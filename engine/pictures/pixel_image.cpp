@@ -73,14 +73,12 @@ class JpegWriter {
 }  // namespace
 
 std::vector<std::uint8_t> EncodeJpeg(const PixelImage& image) {
-  if (image.width <= 0 || image.height <= 0 || image.width > JPEG_MAX_DIMENSION ||
-      image.height > JPEG_MAX_DIMENSION) {
-    throw ArgumentError("The image is empty or too large");
-  }
+  const bool isSizeValid = image.width > 0 && image.height > 0 &&
+                           image.width <= JPEG_MAX_DIMENSION && image.height <= JPEG_MAX_DIMENSION;
   const std::size_t byteCount = std::size_t{channels} * static_cast<std::size_t>(image.width) *
                                 static_cast<std::size_t>(image.height);
-  if (image.pixels.size() != byteCount) {
-    throw ArgumentError("The number of pixels does not fit the image's size");
+  if (!isSizeValid || image.pixels.size() != byteCount) {
+    throw ArgumentError("The image is empty or too large, or its number of pixels is wrong");
   }
   const auto writer = std::make_unique<JpegWriter>();
   if (!writer->Write(image)) {

@@ -58,8 +58,9 @@ void ApplySerialiseAttributes(MemberRule& rule) {
     return;
   }
   if (!HoldsEnumeration(member.GetValueType())) {
-    throw InvalidOperationError("The member \"" + member.GetName() +
-                                "\" is stored as the name of an enumerator, but has another type.");
+    // StringEnumerationConverter is the name for storing enumerators as text.
+    throw InvalidOperationError("Cannot convert: " + member.GetName() +
+                                ": with StringEnumerationConverter");
   }
   rule.enumerations = asText->lowerCase ? EnumerationForm::LowerCaseName : EnumerationForm::Name;
   if (!asText->name.empty()) {

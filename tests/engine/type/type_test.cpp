@@ -211,6 +211,13 @@ struct OptIn {
   int included = 2;
 };
 
+struct NumberStoredAsEnumerator {
+  static void Describe(TypeBuilder<NumberStoredAsEnumerator>& type) {
+    type.Member("count", &NumberStoredAsEnumerator::count).EnumerationAsText();
+  }
+  int count = 1;
+};
+
 // No code calls TypeOf for this class.
 struct OnlyRegistered {};
 ENGINE_REGISTER_TYPE(TypeTest::OnlyRegistered);
@@ -594,6 +601,16 @@ TEST(JsonContext, SerialisedDataCanIncludePrivateMembers) {
 TEST(JsonContext, OptInClassSerialisesOnlyIncludedMembers) {
   JsonContext context(engine::DataForm::Serialised);
   EXPECT_EQ(WriteText(OptIn(), context), R"({"included":2})");
+}
+
+TEST(JsonContext, OnlyEnumerationsCanBeSerialisedAsText) {
+  JsonContext context(engine::DataForm::Serialised);
+  try {
+    context.WriteMembers(NumberStoredAsEnumerator());
+    FAIL() << "A number has been serialised as the name of an enumerator.";
+  } catch (const engine::InvalidOperationError& error) {
+    EXPECT_STREQ(error.what(), "Cannot convert: count: with StringEnumerationConverter");
+  }
 }
 
 TEST(JsonContext, CanTagEveryObjectAndArray) {
