@@ -68,8 +68,8 @@ class AnimationPopulatorsTest : public tests::PopulatorFixture {
 };
 
 TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
-  // The values rise from 0 to 1.5 within a second, which is four frames. A keyframe of the curve
-  // consists of its time, its value and two slopes.
+  // The values rise from 0 to 1.5 within a second, which is four frames of 0.25 s. A keyframe
+  // of the curve consists of its time, its value and two slopes.
   const std::string curve = R"("curve": [[0, 0, 1.5, 1.5], [1, 1.5, 1.5, 1.5]])";
   Show(R"([ { "name": "It", "transform": { "type": "RectTransform", "scale": [2, 2, 2] },
     "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
@@ -86,7 +86,8 @@ TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
   node_->SetAnimateState(State::Forward);
   RunFrames(3);
   // Let the time stand still for a frame, because the image may be updated before the node.
-  const float frameSeconds = std::exchange(manager_->deltaTime, 0.0f);
+  const float frameSeconds = manager_->deltaTime;
+  manager_->deltaTime = 0;
   RunFrames(1);
   EXPECT_EQ(image->GetAlpha(), 0.75f * 1.5f) << "Three of four frames have passed.";
   EXPECT_EQ(image->GetMaterial()->GetFloat("_Glow"), 0.75f * 1.5f);
@@ -122,12 +123,12 @@ TEST_F(AnimationPopulatorsTest, ChangesTheClipWithTheScreenOrientation) {
   EXPECT_EQ(getXAfterTurning(engine::ScreenOrientation::Portrait), 4);
 }
 
-TEST_F(AnimationPopulatorsTest, HidesTheObjectUntilTheAnimationStarts) {
+TEST_F(AnimationPopulatorsTest, HidesTheObjectWhileTheAnimationIsAtItsStart) {
   const Ref<engine::SceneObject> object = ShowHidingObject();
   EXPECT_FALSE(object->IsActiveSelf());
   node_->SetAnimateState(State::Forward);
   EXPECT_TRUE(object->IsActiveSelf());
-  // The animation takes four frames.
+  // The animation takes four frames. Afterwards, it stays at its end.
   RunFrames(6);
   EXPECT_EQ(node_->GetAnimateState(), State::End);
   node_->SetAnimateState(State::Start);
@@ -141,7 +142,7 @@ TEST_F(AnimationPopulatorsTest, TheNodeCanForbidHidingTheObject) {
 
 TEST_F(AnimationPopulatorsTest, TheNodeControlsTheClip) {
   const Ref<engine::Transform> transform = ShowMovingObject();
-  // The clip doesn't play by itself.
+  // The clip moves the object from x = 0 to x = 4 within a second, but doesn't play by itself.
   RunFrames(5);
   EXPECT_EQ(transform->GetLocalPosition().x, 0);
   EXPECT_EQ(node_->GetAnimationLength(), 1);
@@ -153,12 +154,13 @@ TEST_F(AnimationPopulatorsTest, TheNodeControlsTheClip) {
 TEST_F(AnimationPopulatorsTest, ANewClipWaitsForTheNextAnimation) {
   const Ref<engine::Transform> transform = ShowMovingObject();
   const auto getX = [&transform] { return transform->GetLocalPosition().x; };
+  // The first clip ends at x = 4.
   node_->SetAnimateState(State::End);
   RunFrames(1);
   EXPECT_EQ(getX(), 4);
 
-  // After the animation, other code may move the object. The new clip, which takes two seconds,
-  // doesn't move it back.
+  // After the animation, other code may move the object. The new clip doesn't move it back
+  // before the next animation, which then shows it at x = 9 for two seconds.
   transform->SetLocalPosition({7, 0, 0});
   FindComponent<UiAnimatePopulatorSingleClip>("It")->SetClip(
       engine::GetService<engine::ResourceLibrary>().Load<engine::AnimationClip>("StayAt9"));
@@ -180,6 +182,7 @@ TEST_F(AnimationPopulatorsTest, SetsAnimatorParameters) {
   EXPECT_EQ(animator->GetInteger("Count"), 4);
   RunFrames(1);
   EXPECT_EQ(animator->GetStateName(), "Jumping");
+  EXPECT_FALSE(animator->GetBool("Open"));
 
   // Several values can be set in one frame. Parameters that the animator doesn't have are ignored.
   node->triggerValue.SetValue("Jump");
@@ -194,6 +197,7 @@ TEST_F(AnimationPopulatorsTest, ReportsTheEndOfEachAnimatorStateOnce) {
   const auto node = Find<UiDataStorageNodeAnimator>("gate");
   int finishedStates = 0;
   node->StateCompleteEvent().Add([&finishedStates] { ++finishedStates; });
+  // The node already has the trigger "Jump", which changes between the states "Rest" and "Jumping".
   const Ref<engine::Animator> animator = ShowGate();
   RunFrames(1);
   EXPECT_EQ(animator->GetStateName(), "Jumping");

@@ -63,7 +63,7 @@ TEST_F(ButtonPopulatorsTest, DistinguishesPressesSwipesAndHolds) {
   ShowButton(R"(, "holdDownDuration": 0.5, "preventAccidentalSwipeTouch": true)");
   struct Case {
     const char* name;
-    double seconds;
+    double secondsDown;
     float distance;
     Events events;
   };
@@ -76,7 +76,7 @@ TEST_F(ButtonPopulatorsTest, DistinguishesPressesSwipesAndHolds) {
            Case{"hold", 0.6, 0, {"down", "held", "up"}},
        }) {
     Down(middle);
-    RunFrames(1, each.seconds);
+    RunFrames(1, each.secondsDown);
     Move(middle + glm::vec2(each.distance, 0));
     Up();
     EXPECT_EQ(TakeEvents(), each.events) << each.name;
@@ -91,7 +91,7 @@ TEST_F(ButtonPopulatorsTest, ASecondFingerCancelsThePress) {
   Up();
   // Wait until an unfinished hold would be reported.
   RunFrames(2, 1);
-  EXPECT_EQ(TakeEvents(), Events{"down"});
+  EXPECT_EQ(TakeEvents(), Events{"down"}) << "A cancelled press must not report its end.";
   Tap(middle);
   EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press"})) << "The next press must count again.";
 }
@@ -100,7 +100,9 @@ TEST_F(ButtonPopulatorsTest, TwoFingersCanPressOneAfterTheOther) {
   ShowButton(R"(, "multiTouchCancelsButtonInteraction": true)");
   Down(middle);
   // Lift the first finger in the same frame in which the second one lands.
-  engine::GetService<engine::Input>().Queue(engine::TouchEvent{0, engine::TouchAction::Up});
+  const int firstFinger = 0;
+  engine::GetService<engine::Input>().Queue(
+      engine::TouchEvent{firstFinger, engine::TouchAction::Up});
   Down(middle, secondFinger);
   Up(secondFinger);
   EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press", "down", "up", "press"}));
@@ -116,12 +118,15 @@ TEST_F(ButtonPopulatorsTest, DisablingTheButtonEndsTheHold) {
   // Wait until an unfinished hold would be reported.
   RunFrames(2, 1);
   EXPECT_EQ(TakeEvents(), Events{"down"});
+}
 
-  // The same, but the whole object is inactive while the finger is lifted.
+TEST_F(ButtonPopulatorsTest, DeactivatingTheObjectEndsTheHold) {
+  ShowButton(R"(, "holdDownDuration": 0.5)");
   Down(middle);
   FindObject("Buy")->SetActive(false);
   Up();
   FindObject("Buy")->SetActive(true);
+  // Wait until an unfinished hold would be reported.
   RunFrames(2, 1);
   EXPECT_EQ(TakeEvents(), Events{"down"});
 }
@@ -134,6 +139,7 @@ TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOncePerPress) {
     throw engine::InvalidOperationError("broken");
   });
   Down(middle);
+  // The handler must not be called again while the finger stays down.
   RunFrames(3);
   EXPECT_EQ(calls, 1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
@@ -177,6 +183,8 @@ TEST_F(ButtonPopulatorsTest, ACoveredButtonIgnoresTapsAndTheBackKey) {
   FindObject("Popup")->SetActive(false);
   PressBackKey();
   EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press by key"}));
+  Tap(middle);
+  EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press"}));
 }
 
 // A red button with a blue label. Its data node has green as the disabled colour.
@@ -257,6 +265,7 @@ TEST_F(ButtonPopulatorsTest, ReportsDragsWhileEnabled) {
   pull->DragAction().Add([&reportedX](const engine::PointerEventData* data) {
     reportedX.push_back(data->position.x);
   });
+  // The button is at (200, 200), in the middle of the screen.
   Down(middle);
   Move({220, 200});
   Move({230, 200});

@@ -25,7 +25,8 @@ TEST_F(UiDataStorageNodeButtonTest, APressPlaysTheButtonsSound) {
 }
 
 TEST_F(UiDataStorageNodeButtonTest, APressSendsANotificationOnlyWithoutHandlers) {
-  // The manager counts the UiButtonNotification as one of its other notifications.
+  // The manager counts all notifications except those that play a sound.
+  EXPECT_EQ(manager_->otherNotifications, 0);
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
 
@@ -33,7 +34,8 @@ TEST_F(UiDataStorageNodeButtonTest, APressSendsANotificationOnlyWithoutHandlers)
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
 
-  // A handler that removes itself still counts for this press.
+  // A handler may remove itself while it runs. The press still had a handler, so no notification is
+  // sent.
   button_->ClearPressedActionList();
   button_->PressedAction().Add([this] { button_->ClearAllActions(); });
   button_->OnPressed(nullptr);

@@ -93,8 +93,8 @@ TEST_F(ValueControlsTest, SlidesTheKnobOfASwitch) {
         "transform": { "type": "RectTransform", "sizeDelta": [10, 10] } } ] })");
   const auto node = Find<UiDataStorageNodeSwitch>("music");
   const auto knob = FindComponent<engine::RectTransform>("Knob");
-  // The knob slides by twice its width of 10 pixels. This takes 0.25 s, which is four frames, so it
-  // moves by 5 pixels per frame.
+  // The sliderOffset is a multiple of the knob's width, so the knob slides by 2 * 10 pixels. This
+  // takes 0.25 s, which is four frames, so it moves by 5 pixels per frame.
   Tap(middle);
   EXPECT_TRUE(node->state.GetValue());
   for (const float x : {5.0f, 10.0f, 15.0f}) {
@@ -113,6 +113,8 @@ TEST_F(ValueControlsTest, AToggleReportsChangesToItsHandlersOrTheManager) {
   ShowControl(R"({ "type": "Toggle" }, { "type": "UiTogglePopulator", "toggle": "#It",
       "toggleData": "panel#agree" })");
   const auto node = Find<UiDataStorageNodeToggle>("agree");
+  // Without a handler, the manager gets a notification.
+  EXPECT_EQ(manager_->otherNotifications, 0);
   Tap(middle);
   EXPECT_TRUE(node->ticked.GetValue());
   EXPECT_EQ(manager_->otherNotifications, 1);
@@ -256,7 +258,8 @@ TEST_F(ValueControlsTest, WarnsOfInvalidEmailAddresses) {
 }
 
 TEST_F(ValueControlsTest, ReplacesTokensInTheTextOfALink) {
-  // The test's manager translates a text by writing "en:" in front of it.
+  // The link leads to "http://a.b". The test's manager translates a text by writing "en:" in front
+  // of it. Unknown tokens stay as they are.
   EXPECT_EQ(FormatLink("{title}: {url}, {other}"), "en:http://a.b: http://a.b, {other}")
       << "Without a title, the address should be shown instead.";
   // The title is translated too.

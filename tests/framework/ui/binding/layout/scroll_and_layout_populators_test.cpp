@@ -62,7 +62,8 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeKnowsThePagesOfItsView) {
 TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
   OpenPages();
   const auto node = Find<UiDataStorageNodeScrollViewPageSnap>("pages");
-  // Two events report each change. Only the second one passes the page.
+  // The scroll view "shop" starts with page 1. Two events report each change. Only the second one
+  // passes the page.
   std::vector<std::string> events;
   node->InstancePageChanged().Add([&events](const std::string& id) { events.push_back(id); });
   node->InstancePageHasChanged().Add([&events](const std::string& id, const auto& view) {
@@ -95,8 +96,9 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeDisablesAScrollView) {
 TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeScrollsAViewToItsLowerEnd) {
   OpenScrollView();
   const auto view = Get<ScrollRect>();
-  // Scroll to the upper end, which is at 1.
+  // Scroll to the upper end, which is at 1. The lower end is at 0.
   view->SetNormalisedPosition({0, 1});
+  EXPECT_EQ(view->GetNormalisedPosition().y, 1);
   Find<UiDataStorageNodeScrollView>("view")->resetNormalizedPosition = true;
   RunFrames(1);
   EXPECT_EQ(view->GetNormalisedPosition().y, 0);
@@ -105,6 +107,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TheNodeScrollsAViewToItsLowerEnd) {
 TEST_F(ScrollAndLayoutPopulatorsTest, ScrollsToTheNodesPositionOnlyOnce) {
   OpenScrollView();
   const auto view = Get<ScrollRect>();
+  // The upper end is at 1, and the lower end at 0.
   view->SetNormalisedPosition({0, 1});
   Find<UiDataStorageNodeScrollView>("view")->normalizedVerticalPosition.SetValue(0);
   EXPECT_EQ(view->GetNormalisedPosition().y, 0);
@@ -114,7 +117,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, ScrollsToTheNodesPositionOnlyOnce) {
   EXPECT_EQ(view->GetNormalisedPosition().y, 1);
 }
 
-TEST_F(ScrollAndLayoutPopulatorsTest, ReportsWhenAnElementHasResized) {
+TEST_F(ScrollAndLayoutPopulatorsTest, AnElementReportsItsStateAndTheEndOfEachResize) {
   Open(R"([ { "key": "UiDataStorageNodeResizableLayoutElement", "value": [
               { "identifier": "drawer" } ] } ])",
        R"({ "type": "ResizableLayoutElement", "preferredHeight": 200 },

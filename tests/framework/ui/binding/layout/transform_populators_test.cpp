@@ -100,6 +100,7 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
 TEST_F(TransformPopulatorsTest, BlendsPositionAndRotationByWeight) {
   Open();
   const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
+  // The coin's own position is the middle of the canvas.
   ExpectNear(coin->GetPosition(), {200, 200});
   coin_->screenPosition.SetValue({100, 0, 0});
   coin_->rotation.SetValue(90);
@@ -129,6 +130,7 @@ TEST_F(TransformPopulatorsTest, CoversTheNodesScreenRectangle) {
 }
 
 TEST_F(TransformPopulatorsTest, RegistersAnElementUntilItIsDestroyed) {
+  // There is no element yet.
   EXPECT_THROW(coin_->GetFirstInstance(), engine::InvalidOperationError);
   EXPECT_THROW(coin_->GetInstance("coin"), engine::KeyNotFoundError);
   Open();
@@ -151,6 +153,7 @@ TEST_F(TransformPopulatorsTest, AnElementFollowsAnObjectInTheWorld) {
   coin_->FollowOtherElement(house_, FollowMode::Position, offset);
   RunFrames(2);
   ExpectNear(coin->GetPosition(), {200, 250});
+  // At this distance from the camera, one unit of the world is about 35 pixels.
   FindObject("House")->GetTransform()->SetPosition({1, 0, 10});
   RunFrames(2);
   EXPECT_GT(coin->GetPosition().x, 210) << "The coin should follow the house to the right.";
@@ -207,6 +210,7 @@ TEST_F(TransformPopulatorsTest, KeepsItsSizeWithoutAScaleOffset) {
 TEST_F(TransformPopulatorsTest, SyncsThePositionBetweenNodeAndElement) {
   Open("Place");
   const auto node = Find<UiDataStorageNodeScreenPosition>("place");
+  // The node first gets the element's own position, which is (30, 40).
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(30, 40, 0));
   const auto element = FindObject("Place")->GetComponent<engine::RectTransform>();
   node->screenPosition.SetValue({1, 2, 0});
@@ -250,7 +254,7 @@ TEST_F(TransformPopulatorsTest, AnInsetStretchesTheElement) {
   inset->left = 100;
   Find<UiDataStorageNodeTransformInset>("inset")->inset.SetValue(inset);
   RunFrames(1);
-  // The canvas has 800 x 400 pixels.
+  // With one, it fills the canvas of 800 x 400 pixels, except for the 100 pixels on the left.
   ExpectNear(getCardSize(), {700, 400});
 }
 

@@ -45,6 +45,15 @@ class VisibilityPopulatorsTest : public tests::PopulatorFixture {
           "canvasGroup": "#Popup" } ] } ])");
   }
 
+  // Shows a canvas that is controlled by this node, which must have the identifier "canvas".
+  Ref<engine::Canvas> ShowCanvas(const std::string& node) {
+    OpenPanel(R"([ { "key": "UiDataStorageNodeCanvas", "value": [ )" + node + " ] } ]");
+    Show(R"([ { "name": "Canvas", "components": [ { "type": "Canvas" } ] },
+      { "name": "Binding", "components": [
+        { "type": "UiCanvasPopulator", "canvasData": "panel#canvas", "canvas": "#Canvas" } ] } ])");
+    return FindComponent<engine::Canvas>("Canvas");
+  }
+
   // Shows four images of 100 x 100 pixels, side by side: the canvas group "Popup", its children
   // "Item" and "Inner", and "Background", which doesn't belong to the group. "Inner" is a canvas
   // group too, and ignores taps on its own child "Leaf". The combined group "all" only contains
@@ -189,7 +198,8 @@ TEST_F(VisibilityPopulatorsTest, ChecksWhetherATapIsOnAChildOfTheGroup) {
     return Find<UiDataStorageNodeCanvasGroup>(group)->CheckValidUiTapOnChild(
         {FindObject(object), {}});
   };
-  // "Item" and "Inner" are children of "Popup", and "Leaf" is a child of "Inner".
+  // "Item" and "Inner" are children of "Popup", and "Leaf" is a child of "Inner". No canvas group
+  // uses the node "unbound".
   EXPECT_TRUE(isOnChild("popup", "Item"));
   EXPECT_FALSE(isOnChild("unbound", "Item"));
   // "Inner" ignores taps on its children, and also hides these taps from the groups above it.
@@ -197,15 +207,15 @@ TEST_F(VisibilityPopulatorsTest, ChecksWhetherATapIsOnAChildOfTheGroup) {
   EXPECT_FALSE(isOnChild("popup", "Leaf"));
 }
 
-TEST_F(VisibilityPopulatorsTest, SortsAndHidesACanvas) {
+TEST_F(VisibilityPopulatorsTest, ReadsTheOrderOfACanvasUnderItsFormerName) {
   // "sortingOrder" is the former name of sortOrder.
-  OpenPanel(R"([ { "key": "UiDataStorageNodeCanvas", "value": [
-      { "identifier": "canvas", "sortingOrder": 5 } ] } ])");
-  Show(R"([ { "name": "Canvas", "components": [ { "type": "Canvas" } ] },
-    { "name": "Binding", "components": [
-      { "type": "UiCanvasPopulator", "canvasData": "panel#canvas", "canvas": "#Canvas" } ] } ])");
-  const auto canvas = FindComponent<engine::Canvas>("Canvas");
+  const Ref<engine::Canvas> canvas = ShowCanvas(R"({ "identifier": "canvas", "sortingOrder": 5 })");
   EXPECT_EQ(canvas->GetSortingOrder(), 5);
+}
+
+TEST_F(VisibilityPopulatorsTest, TheNodeHidesACanvas) {
+  const Ref<engine::Canvas> canvas = ShowCanvas(R"({ "identifier": "canvas" })");
+  EXPECT_TRUE(canvas->GetSceneObject()->IsActiveSelf());
   const auto node = Find<UiDataStorageNodeCanvas>("canvas");
   node->disabled.SetValue(true);
   EXPECT_FALSE(canvas->GetSceneObject()->IsActiveSelf());

@@ -73,7 +73,7 @@ class UiListPopulatorTest : public tests::PopulatorFixture {
 
   // Returns the identifiers of the visible elements in their order. Also contains "template" for
   // the object that is copied for each element.
-  Names GetShown() const {
+  Names GetShownElementsAndTemplate() const {
     Names names;
     const Ref<SceneObject> parent = populator_->GetSceneObject();
     for (std::size_t index = 0; index < parent->GetChildCount(); ++index) {
@@ -104,7 +104,7 @@ TEST_F(UiListPopulatorTest, ShowsEnabledElementsInListOrder) {
   Add("hidden", Element::Disabled);
   Add("c");
   RunFrames(1);
-  EXPECT_EQ(GetShown(), (Names{"a", "b", "c", "template"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "b", "c", "template"}));
 }
 
 TEST_F(UiListPopulatorTest, RemovesTheElementOfARemovedNode) {
@@ -116,7 +116,7 @@ TEST_F(UiListPopulatorTest, RemovesTheElementOfARemovedNode) {
   Remove(removed);
   // The populators of the removed cell refresh once more before they are destroyed.
   RunFrames(3);
-  EXPECT_EQ(GetShown(), (Names{"a", "c", "template"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "c", "template"}));
 }
 
 TEST_F(UiListPopulatorTest, MovesAnElementToTheEndWhenItsNodeIsAddedAgain) {
@@ -127,7 +127,7 @@ TEST_F(UiListPopulatorTest, MovesAnElementToTheEndWhenItsNodeIsAddedAgain) {
   list_->RemoveNode(moved);
   list_->AddNode(moved);
   RunFrames(1);
-  EXPECT_EQ(GetShown(), (Names{"b", "a", "template"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"b", "a", "template"}));
 }
 
 TEST_F(UiListPopulatorTest, HidesAndShowsAnElement) {
@@ -135,14 +135,15 @@ TEST_F(UiListPopulatorTest, HidesAndShowsAnElement) {
   Add("a");
   const auto node = Add("b", Element::Disabled);
   RunFrames(1);
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "template"}));
   list_->EnableNode(node);
   RunFrames(1);
-  EXPECT_EQ(GetShown(), (Names{"a", "b", "template"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "b", "template"}));
 
   const auto element = populator_->GetLocators().at("b");
   list_->DisableNode(node);
   RunFrames(1);
-  EXPECT_EQ(GetShown(), (Names{"a", "template"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "template"}));
   EXPECT_FALSE(element->IsActive());
 
   list_->EnableNode(node);
@@ -155,9 +156,10 @@ TEST_F(UiListPopulatorTest, RemovesAllElements) {
   Add("a");
   Add("b");
   RunFrames(1);
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "b", "template"}));
   list_->RemoveAll();
   RunFrames(2);
-  EXPECT_EQ(GetShown(), Names{"template"});
+  EXPECT_EQ(GetShownElementsAndTemplate(), Names{"template"});
 }
 
 TEST_F(UiListPopulatorTest, CanKeepElementsAfterTheTemplate) {
@@ -166,27 +168,29 @@ TEST_F(UiListPopulatorTest, CanKeepElementsAfterTheTemplate) {
   Add("b");
   const auto hidden = Add("c", Element::Disabled);
   RunFrames(1);
-  EXPECT_EQ(GetShown(), (Names{"template", "a", "b"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"template", "a", "b"}));
 
+  // An element that is added again moves to the end.
   list_->RemoveNode(first);
   list_->AddNode(first);
   list_->EnableNode(hidden);
   RunFrames(1);
-  EXPECT_EQ(GetShown(), (Names{"template", "b", "c", "a"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"template", "b", "c", "a"}));
 
   list_->DisableNode(hidden);
   RunFrames(1);
-  EXPECT_EQ(GetShown(), (Names{"template", "b", "a"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"template", "b", "a"}));
 
   list_->RemoveAll();
   RunFrames(2);
-  EXPECT_EQ(GetShown(), Names{"template"});
+  EXPECT_EQ(GetShownElementsAndTemplate(), Names{"template"});
 }
 
 TEST_F(UiListPopulatorTest, ClosesWithoutErrors) {
   Open();
   Add("a");
   RunFrames(1);
+  // The panel's data is unloaded before the scene that shows it.
   container_->Shutdown();
   container_->Unload();
   auto& scenes = engine::GetService<engine::Scenes>();
@@ -201,10 +205,10 @@ TEST_F(UiListPopulatorTest, SortsElementsByAnOrderNode) {
   Add("a");
   SortByName();
   RunFrames(2);
-  EXPECT_EQ(GetShown(), (Names{"a", "c", "template"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "c", "template"}));
 }
 
-TEST_F(UiListPopulatorTest, SortsElementsAgainWhenTheListChanges) {
+TEST_F(UiListPopulatorTest, SortsOldAndNewElementsTogether) {
   Open(R"(, "order": "#Order")");
   Add("b");
   const auto removed = Add("d");
@@ -214,7 +218,7 @@ TEST_F(UiListPopulatorTest, SortsElementsAgainWhenTheListChanges) {
   Add("a");
   SortByName();
   RunFrames(2);
-  EXPECT_EQ(GetShown(), (Names{"a", "b", "c", "template"}));
+  EXPECT_EQ(GetShownElementsAndTemplate(), (Names{"a", "b", "c", "template"}));
 }
 
 TEST_F(UiListPopulatorTest, BindsPartsOfAnElementToTheNodesOfItsCell) {

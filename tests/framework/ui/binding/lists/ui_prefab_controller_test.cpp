@@ -76,6 +76,7 @@ class UiPrefabControllerTest : public tests::UiDataFixture {
 };
 
 TEST_F(UiPrefabControllerTest, KeepsTheOriginalValuesAsLongAsTheNodesHaveNone) {
+  // These are the values that the card's prefab and its animator are written with.
   const auto animator = card_->GetComponent<engine::Animator>();
   EXPECT_EQ(GetText("Title"), "loc_title");
   EXPECT_EQ(animator->GetFloat("progress_hp"), 0.25f);
@@ -126,6 +127,7 @@ TEST_F(UiPrefabControllerTest, HidesAndShowsAPart) {
   const auto node = Find<UiDataStorageNodeEnable>("badge");
   node->enabledSelf.SetValue(false);
   controller_.Refresh();
+  // Refresh again, although nothing has changed.
   controller_.Refresh();
   EXPECT_FALSE(badge->IsActiveSelf());
   node->enabledSelf.SetValue(true);

@@ -63,7 +63,7 @@ class UiPrefabPopulatorTest : public tests::PopulatorFixture {
 
 TEST_F(UiPrefabPopulatorTest, ShowsACopyOfThePrefab) {
   Open();
-  ASSERT_EQ(panel_->GetChildCount(), 1u);
+  ASSERT_EQ(panel_->GetChildCount(), 1u) << "The panel already has the child \"Corner\".";
   node_->prefab.SetValue(Load("Tree"));
   RunFrames(2);
   ASSERT_EQ(panel_->GetChildCount(), 2u);
@@ -79,7 +79,8 @@ TEST_F(UiPrefabPopulatorTest, MovesTheCopyToANewParent) {
       RectTransformChild(panel_->GetComponent<engine::RectTransform>(), "Corner"));
   RunFrames(1);
   EXPECT_EQ(tree->GetParent(), FindObject("Corner"));
-  EXPECT_EQ(tree->GetTransform()->GetLocalPosition(), prefabPosition);
+  EXPECT_EQ(tree->GetTransform()->GetLocalPosition(), prefabPosition)
+      << "The copy should have the prefab's position, relative to its new parent.";
 }
 
 TEST_F(UiPrefabPopulatorTest, ReplacesTheCopyWhenThePrefabChanges) {
@@ -92,7 +93,7 @@ TEST_F(UiPrefabPopulatorTest, ReplacesTheCopyWhenThePrefabChanges) {
   const Ref<SceneObject> tree = corner->GetChild(0);
   node_->prefab.SetValue(Load("Bush"));
   RunFrames(1);
-  EXPECT_FALSE(tree);
+  EXPECT_FALSE(tree) << "The old copy must be destroyed.";
   EXPECT_EQ(corner->GetChild(0)->GetName(), "Bush");
 
   node_->prefab.SetValue(nullptr);
@@ -168,7 +169,8 @@ class PrefabTokenTest : public UiPrefabPopulatorTest {
 };
 
 TEST_F(PrefabTokenTest, ReplacesTokensInTheTranslatedText) {
-  // Check several scores, because each one must replace the texts of the one before.
+  // The test's manager translates a text by writing "en:" in front of it. Check several scores,
+  // because each one must replace the texts of the one before.
   const std::pair<const char*, const char*> scores[] = {
       {"3", "3"}, {"4", "4"}, {"5", "10"}, {"10", "5"}};
   for (const auto& [hits, outs] : scores) {

@@ -114,6 +114,7 @@ TEST_F(UiImagePopulatorTest, RestoresTheOriginalLook) {
   node_->fillAmount.SetValue(0);
   node_->colour.SetValue(green);
   node_->sprite.SetValue(Load("b"));
+  ExpectLook({.sprite = "b", .colour = green, .fillAmount = 0, .isEnabled = true});
   node_->disabled.Unset();
   node_->fillAmount.Unset();
   node_->colour.Unset();
@@ -268,7 +269,7 @@ TEST_F(MaterialPopulatorsTest, ChangesTheColourOfOneMeshOnly) {
   Find<UiDataStorageNodeMesh>("mesh")->shaderColourList[0].colour.SetValue(yellow);
   RunFrames(1);
   EXPECT_EQ(mesh->GetMaterial()->GetColour(), yellow);
-  EXPECT_EQ(shared_->GetColour(), blue);
+  EXPECT_EQ(shared_->GetColour(), blue) << "Other objects use the original material too.";
 }
 
 // The prefab "Ball" refers to the sprite "b".
@@ -358,6 +359,7 @@ class ImageUrlNodeTest : public SpriteFixture {
 };
 
 TEST_F(ImageUrlNodeTest, DownloadsAPictureOnlyOnce) {
+  // Request the same picture again from the same node, and from another one.
   first_->SetUrl(ballUrl_);
   first_->SetUrl(ballUrl_);
   second_->SetUrl(ballUrl_);

@@ -247,7 +247,10 @@ TEST_F(UiSelectorPopulatorSlideTest, BothPanelsSlideToTheLeft) {
 }
 
 TEST_F(UiSelectorPopulatorSlideTest, FinishesASlideBeforeTheNextOne) {
+  // Ignore the events of the first state.
   TakeEvents();
+  // A slide takes four frames. Return to A after the first one. Set also runs the given number of
+  // frames, by default one.
   Set("B");
   Set("A", 3);
   EXPECT_EQ(GetX("B"), 0);
@@ -388,7 +391,9 @@ TEST_F(UiSelectorPopulatorAnimationTest, CanSkipTheAnimationAtStartup) {
 }
 
 TEST_F(UiSelectorPopulatorAnimationTest, PlaysTheAnimationOfANewState) {
+  // Ignore the events of the first state.
   TakeEvents();
+  // The animation takes 0.25 s.
   Set("Two");
   EXPECT_TRUE(player_->IsPlaying());
   EXPECT_EQ(TakeEvents(), Names{"started Two"});
@@ -452,9 +457,9 @@ TEST_F(UiSelectorPopulatorPrefabTest, StatesWithTheSamePrefabShareACopy) {
   ASSERT_EQ(garden_->GetChildCount(), 1u);
   const Ref<SceneObject> tree = garden_->GetChild(0);
   Set("Beech");
-  EXPECT_TRUE(tree);
+  EXPECT_TRUE(tree) << "The copy should still exist.";
   Set("Rose");
-  EXPECT_FALSE(tree);
+  EXPECT_FALSE(tree) << "The copy should have been destroyed.";
   EXPECT_EQ(garden_->GetChildCount(), 1u);
 }
 
