@@ -167,6 +167,7 @@ TEST_F(DataValueTest, ClonesStartWithTheValuesOfTheDataFile) {
   const engine::Ref<TestSlots> clone = engine::InstantiateAs(slots_);
   EXPECT_EQ(clone->number.GetValue(), nodeValue);
   EXPECT_TRUE(clone->number.AcquireChanged()) << "A clone must report its first value.";
+  // This is the text in the data file.
   EXPECT_EQ(clone->text.GetValue()->GetKey(), "loc_play");
 }
 
@@ -226,7 +227,7 @@ TEST(DataValueWithoutNodeTest, RefusesAnUnknownMember) {
   EXPECT_THROW(engine::ReadValue(number, misspelt, context), engine::FormatError);
 }
 
-TEST_F(DataValueTest, SharedTextsFollowTheLanguage) {
+TEST_F(DataValueTest, SharedTextsFollowTheLanguageButKeepTheirIdentifier) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeLocalisationValue", "value": [
           { "identifier": "Title", "value": "loc_title" } ] } ])");
@@ -245,7 +246,7 @@ TEST_F(DataValueTest, ATextCanShowTheVersion) {
           { "identifier": "Footer", "value": "Version" } ] } ])");
   engine::GetService<engine::ApplicationFacts>().version = "1.2";
   const std::string text = Find<UiDataStorageNodeConstantStringValue>("Footer")->GetAssignedText();
-  // A build number may follow.
+  // The value "Version" stands for the application's version. A build number may follow.
   EXPECT_TRUE(text.starts_with("1.2")) << text;
 }
 
@@ -271,6 +272,7 @@ TEST_F(DataValueTest, ALocalisedColourUsesTheLastEntryOfItsLanguage) {
 
 TEST_F(DataValueTest, ALocalisedColourFallsBackToItsReference) {
   OpenPanel(localisedTitle);
+  // The title has colours for English and French. It also refers to a green node.
   const auto title = Find<UiDataStorageNodeLocalisedColourValue>("Title");
   manager_->ChangeLanguage("fr");
   EXPECT_FALSE(title->IsAssigned()) << "The entry for French isn't marked as used.";
@@ -281,6 +283,8 @@ TEST_F(DataValueTest, ALocalisedColourFallsBackToItsReference) {
 
 TEST_F(DataValueTest, AnOverrideOnlyReplacesTheOwnColourOfALocalisedColour) {
   OpenPanel(localisedTitle);
+  // The title's own colour is black. It is blue in English, and refers to the node "Green" for
+  // languages without an entry.
   const auto title = Find<UiDataStorageNodeLocalisedColourValue>("Title");
   title->Override(yellow);
   EXPECT_EQ(title->GetValue(), blue) << "The colour for English must stay.";

@@ -173,7 +173,7 @@ TEST_F(SelectorNodesTest, ClonesKeepTheAuthoredStateAndReferToEachOther) {
   EXPECT_EQ(toggle->referenceList.at(0), bar) << "The original must not change.";
 }
 
-TEST_F(SelectorNodesTest, CallsHandlersWhenAStateIsComplete) {
+TEST_F(SelectorNodesTest, AHandlerOfCompleteStatesCanStopAfterItsFirstCall) {
   const auto door = Create<TestDoor>();
   Names calls;
   door->AddStateCompleteAction([&calls](Quadrant) {

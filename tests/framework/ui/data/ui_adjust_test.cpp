@@ -72,6 +72,7 @@ TEST_F(UiAdjustTest, ReplacesTheScalersMatchInLandscapeOrientation) {
   const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
   const float authoredMatch = 0.25f;
   const float landscapeMatch = 0.5f;
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), authoredMatch);
   SetOrientation(engine::ScreenOrientation::LandscapeLeft);
   EXPECT_EQ(scaler->GetMatchWidthOrHeight(), landscapeMatch);
   SetOrientation(engine::ScreenOrientation::Portrait);

@@ -202,8 +202,15 @@ TEST_F(UiDataStorageAssetTest, AListOrderCanBeSorted) {
   order->Sort(putLast);
   EXPECT_EQ(order->GetIndex(b), 0);
   EXPECT_EQ(order->GetIndex(a), 1);
+}
 
-  // An inconsistent comparison may put the nodes in any order, but must not lose one.
+TEST_F(UiDataStorageAssetTest, AnInconsistentComparisonLosesNoNodeOfAListOrder) {
+  const auto order = engine::CreateDataAsset<UiDataStorageNodeListOrder>();
+  const auto a = engine::CreateDataAsset<TestLink>();
+  const auto b = engine::CreateDataAsset<TestLink>();
+  order->AddNode(a);
+  order->AddNode(b);
+  // Each node is said to be before the other one, so they may end up in any order.
   order->Sort([](const auto&, const auto&) { return -1; });
   EXPECT_EQ(std::set({order->GetIndex(a), order->GetIndex(b)}), std::set({0, 1}));
 }
@@ -287,7 +294,8 @@ TEST_F(UiAnimateTest, EndsAtOnceWithoutALength) {
 }
 
 TEST_F(UiAnimateTest, PlaysASoundWhenReversingAfterACompletedRun) {
-  // Sets the state, and returns the sounds that are played because of this.
+  // Sets the state, and returns the sounds that are played because of this: "in" for a forward run,
+  // or "out" for a backward run.
   const auto setState = [this](State state) {
     fade_->SetAnimateState(state);
     return std::exchange(manager_->clips, {});

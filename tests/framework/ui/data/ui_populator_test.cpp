@@ -140,10 +140,16 @@ TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
   populator->SetEnabled(false);
   lamp_->lit.SetValue(false);
   EXPECT_FALSE(populator->shown);
+}
 
-  // A change must not reach the populator after it is destroyed.
+TEST_F(UiPopulatorTest, ADestroyedPopulatorNoLongerObservesItsSlots) {
+  const auto populator = Create<TestObservingPopulator>(lamp_);
+  RunFrames(1);
+  lamp_->lit.SetValue(false);
+  EXPECT_FALSE(populator->shown);
   engine::Destroy(populator->GetSceneObject());
   RunFrames(3);
+  // This would crash if the change still reached the populator.
   lamp_->lit.SetValue(true);
 }
 
@@ -152,12 +158,17 @@ TEST_F(UiPopulatorTest, CanGetAnotherNodeBeforeItsFirstFrame) {
   const auto other = engine::CreateDataAsset<TestLamp>();
   other->lit.SetValue(false);
   populator->Register(other);
-  EXPECT_THROW(populator->Register(engine::CreateDataAsset<UiDataStorageNodeCell>()),
-               engine::InvalidCastError)
-      << "A cell is not a lamp.";
   RunFrames(1);
   EXPECT_EQ(populator->GetNode(), other);
   EXPECT_FALSE(populator->shown);
+}
+
+TEST_F(UiPopulatorTest, KeepsItsNodeIfTheNewOneHasTheWrongClass) {
+  const auto populator = Create<TestLampPopulator>(lamp_);
+  EXPECT_THROW(populator->Register(engine::CreateDataAsset<UiDataStorageNodeCell>()),
+               engine::InvalidCastError)
+      << "A cell is not a lamp.";
+  EXPECT_EQ(populator->GetNode(), lamp_);
 }
 
 TEST_F(UiPopulatorTest, KeepsWhatItShowsWhenItsNodeIsDestroyed) {

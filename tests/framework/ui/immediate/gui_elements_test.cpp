@@ -76,6 +76,7 @@ TEST(GuiPositioningTest, IndentsThePositionOncePerLevel) {
   cursor.SetIndentLevel(1);
   // The level is already 1, so this must do nothing.
   cursor.SetIndentLevel(1);
+  // Each level moves the left edge by this distance.
   constexpr float indent = 10;
   EXPECT_EQ(cursor.GetPosition(), (Rectangle{20 + indent, 0, 100 - indent, 50}));
   cursor.Reset();
@@ -102,7 +103,7 @@ TEST_F(GuiElementsTest, AToggleReportsEachChangeOnce) {
   EXPECT_EQ(groupChanges, 1);
 }
 
-TEST_F(GuiElementsTest, OnlyAnEnabledButtonCanBePressed) {
+TEST_F(GuiElementsTest, DisablingAButtonOnlyPreventsItsOwnPresses) {
   int presses = 0;
   GuiElementVerticalGroup root;
   const std::shared_ptr<GuiElementButton> button =

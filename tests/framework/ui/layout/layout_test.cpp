@@ -145,6 +145,7 @@ constexpr float resizeStep = 3 * resizeFrameTime;
 TEST_F(UiLayoutTest, ExpandsAndContractsAResizableElement) {
   const Ref<ResizableLayoutElement> element = Add<ResizableLayoutElement>(canvas_);
   element->SetPreferredHeight(200);
+  // In each frame, the element expands or contracts by resizeStep, which is 3/8 of its full size.
   element->SetDeltaTimeFunction([] { return resizeFrameTime; });
   element->Expand();
   EXPECT_TRUE(element->Expanded()) << "Expanded must already be true while the element grows.";
@@ -175,6 +176,7 @@ TEST_F(UiLayoutTest, AResizableElementReportsItsProgress) {
 
   // The element starts to expand, but contracts again before it has its full size. The last frame
   // of a resize raises ElementHasResized instead of ElementIsResizing.
+  // In each frame, it expands or contracts by resizeStep, which is 3/8 of its full size.
   element->SetDeltaTimeFunction([] { return resizeFrameTime; });
   element->Expand();
   RunFrames(2);
@@ -192,6 +194,7 @@ TEST_F(UiLayoutTest, AnElementFitsItsLargestChild) {
   const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
   const Ref<LayoutElement> small = AddChild(element, 250);
   const Ref<LayoutElement> large = AddChild(element, 400);
+  // An even larger child is ignored.
   AddChild(element, 900)->SetIgnoresLayout(true);
   RunFrames(1);
   EXPECT_EQ(element->GetPreferredWidth(), 400);
@@ -410,13 +413,17 @@ TEST_F(UiLayoutTest, AProgressBarGrowsFromItsEdge) {
   EXPECT_EQ(element->GetRectangle().width, 0.5f * 600);
   EXPECT_NEAR(element->GetOffsetMin().x, start * 600, 1e-4f);
 
-  bar->progress = 7;
-  RunFrames(1);
-  EXPECT_EQ(element->GetRectangle().width, 600) << "The progress must be limited to 1.";
-
   GetElement(parent)->SetSizeDelta({300, 100});
   RunFrames(1);
   EXPECT_NEAR(element->GetOffsetMin().x, start * 300, 1e-4f) << "The parent is smaller now.";
+}
+
+TEST_F(UiLayoutTest, AProgressBarIsNeverWiderThanItsParent) {
+  const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
+  const Ref<ProgressBarScaler> bar = AddProgressBar(parent);
+  bar->progress = 7;
+  RunFrames(2);
+  EXPECT_EQ(GetElement(bar)->GetRectangle().width, 600) << "The progress must be limited to 1.";
 }
 
 TEST_F(UiLayoutTest, AProgressBarReportsAnUnknownEdge) {

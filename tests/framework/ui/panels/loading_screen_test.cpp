@@ -20,7 +20,7 @@ class TestLoadingScreenManager final : public LoadingScreenManager {
   }
 };
 
-// Records notifications and callbacks in events_.
+// Records notifications and callbacks in notificationsAndCallbacks_.
 class LoadingScreenTest : public tests::UiManagerFixture,
                           public NotificationManagement::INotificationListener {
  protected:
@@ -40,19 +40,21 @@ class LoadingScreenTest : public tests::UiManagerFixture,
     Record<NotificationOnLoadingScreenFullyHidden>("hidden");
     GetUi().Listen<NotificationUiPanel>(*this, [this](const NotificationUiPanel& notification) {
       if (notification.panelState == NotificationUiPanel::State::Closed) {
-        events_.push_back("panel closed");
+        notificationsAndCallbacks_.push_back("panel closed");
       }
     });
   }
 
   template <typename TNotification>
   void Record(const char* event) {
-    GetUi().Listen<TNotification>(
-        *this, [this, event](const TNotification&) { events_.push_back(event); });
+    GetUi().Listen<TNotification>(*this, [this, event](const TNotification&) {
+      notificationsAndCallbacks_.push_back(event);
+    });
   }
   LoadingScreen::Callback RecordCallback(const std::string& name) {
     return [this, name](const Ref<LoadingScreen>& screen) {
-      events_.push_back(name + " with " + (screen ? screen->GetName() : "no screen"));
+      notificationsAndCallbacks_.push_back(name + " with " +
+                                           (screen ? screen->GetName() : "no screen"));
     };
   }
 
@@ -74,7 +76,7 @@ class LoadingScreenTest : public tests::UiManagerFixture,
   }
   void FinishTransition() { RunFrames(4); }
 
-  Events events_;
+  Events notificationsAndCallbacks_;
 };
 
 TEST_F(LoadingScreenTest, TheDefaultScreenLoadsOnlyOnceAndStaysHidden) {
@@ -92,16 +94,16 @@ TEST_F(LoadingScreenTest, DisplaysInstantlyAndHidesWithATransition) {
   TestLoadingScreenManager& manager = LoadDefaultScreen();
   const Ref<UiDataPanelLoadingScreen> data = GetData("Default");
   manager.Display(Flags::Instant, RecordCallback("displayed"));
-  EXPECT_EQ(events_, (Events{"start", "displayed with Default", "visible"}));
+  EXPECT_EQ(notificationsAndCallbacks_, (Events{"start", "displayed with Default", "visible"}));
   EXPECT_FALSE(data->canvas->disabled.GetValue());
-  events_.clear();
+  notificationsAndCallbacks_.clear();
   FinishTransition();
-  EXPECT_EQ(events_, Events()) << "There must be no transition that ends later.";
+  EXPECT_EQ(notificationsAndCallbacks_, Events()) << "There must be no transition that ends later.";
 
   manager.Hide(RecordCallback("hidden"));
-  EXPECT_EQ(events_, Events()) << "The transition must play first.";
+  EXPECT_EQ(notificationsAndCallbacks_, Events()) << "The transition must play first.";
   FinishTransition();
-  EXPECT_EQ(events_, (Events{"hidden with Default", "hidden"}));
+  EXPECT_EQ(notificationsAndCallbacks_, (Events{"hidden with Default", "hidden"}));
   EXPECT_TRUE(data->canvas->disabled.GetValue());
 }
 
@@ -111,13 +113,13 @@ TEST_F(LoadingScreenTest, OneTransitionCallsTheCallbacksOfAllDisplayCalls) {
   manager.Display(Flags::None, RecordCallback("second"));
   FinishTransition();
   // Each call sends its own "start" notification.
-  EXPECT_EQ(events_,
+  EXPECT_EQ(notificationsAndCallbacks_,
             (Events{"start", "start", "first with Default", "second with Default", "visible"}));
 }
 
 TEST_F(LoadingScreenTest, HidingWithoutAScreenCallsTheCallbackAtOnce) {
   Get<TestLoadingScreenManager>().Hide(RecordCallback("hidden"));
-  EXPECT_EQ(events_, Events{"hidden with no screen"});
+  EXPECT_EQ(notificationsAndCallbacks_, Events{"hidden with no screen"});
 }
 
 TEST_F(LoadingScreenTest, ASingleUseScreenClosesItsPanelWhenHidden) {
@@ -128,19 +130,19 @@ TEST_F(LoadingScreenTest, ASingleUseScreenClosesItsPanelWhenHidden) {
   SetTransitionLength("Other");
   screen->Display(Flags::DisposeWhenHidden);
   FinishTransition();
-  events_.clear();
+  notificationsAndCallbacks_.clear();
   screen->Hide();
   FinishTransition();
-  EXPECT_EQ(events_, (Events{"hidden", "panel closed"}));
+  EXPECT_EQ(notificationsAndCallbacks_, (Events{"hidden", "panel closed"}));
   EXPECT_FALSE(GetUi().TryGetPanelByName("Other"));
 }
 
 TEST_F(LoadingScreenTest, DisposingAScreenCancelsItsLoad) {
   DefaultAsynchronousOperation<Ref<LoadingScreen>> callbacks;
-  callbacks.cancelAction.Add([this] { events_.push_back("cancelled"); });
+  callbacks.cancelAction.Add([this] { notificationsAndCallbacks_.push_back("cancelled"); });
   LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other", callbacks)->Dispose();
   FinishLoading();
-  EXPECT_EQ(events_, Events{"cancelled"});
+  EXPECT_EQ(notificationsAndCallbacks_, Events{"cancelled"});
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 

@@ -15,7 +15,8 @@ using engine::Ref;
 using engine::SceneObject;
 using Events = std::vector<std::string>;
 
-// Points on the controls that UiInputTest::AddTapTargets creates. The label is part of the button.
+// Points on the controls that UiInputTest::AddTargetsAndRecordTaps creates. The label is part of
+// the button.
 const glm::vec2 onLabel(10, 10);
 const glm::vec2 onButton(80, 80);
 const glm::vec2 onOtherButton(150, 50);
@@ -28,7 +29,7 @@ class UiInputTest : public tests::PointerFixture {
   UiInputTest() { module_ = StartEventSystem<StandaloneInputModuleExtended>(); }
 
   // Adds controls, and records valid taps in events_.
-  void AddTapTargets() {
+  void AddTargetsAndRecordTaps() {
     const Ref<SceneObject> button = AddImage("Button", canvas_, {0, 0, 100, 100});
     button->AddComponent<BrumboldButton>();
     AddImage("Label", button, {0, 0, 50, 50});
@@ -58,7 +59,7 @@ class UiInputTest : public tests::PointerFixture {
 };
 
 TEST_F(UiInputTest, ATapMustStartAndEndOnTheSameControl) {
-  AddTapTargets();
+  AddTargetsAndRecordTaps();
   struct Case {
     glm::vec2 down;
     glm::vec2 up;
@@ -85,7 +86,7 @@ TEST_F(UiInputTest, ATapMustStartAndEndOnTheSameControl) {
 }
 
 TEST_F(UiInputTest, TwoFingersCanTapAtTheSameTime) {
-  AddTapTargets();
+  AddTargetsAndRecordTaps();
   constexpr int firstFinger = 1;
   constexpr int secondFinger = 2;
   Down(onLabel, firstFinger);
@@ -96,7 +97,7 @@ TEST_F(UiInputTest, TwoFingersCanTapAtTheSameTime) {
 }
 
 TEST_F(UiInputTest, AMouseClickIsATap) {
-  AddTapTargets();
+  AddTargetsAndRecordTaps();
   engine::Input& input = engine::GetService<engine::Input>();
   input.Queue(engine::MouseMoveEvent{onOtherButton});
   RunFrames(1);
@@ -137,7 +138,7 @@ TEST_F(UiInputTest, PressEventsTellWhetherThePressIsValid) {
   Tap({10, 10});
   EXPECT_EQ(events_, (Events{"start", "end"}));
 
-  // The finger leaves the button. The press doesn't repeat there.
+  // The finger leaves the button. The press doesn't repeat there, even after a second.
   events_.clear();
   Down({10, 10});
   Move({200, 200});

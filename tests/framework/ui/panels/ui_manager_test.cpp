@@ -395,7 +395,8 @@ TEST_F(UiManagerTest, PersistentPanelsCloseInASceneWithoutAUiManager) {
   StartScene<SceneManager>();
   RunFrames(2);
   EXPECT_FALSE(engine::GetService<engine::Scenes>().Find("Overlay"));
-  EXPECT_FALSE(engine::GetService<engine::Scenes>().FindActiveObject("UiManagerEventSystem"));
+  EXPECT_FALSE(engine::GetService<engine::Scenes>().FindActiveObject("UiManagerEventSystem"))
+      << "The former UI manager's event system must be gone, too.";
 }
 
 TEST_F(UiManagerTest, ClosingAPanelRemovesItsElementsFromSharedLists) {
@@ -413,6 +414,17 @@ TEST_F(UiManagerTest, ClosingAPanelRemovesItsElementsFromSharedLists) {
   EXPECT_EQ(rows->GetNodeList(), UiDataStorageNodeList::NodeList{kept});
 }
 
+TEST_F(UiManagerTest, KnowsWhichAreaAPanelCovers) {
+  WritePanelThatFillsTheScreen("Cover");
+  StartUi();
+  const UiManager::PanelReference panel = Open("Cover");
+  RunFrames(3);
+  // The panel covers the whole screen of 400 x 400 pixels.
+  EXPECT_TRUE(panel->IsTouchOver({200, 200}));
+  EXPECT_TRUE(GetUi().IsRectangleOccluded({10, 10, 5, 5}));
+  EXPECT_FALSE(GetUi().IsRectangleOccluded({400, 10, 5, 5})) << "This is outside the screen.";
+}
+
 TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
   WritePanelThatFillsTheScreen("Cover");
   StartUi();
@@ -423,10 +435,6 @@ TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
   const UiManager::PanelReference panel = Open("Cover");
   RunFrames(3);
   EXPECT_EQ(events_, Events{"hidden"});
-  // The panel covers the whole screen of 400 x 400 pixels.
-  EXPECT_TRUE(panel->IsTouchOver({200, 200}));
-  EXPECT_TRUE(GetUi().IsRectangleOccluded({10, 10, 5, 5}));
-  EXPECT_FALSE(GetUi().IsRectangleOccluded({400, 10, 5, 5})) << "This is outside the screen.";
 
   // The world shines through a panel that is slightly transparent.
   events_.clear();
@@ -489,8 +497,13 @@ TEST_F(UiManagerTest, ClonesAndRemovesListElements) {
       << "The list's elements are texts.";
   GetUi().RemoveListElement(*panel, list, clone);
   EXPECT_FALSE(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "clone"));
+}
 
-  // The element's class can also be an argument.
+TEST_F(UiManagerTest, TheClassOfAListElementCanBeAnArgument) {
+  WriteMenu();
+  StartUi();
+  const UiManager::PanelReference panel = Open("Menu");
+  UiDataStorageNodeList& list = *panel->GetPanelData<TestPanelData>()->list;
   const engine::Type& type = engine::TypeOf<UiDataStorageNodeText>();
   const Ref<UiDataStorageNode> typed = GetUi().CloneListElement(type, *panel, list, "typed");
   EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "typed"), typed);

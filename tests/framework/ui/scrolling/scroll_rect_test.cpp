@@ -97,7 +97,7 @@ TEST_F(ScrollRectTest, AFlickTurnsOnePage) {
   Up();
   EXPECT_EQ(snap_->GetActivePage(), 1);
   FinishMovement();
-  EXPECT_EQ(GetPosition(), 0.5f);
+  EXPECT_EQ(GetPosition(), 0.5f) << "The second of three pages is in the middle.";
 }
 
 TEST_F(ScrollRectTest, WithoutAFlickTheMostVisiblePageStays) {
@@ -119,7 +119,7 @@ TEST_F(ScrollRectTest, ScrollsToTheLastPageInsteadOfAMissingOne) {
   snap_->finished = false;
   constexpr int missingPage = 7;
   snap_->SetActivePage(missingPage);
-  EXPECT_EQ(snap_->GetActivePage(), 2);
+  EXPECT_EQ(snap_->GetActivePage(), 2) << "There are three pages, counted from 0.";
   FinishMovement();
   EXPECT_EQ(GetPosition(), 1);
   EXPECT_TRUE(snap_->finished);

@@ -38,7 +38,7 @@ class UiImageTest : public tests::ApplicationFixture {
   }
 
   // The sprite's left half is transparent.
-  static Ref<Sprite> MakeSprite(int size) {
+  static Ref<Sprite> MakeSpriteOfSize(int size) {
     std::vector<ByteColour> pixels(static_cast<std::size_t>(size * size));
     for (std::size_t index = 0; index < pixels.size(); ++index) {
       pixels[index].alpha = static_cast<int>(index) % size < size / 2 ? 0 : 255;
@@ -55,8 +55,8 @@ class UiImageTest : public tests::ApplicationFixture {
 
 TEST_F(UiImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
-  const Ref<Sprite> sprite = MakeSprite(4);
-  const Ref<Sprite> other = MakeSprite(8);
+  const Ref<Sprite> sprite = MakeSpriteOfSize(4);
+  const Ref<Sprite> other = MakeSpriteOfSize(8);
   image->SetSprite(sprite);
   RunFrames(1);
   EXPECT_EQ(image->GetRenderedTexture(), sprite->GetTexture());
@@ -72,8 +72,8 @@ TEST_F(UiImageTest, OverridesDoNotChangeTheAuthoredSprite) {
 
 TEST_F(UiImageTest, CanTemporarilyShowNoSprite) {
   const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
-  const Ref<Sprite> other = MakeSprite(8);
-  image->SetSprite(MakeSprite(4));
+  const Ref<Sprite> other = MakeSpriteOfSize(8);
+  image->SetSprite(MakeSpriteOfSize(4));
   image->SetOverrideSprite(other);
   image->SetOverrideEmptySprite(true);
   RunFrames(1);
@@ -85,7 +85,7 @@ TEST_F(UiImageTest, CanTemporarilyShowNoSprite) {
 
 TEST_F(UiImageTest, TheAlphaFactorAlsoAppliesToAnOverrideColour) {
   const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
-  image->SetSprite(MakeSprite(4));
+  image->SetSprite(MakeSpriteOfSize(4));
   image->SetColour({1, 0, 0, 0.5f});
   image->SetAlphaFactor(0.5f);
   RunFrames(1);
@@ -105,7 +105,7 @@ TEST_F(UiImageTest, DoesNotKeepTheAlphaTextureOfThePreviousSprite) {
   image->SetSprite(split);
   RunFrames(1);
   EXPECT_TRUE(image->GetAlphaTexture());
-  image->SetSprite(MakeSprite(4));
+  image->SetSprite(MakeSpriteOfSize(4));
   RunFrames(1);
   EXPECT_FALSE(image->GetAlphaTexture());
 }
@@ -125,7 +125,8 @@ TEST_F(UiImageTest, CorrectsOldAndInvalidImageData) {
 TEST_F(UiImageTest, TouchesPassThroughTransparentPixels) {
   // The image is in the centre of the screen, at (500, 500).
   const Ref<BrumboldImage> image = Add<BrumboldImage>({100, 100});
-  image->SetSprite(MakeSprite(10));
+  image->SetSprite(MakeSpriteOfSize(10));
+  // The sprite's left half is transparent.
   const glm::vec2 transparentHalf(460, 500);
   const glm::vec2 opaqueHalf(540, 500);
   EXPECT_TRUE(image->Raycast(transparentHalf, nullptr)) << "By default, the alpha doesn't matter.";
@@ -155,7 +156,7 @@ TEST_F(UiImageTest, ATouchBlockerIsInvisibleAndCanHaveHoles) {
 
 TEST_F(UiImageTest, AnImageSheetPlaysItsFrames) {
   const Ref<BrumboldImageSheet> sheet = Add<BrumboldImageSheet>({10, 10});
-  sheet->SetSprite(MakeSprite(8));
+  sheet->SetSprite(MakeSpriteOfSize(8));
   sheet->SetGrid(4, 2);
   sheet->SetFrameRate(10);
   // After 0.55 seconds, the sheet shows frame 5 of the frames 0 to 7.
@@ -166,11 +167,20 @@ TEST_F(UiImageTest, AnImageSheetPlaysItsFrames) {
   EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(0.5f, 0.5f));
   RunFrames(1, 0.4);
   EXPECT_EQ(sheet->GetCurrentFrame(), 1) << "The first frame must follow the last one.";
+}
+
+TEST_F(UiImageTest, AnImageSheetWithoutAValidGridShowsTheWholeSprite) {
+  const Ref<BrumboldImageSheet> sheet = Add<BrumboldImageSheet>({10, 10});
+  sheet->SetSprite(MakeSpriteOfSize(8));
+  sheet->SetGrid(4, 2);
+  sheet->SetFrameRate(10);
+  RunFrames(1, 0.55);
+  EXPECT_EQ(sheet->GetCurrentFrame(), 5);
   sheet->SetGrid(0, 2);
   RunFrames(1, 0.4);
   EXPECT_EQ(sheet->GetCurrentFrame(), 0);
-  EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(1))
-      << "Without a valid grid, the whole sprite is shown.";
+  // The upper right corner shows that of the sprite.
+  EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(1));
 }
 
 TEST_F(UiImageTest, SkewsAnImageByItsAngle) {
@@ -206,7 +216,7 @@ TEST_F(UiImageTest, ScalesBordersWithTheElement) {
   const Ref<AutoAdjustImage> image = Add<AutoAdjustImage>({256, 256});
   image->SetAutoPixelsPerUnit(true);
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "There is no sprite yet.";
-  image->SetSprite(MakeSprite(512));
+  image->SetSprite(MakeSpriteOfSize(512));
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 512 / 256);
   image->GetRectTransform()->SetSizeDelta({1024, 1024});
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "Borders must never become larger.";

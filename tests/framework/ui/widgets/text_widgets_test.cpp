@@ -40,10 +40,14 @@ class TextWidgetTest : public tests::ApplicationFixture {
 
 TEST_F(TextWidgetTest, PicksTheBestFontForASize) {
   const Ref<FontGroup> group = GetService<engine::ResourceLibrary>().Load<FontGroup>("group");
+  // The group has fonts with the native sizes 12, 24 and 48.
   const std::pair<int, int> cases[] = {{10, 12}, {12, 12}, {24, 24}, {30, 48}, {60, 48}};
   for (const auto& [size, nativeSize] : cases) {
     EXPECT_EQ(group->GetBestFontForSize(size)->GetNativeSize(), nativeSize) << size;
   }
+}
+
+TEST_F(TextWidgetTest, AnEmptyFontGroupHasNoBestFont) {
   const Ref<FontGroup> emptyGroup = engine::CreateDataAsset<FontGroup>();
   EXPECT_THROW(emptyGroup->GetBestFontForSize(1), engine::Error);
 }

@@ -119,7 +119,12 @@ TEST_F(UiRenderTextureTest, RendersAPartOfTheUserInterface) {
   // The canvas, which is at a distance of 100, must be between the clip planes.
   EXPECT_EQ(renderer_->settings.nearClipPlane, 50);
   EXPECT_EQ(renderer_->settings.farClipPlane, 150);
-  EXPECT_EQ(renderer_->settings.fieldOfView, 45);
+  EXPECT_EQ(renderer_->settings.fieldOfView, 45) << "This is the fixed angle for canvases.";
+}
+
+TEST_F(UiRenderTextureTest, ATargetForTheUserInterfaceCannotShowAModelOfTheWorld) {
+  const Ref<UiRenderTexture> target = Get<UiRenderTextureManager>().CreateRenderTexture(Kind::Ui);
+  target->SetupUi(width, height, GetPrefab("ModelA"));
   EXPECT_THROW(
       target->Setup(width, height, nullptr, noOffset_, noRotation_, nearClip, farClip, fieldOfView),
       engine::InvalidOperationError)

@@ -130,6 +130,7 @@ TEST_F(TextNodeTest, FollowsTheLanguage) {
   OpenPanel(R"([ { "key": "UiDataStorageNodeText", "value": [
       { "identifier": "title", "text": "welcome" } ] } ])");
   const auto title = Find<UiDataStorageNodeText>("title");
+  // The test's manager translates a text by writing the language in front of it.
   EXPECT_EQ(title->GetAssignedText(), "en:welcome");
   manager_->ChangeLanguage("fr");
   EXPECT_EQ(title->GetAssignedText(), "fr:welcome");
@@ -139,6 +140,7 @@ TEST_F(TextNodeTest, TranslatesATextThatCodeHasSet) {
   OpenPanel(R"([ { "key": "UiDataStorageNodeText", "value": [ { "identifier": "title" } ] } ])");
   const auto title = Find<UiDataStorageNodeText>("title");
   title->text.SetValue("bye");
+  // The test's manager translates a text by writing the language in front of it.
   EXPECT_EQ(title->GetAssignedText(), "en:bye");
   manager_->ChangeLanguage("de");
   EXPECT_EQ(title->GetAssignedText(), "de:bye");
@@ -158,6 +160,7 @@ TEST_F(TextNodeTest, ShowsTheVersion) {
   // The build number may follow.
   const std::string text = version->Format("ignored");
   EXPECT_TRUE(text.starts_with("1.4.2")) << text;
+  // This class only adds the suffix "B", which follows a full stop.
   EXPECT_EQ(engine::CreateDataAsset<TestVersionWithSuffix>()->Format("ignored"), text + ".B");
 }
 

@@ -167,6 +167,7 @@ TEST_F(TextPopulatorTest, TypesLetterByLetter) {
       { "type": "UiTypewriteTextPopulator", "text": "#Canvas/Shown", "textData": "panel#title",
         "letterPause": 0.1 })");
   const auto title = Find<UiDataStorageNodeText>("title");
+  // Show the text without the node's suffix.
   title->bypassFormatting = true;
   // The test's manager translates this text to "en:ä". Each frame takes a bit longer than the pause
   // between two letters.
@@ -214,7 +215,7 @@ TEST_F(SmoothProgressPopulatorTest, FillsFromItsOriginalFillAmount) {
 }
 
 TEST_F(SmoothProgressPopulatorTest, GrowsSmoothlyButShrinksAtOnce) {
-  // One second after an increase, 1 % of it is left.
+  // The bar is still empty. One second after an increase, 1 % of it is left.
   node_->SetProgress(1);
   RunSeconds(1);
   EXPECT_NEAR(image_->GetFillAmount(), 0.99f, 0.0001f);
@@ -261,13 +262,16 @@ TEST_F(SelectorTextPopulatorTest, ShowsTheTextAndColourOfTheState) {
   SetDoor("Open");
   // The populator shows its texts in upper case.
   EXPECT_EQ(text_->GetText(), "THE WAY IN");
-  EXPECT_EQ(text_->GetColour(), red);
+  EXPECT_EQ(text_->GetColour(), red) << "The node's colour is red in the data file.";
 }
 
 TEST_F(SelectorTextPopulatorTest, ShowsTheOriginalTextIfTheStateHasNone) {
   Find<UiDataStorageNodeRawText>("score")->text.SetValue("way in");
   SetDoor("Open");
-  // The node of "Closed" has no text. "open" isn't a state, because the letter case matters.
+  // The populator shows its texts in upper case.
+  EXPECT_EQ(text_->GetText(), "WAY IN");
+  // The original text is "Door", in green. The node of "Closed" has no text. "open" isn't a state,
+  // because the letter case matters.
   for (const char* const state : {"Closed", "open"}) {
     SetDoor(state);
     EXPECT_EQ(text_->GetText(), "DOOR") << state;

@@ -92,7 +92,8 @@ TEST_F(TimerNodeTest, ShowsNothingForANegativeTime) {
     timer_->unitLimit = limit;
     EXPECT_EQ(FormatRemainingTime(-5), "") << limit;
   }
-  timer_->unitLimit = 0;
+  constexpr int noLimit = 0;
+  timer_->unitLimit = noLimit;
   EXPECT_EQ(FormatDuration(-5), "");
 }
 
@@ -246,6 +247,7 @@ TEST_F(TimeSpanNodeTest, CanLeaveOutUnits) {
 }
 
 TEST_F(TimeSpanNodeTest, ChecksAllFlagsOfAMask) {
+  // IsSet requires all flags of its argument. None is only set while the mask is empty.
   text_->ClearMask();
   EXPECT_TRUE(text_->IsSet(Mask::None));
   text_->AddMask(Mask::Minutes);
