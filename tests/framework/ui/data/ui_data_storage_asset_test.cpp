@@ -310,7 +310,8 @@ TEST_F(UiAnimateTest, PlaysASoundWhenReversingAfterACompletedRun) {
 }
 
 TEST_F(UiAnimateTest, ReleasesNodesThatAreRemovedWhileAnimating) {
-  fade_->SetAnimationTimeValues(10);
+  constexpr float longerThanThisTest = 10;
+  fade_->SetAnimationTimeValues(longerThanThisTest);
   fade_->SetAnimateState(State::Forward);
   RunFrames(1);
 

@@ -13,6 +13,8 @@ using engine::AudioSource;
 using engine::Ref;
 using Sound = std::shared_ptr<UiSoundManager::ISound>;
 
+constexpr float fullVolume = 1;
+
 class TestUiManager final : public Manager, public IUiManager {
  public:
   ENGINE_BASES(TestUiManager, Manager, IUiManager);
@@ -42,15 +44,15 @@ class UiSoundManagerTest : public tests::ManagerFixture {
 TEST_F(UiSoundManagerTest, ReusesSilentAudioSources) {
   StartScene<SceneManager, UiSoundManager>();
   UiSoundManager& sounds = Get<UiSoundManager>();
-  const Sound first = sounds.Play(ButtonSound::Click, 1);
-  const Sound second = sounds.Play(ButtonSound::Click, 1);
+  const Sound first = sounds.Play(ButtonSound::Click, fullVolume);
+  const Sound second = sounds.Play(ButtonSound::Click, fullVolume);
   ASSERT_EQ(GetSources().size(), 2u);
   EXPECT_TRUE(first->IsPlaying());
 
   // Wait until the clip of 0.5 seconds is over.
   RunFrames(6, 0.1);
   EXPECT_FALSE(first->IsPlaying());
-  const Sound third = sounds.Play(ButtonSound::Click, 1);
+  const Sound third = sounds.Play(ButtonSound::Click, fullVolume);
   EXPECT_EQ(GetSources().size(), 2u);
 
   // The third sound uses the first one's source, which the first one must not change any more.
@@ -58,25 +60,26 @@ TEST_F(UiSoundManagerTest, ReusesSilentAudioSources) {
   first->Stop();
   EXPECT_FALSE(first->IsPlaying());
   EXPECT_TRUE(third->IsPlaying());
-  EXPECT_EQ(GetSources()[0]->volume, 1);
+  EXPECT_EQ(GetSources()[0]->volume, fullVolume);
 }
 
 TEST_F(UiSoundManagerTest, MultipliesTheVolumeOfEachSoundByTheManagersVolume) {
   StartScene<SceneManager, UiSoundManager>();
   Get<UiSoundManager>().Play(ButtonSound::Click, 0.8f);
   Get<UiSoundManager>().SetVolume(0.5f);
-  Get<UiSoundManager>().Play(ButtonSound::Click, 1);
+  Get<UiSoundManager>().Play(ButtonSound::Click, fullVolume);
   EXPECT_FLOAT_EQ(GetSources()[0]->volume, 0.8f * 0.5f);
-  EXPECT_FLOAT_EQ(GetSources()[1]->volume, 1 * 0.5f);
+  EXPECT_FLOAT_EQ(GetSources()[1]->volume, fullVolume * 0.5f);
 }
 
 TEST_F(UiSoundManagerTest, PlaysNothingWithoutAClipOrWhileDisabled) {
   StartScene<SceneManager, UiSoundManager>();
   UiSoundManager& sounds = Get<UiSoundManager>();
-  const Sound click = sounds.Play(ButtonSound::Click, 1);
-  EXPECT_FALSE(sounds.Play(ButtonSound::Open, 1)->IsPlaying()) << "This sound has no clip.";
+  const Sound click = sounds.Play(ButtonSound::Click, fullVolume);
+  EXPECT_FALSE(sounds.Play(ButtonSound::Open, fullVolume)->IsPlaying())
+      << "This sound has no clip.";
   sounds.SetSoundEnabled(false);
-  EXPECT_FALSE(sounds.Play(ButtonSound::Click, 1)->IsPlaying());
+  EXPECT_FALSE(sounds.Play(ButtonSound::Click, fullVolume)->IsPlaying());
   EXPECT_TRUE(click->IsPlaying()) << "Only new sounds are disabled.";
   sounds.StopAll();
   EXPECT_FALSE(click->IsPlaying());
@@ -87,12 +90,12 @@ TEST_F(UiSoundManagerTest, RemovesItsListenerWhenTheSceneHasOne) {
       { "type": "AudioListener" } ] } ] })");
   StartScene<SceneManager, UiSoundManager>();
   const Ref<engine::SceneObject>& own = Get<UiSoundManager>().GetSceneObject();
-  Get<UiSoundManager>().Play(ButtonSound::Click, 1);
+  Get<UiSoundManager>().Play(ButtonSound::Click, fullVolume);
   EXPECT_TRUE(own->GetComponent<AudioListener>()) << "No scene has a listener yet.";
   Get<SceneManager>().LoadSceneAdditive("Loud", nullptr);
   RunFrames(3);
   EXPECT_FALSE(own->GetComponent<AudioListener>());
-  Get<UiSoundManager>().Play(ButtonSound::Click, 1);
+  Get<UiSoundManager>().Play(ButtonSound::Click, fullVolume);
   EXPECT_FALSE(own->GetComponent<AudioListener>()) << "The next sound must use the scene's.";
 }
 

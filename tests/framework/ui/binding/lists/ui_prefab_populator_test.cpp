@@ -238,6 +238,7 @@ TEST_F(UiParticlePrefabPopulatorTest, ATriggerPlaysTheParticlesOnce) {
 TEST_F(UiParticlePrefabPopulatorTest, RepeatsTheParticlesUntilThePopulatorIsDisabled) {
   particleNode_->active.SetValue(true);
   int starts = 0;
+  // The particles take 0.4 s, and these frames take 2 s.
   for (int frame = 0; frame < 20; ++frame) {
     const bool wasPlaying = system_->IsPlaying();
     RunFrames(1);
@@ -248,6 +249,7 @@ TEST_F(UiParticlePrefabPopulatorTest, RepeatsTheParticlesUntilThePopulatorIsDisa
   EXPECT_GT(starts, 1);
 
   panel_->GetComponent<UiPopulator>()->SetEnabled(false);
+  // Wait until the current particles are gone.
   RunFrames(5);
   EXPECT_FALSE(system_->IsPlaying());
 }
