@@ -80,7 +80,7 @@ void EarnEffects::CreateCamera() {
 
 void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
   IdleGameManager& game = panel_.GetGameManager();
-  const engine::Ref<engine::Camera> main = game.scene->GetMainCam();
+  const engine::Ref<engine::Camera> main = engine::Camera::GetMain();
   if (!game.SupportsEarnEffect() || !camera_ || !main) {
     return;
   }
@@ -96,7 +96,8 @@ void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
       panel_.GetData()->softCurrencyEarnEffectPrefab->prefab.GetValue(), camera_->GetSceneObject());
   const glm::vec2 start(main->WorldToScreen(object->GetTransform()->GetPosition()));
   const float flightSeconds = engine::GetService<engine::Random>().Range(1.0f, 2.0f);
-  effect->MoveToTarget(*main, &game, start, effectTarget, flightSeconds, effectDelay);
+  effect->MoveToTarget(*game.scene->GetMainCam(), &game, start, effectTarget, flightSeconds,
+                       effectDelay);
 }
 
 void EarnEffects::FlyFromScreen(Flights& flights, int count, const glm::vec3& position) {

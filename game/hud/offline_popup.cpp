@@ -122,7 +122,8 @@ void OfflinePopup::ShowMatches(int duration) {
   const IdleGameManager& game = panel_.GetGameManager();
   const float matchTime = game.tuning->GetGameGlobals()->averageMatchTime;
   const int count = matchTime > 0 ? static_cast<int>(static_cast<float>(duration) / matchTime) : 0;
-  game.matchHud->SetMatchesPlayedOffline(count, reward_->GetLinkedAmount());
+  const bool hasPlayed = count > 0;
+  game.matchHud->SetMatchesPlayedOffline(hasPlayed, count, reward_->GetLinkedAmount());
   const std::array lines = {data.offlineGame1Info, data.offlineGame2Info, data.offlineGame3Info};
   for (int match = 0; match < static_cast<int>(lines.size()); ++match) {
     const std::string line = match < count ? DescribeMatch(match) : "";

@@ -45,6 +45,7 @@ void Boosts::SetRewardBuff(RewardedVideoType type, double value) {
 }
 
 void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Active active) {
+  stateChanges_.RequestRefresh();
   const bool isActive = active == Active::Yes;
   switch (offer.type) {
     case RewardedVideoType::EarningsBoostStack:
@@ -70,7 +71,6 @@ void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Active activ
       // These have no lasting effect.
       break;
   }
-  stateChanges_.RequestRefresh();
 }
 
 }  // namespace Game

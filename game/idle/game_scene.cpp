@@ -166,6 +166,9 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
+  // In this game, the steps "BuffUiController.Setup" and "BaseCustomizationProfile" do nothing.
+  // They are only recorded.
+  RecordSetupStep("BuffUiController.Setup");
   RecordSetupStep("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     for (const engine::Ref<IdleController>& controller :
@@ -173,6 +176,7 @@ void GameScene::Setup(const Roots& roots) {
       controller->Setup(&game_);
     }
   }
+  RecordSetupStep("BaseCustomizationProfile");
   RecordSetupStep("idleControllerSet:idleController.Setup");
   SetupStadiumControllers();
 }

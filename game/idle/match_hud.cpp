@@ -155,14 +155,13 @@ void MatchHud::ShowDoubleMatchEarnings(bool active) {
   }
 }
 
-void MatchHud::SetMatchesPlayedOffline(int count, double reward) {
+void MatchHud::SetMatchesPlayedOffline(bool played, int count, double reward) {
   const auto data = game_.hud->FindData();
   if (!data) {
     return;
   }
-  const bool hasPlayed = count > 0;
-  data->offlineMatchesPlayerToggle->SetCurrentBooleanState(hasPlayed);
-  if (!hasPlayed) {
+  data->offlineMatchesPlayerToggle->SetCurrentBooleanState(played);
+  if (!played) {
     return;
   }
   data->offlineMatchesPlayed->SetNumber(count);

@@ -41,7 +41,7 @@ class MatchHud {
 
   // Shows the matches that were played during an absence, in the popup that welcomes the player
   // back.
-  void SetMatchesPlayedOffline(int count, double reward);
+  void SetMatchesPlayedOffline(bool played, int count, double reward);
 
  private:
   // Shows the batter's face, uniform and power-up.

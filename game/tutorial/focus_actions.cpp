@@ -30,15 +30,14 @@ void TutorialActionFocusOnButton::Execute(TutorialController& controller) {
 void TutorialActionFocusOnWorldButton::Execute(TutorialController& controller) {
   canvas_ = controller.GetWorldFocusCanvas();
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  if (!canvas_ || !focusOn_ || !camera) {
-    TutorialActionFocusOnButton::Execute(controller);
-    return;
+  if (canvas_ && focusOn_ && camera) {
+    // Move an image to the element's place on the screen, and focus on the image instead.
+    const engine::Ref<engine::Image>& image = controller.GetWorldFocusPoint();
+    const glm::vec3 point = camera->WorldToScreen(focusOn_->GetTransform()->GetPosition());
+    image->GetTransform()->SetPosition({point.x, point.y, 0});
+    focusOn_ = image;
   }
-  // Move an image to the element's place on the screen, and focus on the image instead.
-  const engine::Ref<engine::Image>& image = controller.GetWorldFocusPoint();
-  const glm::vec3 point = camera->WorldToScreen(focusOn_->GetTransform()->GetPosition());
-  image->GetTransform()->SetPosition({point.x, point.y, 0});
-  controller.FocusOn(image, canvas_, pointer_);
+  TutorialActionFocusOnButton::Execute(controller);
 }
 
 class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButton {

@@ -6,7 +6,6 @@
 #include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
-#include "framework/persistence/tables/localisation_helper.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
@@ -435,9 +434,9 @@ void TutorialController::Translate() {
 
 void TutorialController::SetText(const std::string& textId) {
   const std::string text = game_->Localise(textId, "tutorial");
-  // If there is no translation, Localise returns the text's key. Don't show that to the player.
-  const bool isTranslated =
-      text != Brumbold::Localisation::LocalisationHelper::FormatLocalisationKey("tutorial", textId);
+  // If there is no translation, Localise returns a key that ends with `textId`. Don't show that to
+  // the player. An empty `textId` also keeps the previous text.
+  const bool isTranslated = !text.ends_with(textId);
   if (isTranslated) {
     textId_ = textId;
     tutorialCharacter_->SetText(text, "");

@@ -28,16 +28,8 @@ ENGINE_REGISTER_TYPE(UIBlocker);
 
 engine::RectTransform& UIBlocker::Cover(const engine::Ref<engine::Canvas>& canvas) {
   GetSceneObject()->SetParent(canvas->GetSceneObject(), engine::KeepPose::Local);
-  const engine::RectTransform& whole = *canvas->GetTransform().As<engine::RectTransform>();
-  glm::vec2 size = whole.GetSizeDelta();
-  constexpr float minWidth = 10;
-  if (size.x < minWidth) {
-    // The sizeDelta of a canvas that is stretched to its parent's size is almost 0. Use the size of
-    // its rectangle for the mask instead.
-    size = whole.GetRectangle().Size() / canvas->GetScaleFactor();
-  }
   engine::RectTransform& mask = *GetTransform().As<engine::RectTransform>();
-  Place(mask, FromOrigin(size));
+  Place(mask, FromOrigin(canvas->GetTransform().As<engine::RectTransform>()->GetSizeDelta()));
   return mask;
 }
 
@@ -75,7 +67,14 @@ void UIBlocker::ShowPointer(BlockerPointer pointer) {
 
 void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
                      const glm::vec2& handPosition, float handRotation, BlockerPointer pointer) {
-  Cover(parent);
+  constexpr float minWidth = 10;
+  engine::RectTransform& mask = Cover(parent);
+  if (mask.GetSizeDelta().x < minWidth) {
+    // The sizeDelta of a canvas that is stretched to its parent's size is almost 0. Use the size of
+    // its rectangle for the mask instead.
+    const engine::RectTransform& whole = *parent->GetTransform().As<engine::RectTransform>();
+    mask.SetSizeDelta(whole.GetRectangle().Size() / parent->GetScaleFactor());
+  }
   CutHole(hole);
   SetHandPositionAndRotation(handPosition, handRotation);
   ShowPointer(pointer);
