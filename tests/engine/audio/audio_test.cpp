@@ -68,6 +68,7 @@ TEST_F(AudioTest, PlaybackAndDelayIgnoreTheTimeScale) {
   EXPECT_FALSE(source_->IsPlaying());
 
   constexpr float delay = 0.5f;
+  // The clip now ends after 0.5 + 1 seconds.
   source_->Play(delay);
   RunFrames(1, 1.25);
   EXPECT_TRUE(source_->IsPlaying());
@@ -128,7 +129,7 @@ TEST_F(AudioTest, StoppedSoundsFadeOutInsteadOfBreakingOff) {
   PlayTone();
   MixLeft(1);
   source_->Stop();
-  GetService<AudioOutput>().Update();
+  GetService<AudioOutput>().Update();  // Tells the device that the source has stopped.
   const std::vector<float> rest = MixLeft(fadeLength + 1);
   EXPECT_NEAR(std::abs(rest[0]), 0.5f, 0.01f);
   EXPECT_NEAR(std::abs(rest[fadeLength / 2]), 0.25f, 0.01f);
@@ -161,6 +162,7 @@ class SlowAudioTest : public AudioTest {
 };
 
 TEST_F(SlowAudioTest, PlaysTheWholeSound) {
+  // The clip's samples are 0.5, 0.5, -0.5 and -0.5.
   source_->Play();
   EXPECT_EQ(MixTwoSamplesAfterSlowFrames(), (std::vector<float>{0.5f, 0.5f}));
   // By the game's time, the sound has already ended, so disabling its source doesn't cut it short.

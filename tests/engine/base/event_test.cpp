@@ -97,10 +97,10 @@ TEST(Event, SkipsHandlersOfDestroyedObjects) {
   EventSource<int> event;
   const Ref<ObjectListener> listener = services.Get<ObjectHeap>().Create<ObjectListener>();
   event.Add(&*listener, &ObjectListener::Hear);
-  event.Raise(1);
+  event.Raise(1);  // Hear stores this value in `last`.
   services.Get<ObjectHeap>().DestroyNow(listener);
   event.Raise(2);
-  EXPECT_EQ(ObjectListener::last, 1);
+  EXPECT_EQ(ObjectListener::last, 1) << "The destroyed listener must not hear the 2.";
   EXPECT_FALSE(event.HasHandlers());
 }
 

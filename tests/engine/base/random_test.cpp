@@ -36,8 +36,8 @@ TEST(Random, IntegerRangesExcludeTheSecondLimit) {
     return drawn;
   };
   EXPECT_EQ(draw(-1, 3), (std::set<int>{-1, 0, 1, 2}));
-  EXPECT_EQ(draw(3, 0), (std::set<int>{1, 2, 3}));
-  EXPECT_EQ(draw(5, 5), std::set<int>{5});
+  EXPECT_EQ(draw(3, 0), (std::set<int>{1, 2, 3})) << "The second limit may be the lower one.";
+  EXPECT_EQ(draw(5, 5), std::set<int>{5}) << "A range with equal limits contains their value.";
 
   // The size of the largest range does not fit into an int.
   const std::set<int> all = draw(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());

@@ -96,7 +96,7 @@ TEST_F(CameraRigTest, ZoomAdjustsFieldOfViewWithinItsLimits) {
   // Later changes are damped.
   zoom->width = 1000;
   RunFrames(1);
-  EXPECT_LT(camera_->fieldOfView, 99);
+  EXPECT_LT(camera_->fieldOfView, 99) << "One frame must not be enough to reach the maximum.";
   RunFrames(20);
   EXPECT_NEAR(camera_->fieldOfView, zoom->maximumFieldOfView, 1e-2);
 }

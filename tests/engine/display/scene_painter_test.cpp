@@ -264,6 +264,7 @@ TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
     // The view is 100 units high, and the sign hangs 20 units above its middle.
     const int signHeight = size.y * (50 + 20) / 100;
     EXPECT_EQ(drawn_.width, size.x);
+    // At a height of 30, there are only the wall and the background.
     EXPECT_EQ(GetColour(middle - 3, 30), blue);
     EXPECT_EQ(GetColour(middle + 3, 30), cyan);
     EXPECT_EQ(GetColour(size.x - 1, size.y - 1), cyan);
@@ -425,6 +426,8 @@ TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
   const int atWall = 100;
   // On the right, the blue line comes from behind the camera.
   const int besideCamera = 185;
+  const int blueHeight = 29;
+  const int slightlyAboveBlue = 36;
   Draw("no_lines.png");
   EXPECT_EQ(GetColour(besideWall, redHeight), black);
   lines.visible = true;
@@ -433,8 +436,8 @@ TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
   EXPECT_NE(GetColour(atWall, redHeight), red);
   EXPECT_EQ(GetColour(besideWall, greenHeight), green);
   EXPECT_EQ(GetColour(atWall, greenHeight), green);
-  EXPECT_EQ(GetColour(besideCamera, 29), blue);
-  EXPECT_EQ(GetColour(besideCamera, 36), black)
+  EXPECT_EQ(GetColour(besideCamera, blueHeight), blue);
+  EXPECT_EQ(GetColour(besideCamera, slightlyAboveBlue), black)
       << "The blue line must be thin, even close to the camera.";
 }
 

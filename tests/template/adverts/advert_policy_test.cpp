@@ -64,7 +64,7 @@ TEST_F(AdvertPolicyTest, AVideoMutesAndBlocksTheGameUntilItIsClosed) {
   EXPECT_EQ(log_, Lines{"complete"});
   EXPECT_FALSE(IsBlocked());
   EXPECT_EQ(GetVolume(), 1);
-  EXPECT_GT(GetGame().GetAdvertShownTime(), 0);
+  EXPECT_GT(GetGame().GetAdvertShownTime(), 0) << "The time at which the video ended is not set.";
 }
 
 TEST_F(AdvertPolicyTest, AVideoWithoutARewardCountsAsCancelled) {
@@ -95,6 +95,7 @@ TEST_F(AdvertPolicyTest, RestartDuringAnAdvertRestoresTheSound) {
   Boot();
   ASSERT_TRUE(ShowVideo());
   EXPECT_EQ(GetVolume(), 0);
+  // The script counts how often the game was set up.
   EXPECT_EQ(script_.setups, 1);
   GetGame().RestartTemplate();
   RunSeconds(3);
@@ -158,6 +159,7 @@ TEST_F(AdvertPolicyTest, ATimerRunsUntilItIsCleared) {
   game.StartTimer("chest");
   EXPECT_THROW(game.StartTimer("chest"), engine::InvalidOperationError) << "It runs already.";
   clock_->Advance(engine::TimeSpan::FromSeconds(40));
+  // The second argument is the time in seconds that the timer should run.
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
   EXPECT_EQ(game.GetRemainingTime("chest", 30), 0) << "The remaining time is never negative.";
   game.ClearTimer("chest");
@@ -170,6 +172,7 @@ TEST_F(AdvertPolicyTest, TimersIgnoreDateChangesUntilAReboot) {
   game.StartTimer("chest");
   clock_->Advance(engine::TimeSpan::FromSeconds(40));
   clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(50));
+  // The timer should run for 100 seconds, and 40 have passed.
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01)
       << "The new date should have no effect.";
 

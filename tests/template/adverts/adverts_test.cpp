@@ -161,7 +161,7 @@ TEST_F(AdvertsTest, RequestsNoAdvertsBeforeTheConsentAnswer) {
 }
 
 TEST_F(AdvertsTest, ARefusalOnlyCountsWhereTheLawRequiresConsent) {
-  // StartReady refuses consent.
+  // StartReady refuses consent. The device is in the US first, where adverts need no consent.
   StartReady();
   EXPECT_TRUE(sdk_->HasUserConsent());
   engine::GetService<engine::DeviceFacts>().values.country = "DE";
@@ -294,8 +294,9 @@ TEST_F(AdvertsTest, RewardedVideosAreCountedByTheHour) {
 
   PassTime(25 * secondsInHour);
   adverts.TrackDebugAdvert(AdType::VideoReward);
-  // Now, there was one video in the current hour, and two 25 hours ago.
+  // Now, there was one video in the current hour (0 hours ago), and two 25 hours ago.
   EXPECT_EQ(GetVideoCounts(adverts), (VideoCounts{{0, 1}, {25, 2}}));
+  // 25 hours ago was yesterday (1 day ago).
   const std::map<int, int> countsByDay = {{0, 1}, {1, 2}};
   EXPECT_EQ(adverts.GetDailyVideoRewardCount(), countsByDay);
   constexpr double startTime = startHour * secondsInHour;

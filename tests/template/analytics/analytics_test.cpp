@@ -75,8 +75,8 @@ TEST_F(AnalyticsTest, KeepsEventsUntilThePlayerGivesConsent) {
   EXPECT_TRUE(firstLaunch.starts_with("First_Launch BatteryLevel=1 BatteryStatus=Full"))
       << firstLaunch;
   firstLaunch = "First_Launch";
-  // The start of the session has logged the first two events. Adverts and revenue are sent after
-  // all events.
+  // The start of the session has logged the first two lines (60 is its timeout in seconds). Adverts
+  // and revenue are sent after all events.
   EXPECT_EQ(lines, (Lines{"setup 60", "player device", "activate", "experiment Control 1",
                           "First_Launch", "Design 0=Session 1=1 Value=0", "Design 0=A 1=B",
                           "advert Banner 0 applovin top", "revenue USD"}));
@@ -120,6 +120,7 @@ TEST_F(AnalyticsTest, RefusalDropsEventsThatWaitedForConsent) {
   analytics.Deactivate();
   analytics.LogAdvertRevenue(Earn(0.5));
   analytics.Activate();
+  // Only the lines of the start remain (60 is the session's timeout in seconds).
   EXPECT_EQ(analytics.Take(), (Lines{"setup 60", "player device", "activate"}));
   analytics.LogDesignEvent({"B"});
   EXPECT_EQ(analytics.Take(), Lines{"Design 0=B"});
@@ -133,6 +134,7 @@ TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   Pause(60);
   EXPECT_EQ(analytics.Take(), Lines());
   Pause(60.5);
+  // The second session begins, and reports the seconds in the background.
   EXPECT_EQ(analytics.Take(), (Lines{"Design 0=Session 1=2 Value=60.5"}));
   EXPECT_EQ(analytics.GetSessionCount(), 2);
 }
@@ -178,7 +180,7 @@ TEST_F(AnalyticsTest, MeasuresAdvertTimesFromTheFirstRequest) {
                    "warning=Advert request failed",
                    "Debug Value=FS request error: no fill"}));
 
-  // The second request succeeds after another second.
+  // The second request succeeds after another second, 2000 ms after the first request.
   analytics.LogAdvertRequested(AdType::Interstitial);
   PassTime(1);
   analytics.LogAdvertLoaded(AdType::Interstitial);
@@ -197,7 +199,8 @@ TEST_F(AnalyticsTest, ReportsAnAdvertThatCouldNotBeShown) {
   analytics.LogAdvertServed(AdType::Interstitial, AdvertServedReason::Spin,
                             AdvertServedStatus::Error, AdvertUnavailableReason::None, error,
                             placement);
-  // "br_full_screen_ad_served" is logged for every attempt, however it ended.
+  // The 1 in the first line means "failed". "br_full_screen_ad_served" is logged for every attempt,
+  // however it ended.
   EXPECT_EQ(analytics.Take(),
             (Lines{"advert Interstitial 1 applovin menu",
                    "br_ad_interstitial_failed message=broken placement=menu time_taken=2000",

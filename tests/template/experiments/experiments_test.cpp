@@ -79,9 +79,9 @@ TEST_F(ExperimentsTest, EachVariableTypeParsesItsTexts) {
 
   EXPECT_TRUE(integer->Set("-7"));
   EXPECT_FALSE(integer->Set("7.5"));
-  EXPECT_FALSE(integer->Set("99999999999"));
+  EXPECT_FALSE(integer->Set("99999999999")) << "This is too large for 32 bits.";
   EXPECT_EQ(integer->GetValue(), -7);
-  EXPECT_FALSE(real->Set("90,5"));
+  EXPECT_FALSE(real->Set("90,5")) << "Only a point separates decimals.";
   EXPECT_TRUE(real->Set("1e3"));
   EXPECT_EQ(real->GetValue(), 1000);
   EXPECT_FALSE(version->Set(""));
@@ -138,6 +138,7 @@ TEST_F(ExperimentsTest, OnlyTheFirstExperimentOfAModeHasVariables) {
   };
   const auto first = addExperiment("Tutorial2");
   const auto second = addExperiment("Tutorial2");
+  // No mode is called "Gone".
   const auto unknown = addExperiment("Gone");
   data_->individualPercentage = 5;
   // The remote configuration disables an experiment by the hash of its mode.
@@ -166,7 +167,7 @@ TEST(ExperimentModeTest, AModeMustBeANameAndNotANumber) {
 
 TEST_F(ExperimentsTest, RepairsExperimentsOfOlderVersions) {
   // Without `repaired`, the mode comes from `legacyMode`. Without `operationModeRepaired`, the
-  // operation mode is reset to Both.
+  // operation mode is reset to Both. The null entry is removed.
   WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
     "experimentList": [ null, { "legacyMode": "Tutorial2", "operationMode": "IosOnly" },
                         { "modeString": "Gone", "repaired": true, "operationMode": "IosOnly" },
@@ -198,8 +199,10 @@ TEST_F(ExperimentsTest, SegmentsCheckTheirRequirements) {
     constexpr int secondsSinceVideo = 3600;
     return segment->CheckRequirements("A", day, hasPurchases, videoCounts, secondsSinceVideo);
   };
+  // A segment can require the first day, a purchase, a minimum number of videos, and a maximum time
+  // since the last one.
   EXPECT_TRUE(check([](auto&) {}));
-  EXPECT_FALSE(check([](auto& segment) { segment.tier = "a"; }));
+  EXPECT_FALSE(check([](auto& segment) { segment.tier = "a"; })) << "Tiers are case-sensitive.";
   EXPECT_FALSE(check([](auto& segment) { segment.day1 = true; }));
   EXPECT_FALSE(check([](auto& segment) { segment.hasPurchases = true; }));
   EXPECT_FALSE(check([](auto& segment) { segment.oneDayAdverts = 2; }));

@@ -374,14 +374,15 @@ TEST_F(BootTest, RestartWorksWithAFullDisk) {
 }
 
 TEST_F(BootTest, TheGameContinuesIfARestartFails) {
-  // Remove the scene file before the game starts, because the game lists the scene files only once.
+  // A restart needs this scene. Remove its file before the game starts, because the game lists the
+  // scene files only once.
   std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
                           "scenes/Restart.json");
   Boot();
   GetGame().RestartTemplate();
   RunSeconds(1);
   EXPECT_TRUE(IsPlaying());
-  EXPECT_EQ(TakeExceptions().size(), 1u);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The missing scene should be reported.";
 }
 
 TEST_F(BootTest, ListenersGetEarlierAndLaterLinksUntilARestart) {

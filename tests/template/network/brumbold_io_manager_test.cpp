@@ -134,7 +134,7 @@ TEST_F(BrumboldIoManagerTest, ShowsTheFirstSuitableVideoAfterAPause) {
   IdleTemplateIoManager& client = *StartWithVideos().client;
   PassTime(blockSecondsAfterAdvert - 1);
   TryFirstTwoVideos(client);
-  EXPECT_EQ(client.GetCurrentVideo(), nullptr);
+  EXPECT_EQ(client.GetCurrentVideo(), nullptr) << "The pause after the last advert is not over.";
 
   // Each call of Check tries only one video.
   PassTime(1);

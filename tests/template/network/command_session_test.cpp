@@ -95,6 +95,7 @@ TEST_F(CommandSessionTest, ASessionCanBeAcquiredThroughItsInterfaces) {
   manager.AcquireSession<Session>(sender_, application, game);
   ASSERT_NE(application, nullptr);
   EXPECT_EQ(dynamic_cast<Session*>(application.get()), dynamic_cast<Session*>(game.get()));
+  // The session and its sender record their events in events_.
   SendCommand(*application);
   EXPECT_EQ(events_, (Events{Event::Processed, Event::Sent}));
 

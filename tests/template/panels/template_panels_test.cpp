@@ -170,7 +170,8 @@ TEST_F(TemplatePanelsTest, PanelsStayInvisibleWhileTheyLoad) {
       }
     }
   }
-  EXPECT_TRUE(Get<TemplateUiManager>().TryGetPanelByName("uiscene_busy"));
+  EXPECT_TRUE(Get<TemplateUiManager>().TryGetPanelByName("uiscene_busy"))
+      << "The panels have not loaded.";
 }
 
 TEST_F(TemplatePanelsTest, BusyScreenStaysUntilTheLastRelease) {
@@ -261,7 +262,8 @@ TEST_F(ChangelogTest, ShowsOnlyNewChangesAndTheNewestFirst) {
   SetRows(R"({ "version": "1.0", "changes": "a" }, { "version": "1.2", "changes": "c" },
              { "version": "1.1", "changes": "b" }, { "version": "1.3", "changes": "d" },
              { "version": "soon", "changes": "e" })");
-  // This is version 1.2 of the game, so only 1.1 and 1.2 are new for the player.
+  // This is version 1.2 of the game, so only 1.1 and 1.2 are new for the player. "soon" is not a
+  // version, so its row is ignored.
   StartAfterVersion10();
   EXPECT_TRUE(panels_->IsChangelogAvailable());
   panels_->ShowChangelog(nullptr);
@@ -316,6 +318,7 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   Toggle(data->analyticsSwitch);
   EXPECT_TRUE(game_.analytics);
   EXPECT_TRUE(game_.ads) << "The refusal should not be stored until the panel closes.";
+  // The switches must keep their values while the panel stays open.
   RunFrames(10);
 
   Press(data->acceptButton);
@@ -338,8 +341,10 @@ TEST_F(TemplatePanelsTest, PlayersUnderTheCcpaCanForbidTheSaleOfTheirData) {
   Press(data->informationButton);
   Press(data->backButton);
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::CcpaSettings);
+  EXPECT_FALSE(game_.doNotSell);
   Toggle(data->ccpaAllowSaleSwitch);
   Press(data->closeButton);
+  // The closed panel notifies the game about the choices under both laws.
   EXPECT_TRUE(game_.doNotSell);
   EXPECT_EQ(game_.updates, (Words{"ccpa", "gdpr"}));
 }
@@ -347,6 +352,7 @@ TEST_F(TemplatePanelsTest, PlayersUnderTheCcpaCanForbidTheSaleOfTheirData) {
 TEST_F(TemplatePanelsTest, SettingsAfterTheFirstRefusalDeclineEverything) {
   StartAndLoad();
   AllowTracking();
+  // The game assumes consent until the player has completed the panel.
   game_.analytics = true;
   game_.ads = true;
   game_.completed = false;
@@ -362,6 +368,7 @@ TEST_F(TemplatePanelsTest, SettingsAfterALaterRefusalShowTheSavedChoices) {
   game_.analytics = true;
   game_.ads = true;
   game_.completed = true;
+  // The player refuses, but then closes the settings without changing a switch.
   RefuseAndCloseSettings();
   EXPECT_TRUE(game_.analytics);
   EXPECT_TRUE(game_.ads);

@@ -148,7 +148,8 @@ TEST_F(StoreTest, ABundleEnablesTheItemThatItContains) {
   items.Initialise({.managerIap = "manager"});
   items.AddAlias("manager", "bundle");
   EXPECT_FALSE(items.IsManagerPurchased());
-  items.AddOwnedItem("bundle", 4.5);
+  constexpr double price = 4.5;
+  items.AddOwnedItem("bundle", price);
   EXPECT_TRUE(items.IsManagerPurchased());
 }
 

@@ -52,6 +52,7 @@ TEST_F(BounceTest, OnlyANewAnimationOrATriggerStartsABounce) {
   const engine::Subscription subscription =
       node_->FinishedAction().Subscribe([&] { ++timesFinished; });
   node_->animation.SetValue(BounceAnimation::Alert);
+  // Each step of RunQuarters plays a quarter of the animation, so it ends after four.
   RunQuarters(2);
   EXPECT_GT(GetX(), 0);
   RunQuarters(6);
@@ -76,6 +77,7 @@ TEST_F(BounceTest, ABounceContinuesAfterTheObjectWasDisabled) {
   const engine::Subscription subscription =
       node_->FinishedAction().Subscribe([&] { ++timesFinished; });
   node_->animation.SetValue(BounceAnimation::Alert);
+  // Play three quarters of the animation.
   RunQuarters(3);
   const float xBeforeInterruption = GetX();
   EXPECT_LT(xBeforeInterruption, endX);
@@ -91,6 +93,7 @@ TEST_F(BounceTest, ABounceContinuesAfterTheObjectWasDisabled) {
 
 TEST_F(BounceTest, AnAnimationWithoutAClipResetsTheObject) {
   node_->animation.SetValue(BounceAnimation::Alert);
+  // Play half of the animation.
   RunQuarters(2);
   EXPECT_GT(GetX(), 0);
   // There is only a clip for Alert.
@@ -242,15 +245,16 @@ TEST_F(TabViewTest, ChosenTabStaysWithoutChangeTracking) {
   Press("C");
   // The populator must not put the tab back to the node's value.
   RunFrames(2);
-  EXPECT_EQ(view_->GetCurrent(), 2);
-  EXPECT_EQ(node_->GetInstanceCurrent("top"), 2);
-  EXPECT_EQ(node_->current.GetValue(), 0);
+  constexpr int indexOfC = 2;
+  EXPECT_EQ(view_->GetCurrent(), indexOfC);
+  EXPECT_EQ(node_->GetInstanceCurrent("top"), indexOfC);
+  EXPECT_EQ(node_->current.GetValue(), 0) << "The node's own value should not change.";
 }
 
 TEST_F(TabViewTest, TheTabBarSlidesAwayAndBack) {
   ShowTabs();
   constexpr double slideDuration = 0.25;
-  // The bar slides from y = 0 to minimisedOffset, which is -40.
+  // The bar slides from its position (5, 0) to minimisedOffset, which is 40 units lower.
   node_->minimised.SetValue(true);
   RunFrames(1, slideDuration / 2);
   EXPECT_EQ(GetPosition("Bar").y, -20);
