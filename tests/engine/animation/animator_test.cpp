@@ -103,7 +103,7 @@ TEST_F(AnimatorTest, EachStateReportsItsEntryOnce) {
 
 TEST_F(AnimatorTest, StateAndAnimatorControlTheSpeed) {
   // The clip of this state lifts the object by 1 m per second.
-  // "Open" keeps the animator in it.
+  // While "Open" is true, the animator stays in this state.
   animator_->SetBool("Open", true);
   animator_->Play("Opened");
   RunFrames(1, 0.25);

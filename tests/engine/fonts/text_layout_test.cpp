@@ -174,6 +174,7 @@ TEST_F(TextLayoutTest, FindsTheLargestFontSizeThatFits) {
   layout_.SetText("The crowd goes wild", {});
   const TextBox box{.width = 200, .height = 60};
   TextBox found = box;
+  // The last two arguments are the smallest and the largest size to try.
   found.fontSize = layout_.FindFontSize(box, 5, 100);
   EXPECT_TRUE(layout_.Fits(found));
   // FindFontSize only tries multiples of this step.
@@ -195,7 +196,8 @@ TEST_F(TextLayoutTest, MeshContainsOnlyTheFirstCharactersOrWords) {
 }
 
 TEST_F(TextLayoutTest, AnchorPlacesTheTextWithinItsArea) {
-  // The area reaches from -50 to 50 in both directions.
+  // The area reaches from -50 to 50 in both directions. The centre of the letter is not exactly on
+  // the edge, because the letter itself is a few units wide and high.
   const auto getCentre = [this](TextAnchor anchor) {
     const UiMesh mesh = MakeMesh("o", {.area = {-50, -50, 100, 100}, .anchor = anchor});
     return glm::vec2(mesh.vertices[0].position + mesh.vertices[2].position) / 2.0f;

@@ -200,6 +200,7 @@ TEST_F(NavigationTest, ChangingAnObstacleUpdatesTheGround) {
   const auto obstacle = AddObstacle({0, 0, 0}, {8, 4, 12});
   // Returns the x of the ground that is nearest to a point to the right of the obstacle's centre.
   const auto findGround = [this](float x) { return ground_.FindNearest({x, 0, 0}, 10)->x; };
+  // The ground ends at a margin from the obstacle, so that agents don't touch it.
   constexpr float tolerance = 0.4f;
   EXPECT_NEAR(findGround(3), 8 / 2 + margin, tolerance);
 
@@ -278,6 +279,7 @@ TEST_F(NavigationTest, StopsAtTheEdgeIfAGapSeparatesItFromTheDestination) {
   ASSERT_TRUE(agent->SetDestination({60, 0, 5}));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Partial);
   ASSERT_TRUE(WalkUntilRest(agent));
+  // Agents keep a margin to the edge of the first surface, which is at x = 20.
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(40 / 2 - margin, 0, 5)), 0.5f);
 }
 

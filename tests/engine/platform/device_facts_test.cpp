@@ -67,6 +67,7 @@ TEST_F(DeviceFactsTest, SkipsOtherPowerSuppliesAndUnreadableBatteries) {
   // The scope "Device" means that the battery only supplies the mouse.
   WriteSupply("mouse", "Battery", "Discharging", "5");
   Write("sys/class/power_supply/mouse/scope", "Device\n");
+  // This battery has neither a status nor a level.
   WriteSupply("BAT1", "Battery", "", "");
   const Battery defaultBattery;
   ExpectBattery(defaultBattery.status, defaultBattery.level);
