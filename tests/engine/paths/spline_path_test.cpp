@@ -68,6 +68,7 @@ class CircularPathTest : public SplinePathTest {
 };
 
 TEST_F(CircularPathTest, LoopAddsAnArcBackToTheStart) {
+  // The path has four waypoints on a circle with a radius of 1.
   constexpr float fullCircle = glm::two_pi<float>();
   path_->SetLooped(false);
   EXPECT_NEAR(path_->GetLength(), fullCircle * 3 / 4, 5e-3f);

@@ -106,6 +106,7 @@ TEST_F(Files, AtomicWriteReplacesLinksThatLeadToNoRegularFile) {
 TEST_F(Files, CancelledWriteLeavesNoTrace) {
   const std::filesystem::path file = folder_.GetPath() / "file";
   WriteFile(file, "old");
+  // This is called before the file is replaced. It returns false to cancel that.
   const auto cancel = [this] {
     // Writing another file here must not disturb the cancelled write.
     WriteFileAtomically(folder_.GetPath() / "other", "new");

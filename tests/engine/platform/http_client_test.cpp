@@ -245,7 +245,7 @@ TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
   quickIsDone.set_value();
 
   EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(maxWaitMilliseconds)));
-  queue.Process(0);
+  queue.Process(0);  // Runs the waiting callbacks.
   EXPECT_EQ(answers, (std::vector<std::string>{"slow", "between", "quick"}));
 }
 
@@ -282,7 +282,7 @@ TEST_F(HttpClientTest, DestroyedClientDeliversNoResult) {
   PlatformQueue& queue = GetService<PlatformQueue>();
   EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(0)))
       << "The queue must not wait for the result.";
-  queue.Process(0);
+  queue.Process(0);  // Would run the callback if a result had arrived.
 }
 
 }  // namespace HttpClientTests

@@ -90,8 +90,9 @@ TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
   frameSteps.Add(FrameStep::Contacts, [] { Recorder::steps.push_back("contacts"); });
   frameSteps.Add(FrameStep::Canvases, [] { Recorder::steps.push_back("canvases"); });
   const Ref<Recorder> recorder = AddRecorder();
+  // The routine records a part at its start and after each of these waits.
   recorder->StartRoutine(RecordParts(NextFrame(), EndOfFrame()));
-  Destroy(recorder->GetSceneObject());
+  Destroy(recorder->GetSceneObject());  // Takes effect at the end of the frame.
   // Long enough for exactly one fixed step.
   RunFrames(1, GetService<FrameTime>().fixedDeltaTime);
   // The canvases are updated again at the end, because the destroyed objects may belong to them.
@@ -270,6 +271,7 @@ TEST_F(FrameTest, PauseSkipsOnlyObjectsThatWereNeverActive) {
 
 TEST_F(FrameTest, TimeScaleAffectsOnlyGameTime) {
   const Ref<Recorder> recorder = AddRecorder();
+  // Both routines wait 0.1 seconds and then one frame.
   const RoutineHandle inGameTime = recorder->StartRoutine(RecordParts(Seconds(0.1f), NextFrame()));
   const RoutineHandle inRealTime =
       recorder->StartRoutine(RecordParts(RealSeconds(0.1f), NextFrame()));

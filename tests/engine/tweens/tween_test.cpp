@@ -105,6 +105,7 @@ TEST_F(TweenTest, SetterCanReplaceItsTweenByAnother) {
     StopTweens(Ref<Object>(&element));
     MoveToX(&element, 30, 0.1f);
   };
+  // The tween reads its start value with ReadX, and calls startOther to set each new value.
   const Tween first = StartTween(element_, ReadX, startOther, 100.0f, 1);
   RunFrames(1);
   EXPECT_FALSE(first.IsRunning());
@@ -117,6 +118,7 @@ TEST_F(TweenTest, SetterCanDestroyTheObject) {
   const auto destroy = [this](RectTransform&, float) {
     GetService<ObjectHeap>().DestroyNow(object_);
   };
+  // Without a duration, the first frame calls the setter `destroy`.
   StartTween(element_, ReadX, destroy, 100.0f, 0).Then([] { FAIL(); });
   FadeTo(group_, 0, 1).Then([] { FAIL(); });
   RunFrames(20);

@@ -633,7 +633,7 @@ TEST(JsonContext, RefusesObjectsThatContainThemselves) {
   node->shared = node;
   JsonContext context;
   EXPECT_THROW(context.WriteMembers(*node), engine::InvalidOperationError);
-  // Otherwise, the node would never be deleted.
+  // End the cycle. Otherwise, the node would never be deleted.
   node->shared = nullptr;
 }
 
@@ -678,7 +678,7 @@ TEST(CopyContext, CopiedPointersShareAnObjectLikeTheOriginalOnes) {
   EXPECT_EQ(copy.alsoShared, copy.shared);
   EXPECT_EQ(copy.shared->shared, copy.shared);
 
-  // Otherwise, the nodes that own themselves would never be deleted.
+  // End the cycles. Otherwise, the nodes that own themselves would never be deleted.
   source.shared->shared = nullptr;
   copy.shared->shared = nullptr;
 }

@@ -121,6 +121,7 @@ TEST_F(CameraTest, MainCameraIsTheFirstActiveTaggedOne) {
 
 TEST_F(CameraTest, PerspectiveCameraKnowsWhatIsInView) {
   LookAlongX();
+  // The cubes are 1 unit wide, except for the large one.
   // At x = 10, the view reaches from -10 to 10 along y and from -5 to 5 along z.
   camera_->fieldOfView = 90;
   EXPECT_TRUE(SeesCube({10, 0, 0}));
@@ -135,6 +136,7 @@ TEST_F(CameraTest, PerspectiveCameraKnowsWhatIsInView) {
 
 TEST_F(CameraTest, OrthographicCameraKnowsWhatIsInView) {
   LookAlongX();
+  // The cubes are 1 unit wide.
   // At any distance, the view reaches from -4 to 4 along y and from -2 to 2 along z.
   camera_->orthographic = true;
   camera_->orthographicSize = 4;

@@ -38,7 +38,8 @@ TEST_F(PhysicsTest, RaycastHitsTheNearestColliderOfTheLayers) {
   constexpr int nearLayer = 3;
   constexpr int farLayer = 9;
   constexpr int emptyLayer = 4;
-  // Both colliders are 1 unit wide.
+  // Both colliders are 1 unit wide, and the ray `forward` passes through their centres along z.
+  // ExpectHit checks the collider, the point and the normal of a hit.
   const Ref<SphereCollider> near = Create<SphereCollider>({0, 0, 0}, nearLayer);
   const Ref<BoxCollider> far = Create<BoxCollider>({0, 0, 5}, farLayer);
   ExpectHit(physics_.Raycast(forward), near, {0, 0, -0.5f}, {0, 0, -1});

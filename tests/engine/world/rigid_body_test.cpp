@@ -82,7 +82,8 @@ TEST_F(RigidBodyTest, ThrownBallFollowsGravity) {
   ball_->SetVelocity({3, 10, 20});
   // One more step, because the ball is shown up to a step late.
   RunSeconds(2 + step);
-  // The ball has risen for a second and fallen for a second, so it is at its first height again.
+  // With a gravity of 10, the ball has risen for a second and fallen for a second, so it is at its
+  // first height again, which is 10, too.
   EXPECT_LT(glm::distance(GetPosition(), {3 * 2, 10, 20 * 2}), 0.01f) << GetPosition().y;
   EXPECT_NEAR(ball_->GetVelocity().y, 10 - gravity * (2 + step), 1e-3f);
 }

@@ -42,6 +42,7 @@ class ControlsTest : public tests::PointerFixture {
 };
 
 TEST_F(ControlsTest, ButtonFadesToItsPressedColour) {
+  // The button covers the points from (0, 0) to (100, 100).
   const Ref<Button> button = AddButton();
   const Ref<Image> image = button->GetComponent<Image>();
   const SelectableColours colours;
@@ -55,6 +56,7 @@ TEST_F(ControlsTest, ButtonFadesToItsPressedColour) {
 }
 
 TEST_F(ControlsTest, ButtonIsClickedWhenTheFingerIsLiftedOnIt) {
+  // The button covers the points from (0, 0) to (100, 100), so (200, 200) is beside it.
   const Ref<Button> button = AddButton();
   int clicks = 0;
   button->Clicked().Add([&clicks] { ++clicks; });
@@ -76,6 +78,7 @@ TEST_F(ControlsTest, ButtonIsClickedWhenTheFingerIsLiftedOnIt) {
 }
 
 TEST_F(ControlsTest, ButtonIgnoresTapsUnlessItAndItsGroupAreInteractable) {
+  // The button covers the points from (0, 0) to (100, 100).
   const Ref<Button> button = AddButton();
   int clicks = 0;
   button->Clicked().Add([&clicks] { ++clicks; });
@@ -402,7 +405,7 @@ TEST_F(ControlsTest, InputFieldRemovesForbiddenCharacters) {
 TEST_F(ControlsTest, InputFieldRemovesForbiddenCharactersFromTheKeyboard) {
   const Ref<InputField> field = AddInputField();
   field->SetContentType(InputContentType::Alphanumeric);
-  Tap({50, 50});
+  Tap({50, 50});  // Opens the keyboard for the field.
   OnScreenKeyboard& keyboard = GetService<OnScreenKeyboard>();
   ASSERT_NE(keyboard.GetOpenEntry(), nullptr);
   keyboard.SetText("a!!");
@@ -437,6 +440,7 @@ TEST_F(ControlsTest, PasswordFieldShowsAsterisksAndACaret) {
 }
 
 TEST_F(ControlsTest, InputFieldReportsHowTheEditingEnded) {
+  // The field covers the points from (0, 0) to (100, 100). A tap on it opens the keyboard.
   const Ref<InputField> field = AddInputField();
   std::vector<std::string> events;
   field->ValueChanged().Add([&](const std::string& text) { events.push_back("changed: " + text); });

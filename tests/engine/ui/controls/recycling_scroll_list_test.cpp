@@ -71,6 +71,7 @@ class RecyclingScrollListTest : public tests::PointerFixture {
 };
 
 TEST_F(RecyclingScrollListTest, CreatesOnlyVisibleCells) {
+  // The view is 100 units high. Each cell is 20 units high, with a gap of 5 after it.
   LoadList(LayoutAxis::Vertical);
   list_->SetItemCount(1000);
   EXPECT_TRUE(shownItems.empty());
@@ -95,6 +96,7 @@ TEST_F(RecyclingScrollListTest, NewItemCountRefillsOnlyVisibleCells) {
   LoadList(LayoutAxis::Vertical);
   list_->SetItemCount(1000);
   RunFrames(1);
+  // Each cell takes 25 units, so the view now begins within cell 40.
   ScrollDown(1010);
   ASSERT_EQ(shownItems, (std::set{40, 41, 42, 43, 44}));
 
@@ -111,14 +113,14 @@ TEST_F(RecyclingScrollListTest, ReusesItsCellsAfterItWasCleared) {
   list_->SetItemCount(1000);
   RunFrames(1);
   ScrollDown(1010);
-  ASSERT_EQ(CountCells(), 5u);
+  ASSERT_EQ(CountCells(), 5u) << "The view shows parts of five cells.";
 
   list_->ClearCells();
   EXPECT_TRUE(shownItems.empty());
   list_->SetItemCount(2);
   RunFrames(1);
   EXPECT_EQ(shownItems, (std::set{0, 1}));
-  EXPECT_EQ(CountCells(), 5u);
+  EXPECT_EQ(CountCells(), 5u) << "The list must neither create nor destroy cells.";
 }
 
 TEST_F(RecyclingScrollListTest, ScrollsToACellAtTheGivenSpeed) {
