@@ -324,6 +324,7 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
     DrawCall(call, matrix);
   }
 
+  // Blending can stay on, because everything that draws colours sets it first.
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
   glDepthMask(GL_TRUE);
   glDisable(GL_STENCIL_TEST);

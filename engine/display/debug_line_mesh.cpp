@@ -10,6 +10,7 @@ void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh) {
   constexpr float widthInPixels = 3;
   // Clip the line at the near plane, because its width on the screen can't be computed behind the
   // camera.
+  // CameraView stores the planes in the order left, right, bottom, top, near, far.
   constexpr std::size_t nearPlane = 4;
   const glm::vec4& near = view.planes[nearPlane];
   const float startDepth = glm::dot(near, glm::vec4(line.start, 1));

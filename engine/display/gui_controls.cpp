@@ -37,6 +37,7 @@ void DrawText(CanvasPainter& painter, const Control& control, const Rectangle& a
   box.wraps = false;
   box.fontSize = control.style->letterSize.y;
   const glm::vec2 size = text.Measure(box);
+  // The check box that GetText adds to a toggle is on the same line as the text.
   const float lines = 1 + static_cast<float>(std::ranges::count(control.content->text, '\n'));
   const float maxHeight = lines * box.fontSize;
   box.fontSize *= std::min({1.0f, area.width / size.x, maxHeight / size.y});

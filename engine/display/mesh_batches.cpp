@@ -24,6 +24,7 @@ void MeshBatches::Join() {
   for (const MeshCopy* const copy : order_) {
     if (batches_.empty() || GetLook(*batches_.back().look) != GetLook(*copy)) {
       MeshBatch& newBatch = batches_.emplace_back();
+      // All copies in a batch have the same look, so store any of them.
       newBatch.look = copy;
       newBatch.firstInstance = instances_.size();
     }

@@ -63,7 +63,9 @@ void RenderTarget::Stretch(const RenderTarget& source, const glm::ivec2& sourceS
 // PictureCopier can't copy depths, so this uses glBlitFramebuffer.
 void RenderTarget::StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
                                  const Rectangle& area, const Rectangle& part) {
+  // Only set the source, because Stretch has already bound this target for drawing.
   glBindFramebuffer(GL_READ_FRAMEBUFFER, source.drawn_.Get());
+  // Stretch the source over the whole `area`, but only write the depths in `part`.
   glEnable(GL_SCISSOR_TEST);
   glScissor(GLint(part.x), GLint(part.y), GLsizei(part.width), GLsizei(part.height));
   glBlitFramebuffer(0, 0, sourceSize.x, sourceSize.y, GLint(area.x), GLint(area.y),

@@ -250,29 +250,29 @@ std::optional<glm::ivec2> ScenePainter::DrawWorld(const Camera& camera, const Ca
   const float scale = canDrawSmaller ? GetFastWorldScale(size) : 1;
   const bool isSmaller = scale < 1;
   // The scaled sizes of the whole target and of the camera's area in it.
-  const glm::ivec2 smallSize = glm::ceil(glm::vec2(size) * scale);
-  const glm::ivec2 smallArea = glm::ceil(area.Size() * scale);
+  const glm::ivec2 scaledSize = glm::ceil(glm::vec2(size) * scale);
+  const glm::ivec2 scaledArea = glm::ceil(area.Size() * scale);
   // The static layer is copied over the whole target, so only use it if the camera's area fills
   // that.
   std::optional<glm::ivec2> staticLayerSize;
-  if (canDrawSmaller && smallArea == smallSize) {
-    staticLayerSize = smallSize;
+  if (canDrawSmaller && scaledArea == scaledSize) {
+    staticLayerSize = scaledSize;
   }
   worldPainter_.Prepare(camera, view, staticLayerSize);
   RenderTarget& drawn = isSmaller ? smallTarget_ : target;
-  drawn.Begin(smallSize);
+  drawn.Begin(scaledSize);
   if (!worldPainter_.ShowStaticLayer(drawn)) {
-    Clear(camera, isSmaller ? Rectangle::FromCorners({0, 0}, smallArea) : area);
+    Clear(camera, isSmaller ? Rectangle::FromCorners({0, 0}, scaledArea) : area);
   }
   worldPainter_.Draw(view);
   if (!isSmaller) {
     return std::nullopt;
   }
   target.Begin(size);
-  target.Stretch(smallTarget_, smallArea, area);
+  target.Stretch(smallTarget_, scaledArea, area);
   SetViewport(area);
   glEnable(GL_DEPTH_TEST);
-  return smallArea;
+  return scaledArea;
 }
 
 void ScenePainter::DrawDebugLines(const CameraView& view) {

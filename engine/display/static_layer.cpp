@@ -43,6 +43,7 @@ void main() {
   vec3 up = dFdy(place);
   // At the edge between two surfaces, the computed normal would be meaningless, so use a normal
   // that points up.
+  // For a perspective camera, `world.w` is 1 / distance, so this compares sizes on the screen.
   bool isOneSurface = max(length(right), length(up)) * world.w < 4 * pixelSize;
   vec3 normal = isOneSurface ? normalize(cross(up, right)) : vec3(0, 1, 0);
   vec3 spot = (worldToMap * vec4(place + normal * (2 * shadowPixel), 1)).xyz;

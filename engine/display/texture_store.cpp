@@ -12,7 +12,7 @@ void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter 
   Copy& copy = copies_[shown];
   glActiveTexture(GL_TEXTURE0 + unit);
   if (copy.version != shown->GetVersion()) {
-    Upload(*shown, copy);
+    Upload(*shown, copy);  // Also binds the texture.
   } else {
     glBindTexture(GL_TEXTURE_2D, copy.handle.Get());
   }

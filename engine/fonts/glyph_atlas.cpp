@@ -206,6 +206,7 @@ void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pix
       // need only a small part of the space.
       Clear();
     }
+    // The UVs of existing texts are wrong now, even if the texture has only grown.
     rearranged_.Raise();
   }
   texture_->SetArea(rowX_, rowY_, width, height, pixels);

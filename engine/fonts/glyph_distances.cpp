@@ -88,6 +88,7 @@ struct ColumnSeeds {
 ColumnSeeds FindColumnSeeds(const Coverage& shape, std::uint8_t own, LineSweep& sweep) {
   const auto width = static_cast<std::size_t>(shape.width);
   const auto height = static_cast<std::size_t>(shape.height);
+  // The input of sweep.Run: 0 for a seed, farAway for other pixels.
   std::vector<float>& heights = sweep.GetHeights();
   ColumnSeeds seeds;
   seeds.rows.resize(width * height);
@@ -115,6 +116,7 @@ void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& di
   LineSweep sweep(std::max(width, height));
   // First search only up and down, then also sideways.
   const ColumnSeeds columnSeeds = FindColumnSeeds(shape, own, sweep);
+  // The input of sweep.Run: the squared distances within each column.
   std::vector<float>& heights = sweep.GetHeights();
   for (std::size_t row = 0; row < height; ++row) {
     std::copy_n(columnSeeds.squaredDistances.begin() + static_cast<std::ptrdiff_t>(row * width),
@@ -131,6 +133,7 @@ void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& di
       // Measure to the middle of the seed first, then correct by the exact place of the edge there.
       const float toMiddle = std::sqrt(away * away + heights[seedColumn]);
       const float beyond = GetShare(shape.pixels[seed]) - 0.5f;
+      // Distances inside the shape are negative.
       distances[index] = own == outside ? toMiddle - beyond : -toMiddle - beyond;
     }
   }

@@ -21,7 +21,8 @@ bool TextGenerator::Populate(std::string_view text, const TextGenerationSettings
     box.overflow = TextOverflow::Truncate;
   }
   layout_.Arrange(box);
-  // If nothing was cut off, also count the characters of the markup.
+  // If nothing was cut off, also count the characters of the markup, because callers compare the
+  // result with the length of the whole text.
   const int visible = layout_.GetVisibleCharacterCount();
   visibleCharacterCount_ = visible == layout_.GetCharacterCount() ? CountCharacters(text) : visible;
   return true;

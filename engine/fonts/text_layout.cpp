@@ -94,10 +94,12 @@ glm::vec2 TextLayout::Measure(const TextBox& box) {
   for (const TextLine& line : measured_) {
     width = std::max(width, line.width);
   }
+  // There is always at least one line, even if the text is empty.
   return {width, measured_.back().bottom};
 }
 
 bool TextLayout::Fits(const TextBox& box) {
+  // There is always at least one line, even if the text is empty.
   if (BreakLines(box, measured_) == Words::Broken ||
       measured_.back().bottom > box.height + textTolerance) {
     return false;

@@ -50,9 +50,9 @@ std::vector<glm::vec3> FindOutline(const GroundBox& box) {
   });
   std::vector<glm::vec3> outline;
   // Adds a corner, and removes those before it that are now inside the outline. Always keeps the
-  // first `keptCount` corners.
-  const auto add = [&outline](const glm::vec3& corner, std::size_t keptCount) {
-    while (outline.size() >= keptCount + 2 &&
+  // corners up to the index `lastKept`.
+  const auto add = [&outline](const glm::vec3& corner, std::size_t lastKept) {
+    while (outline.size() >= lastKept + 2 &&
            GetBend(outline[outline.size() - 2], outline.back(), corner) <= 0) {
       outline.pop_back();
     }
@@ -62,9 +62,9 @@ std::vector<glm::vec3> FindOutline(const GroundBox& box) {
   for (const glm::vec3& corner : corners) {
     add(corner, 0);
   }
-  const std::size_t halfCount = outline.size() - 1;
+  const std::size_t endOfFirstHalf = outline.size() - 1;
   for (auto corner = corners.rbegin() + 1; corner != corners.rend(); ++corner) {
-    add(*corner, halfCount);
+    add(*corner, endOfFirstHalf);
   }
   outline.pop_back();  // The first corner has been added again.
   return outline;

@@ -154,7 +154,7 @@ bool NavigationAgent::FindPathTo(const glm::vec3& destination) {
   groundRevision_ = ground.GetRevision();
   hasLeftPath_ = false;
   timeOffPath_ = 0;
-  place_.polygon = 0;
+  place_.polygon = 0;  // Unknown. SlideOverGround looks it up when it is needed.
   hasPath_ = true;
   // The agent may be at its destination already.
   if (GetRemainingDistance() <= GetHaltDistance()) {

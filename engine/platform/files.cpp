@@ -169,6 +169,7 @@ bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
     // Wait until the contents are on the disk. Otherwise, a power failure could leave an incomplete
     // file in place of the old one.
     file.Check(fsync(file.Get()));
+    // Ask only now, because the contents may have become outdated while they were written.
     if (!shouldReplace()) {
       unlink(newFile.c_str());
       return false;

@@ -179,7 +179,8 @@ std::string PreferenceStore::BeginWrite() {
   for (const auto& [key, value] : entries_) {
     AppendJsonMember(json, key, ToJson(value));
   }
-  // From now on, older writes that are still waiting in the background do nothing.
+  // Give this write its number. From now on, older writes that are still waiting in the background
+  // do nothing.
   ++writes_->latest;
   return FormatJson(json, JsonLayout::Indented) + "\n";
 }

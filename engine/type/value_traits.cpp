@@ -126,6 +126,7 @@ std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json) {
   if (!json.is_number_integer()) {
     ThrowWrongKind("a name or an integer", json);
   }
+  // Large unsigned values become negative here. Fits turns them back before it checks them.
   const std::int64_t value = table.IsSigned()
                                  ? ReadSigned(json, INT64_MIN, INT64_MAX)
                                  : static_cast<std::int64_t>(ReadUnsigned(json, UINT64_MAX));

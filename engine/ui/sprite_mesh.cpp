@@ -45,7 +45,8 @@ void AddSpriteQuad(const SpriteQuad& quad, const ByteColour& colour, UiMesh& mes
 }
 
 // Returns the rectangle in which the sprite's texture is drawn: minimum x and y, maximum x and y.
-// Leaves out transparent margins, which are not in the texture.
+// Leaves out transparent margins, which are not in the texture. `preserveAspect` replaces the
+// member of `settings`, because sliced sprites ignore that.
 glm::vec4 GetDrawingDimensions(const Sprite& sprite, const SpriteMeshSettings& settings,
                                bool preserveAspect) {
   Rectangle area = settings.rectangle;
@@ -327,6 +328,8 @@ bool CutRadially(SpriteQuad& quad, float fill, bool clockwise, std::size_t corne
   if (fill < minFill) {
     return false;
   }
+  // Clockwise around the lower left corner (0), the line turns from the vertical to the horizontal
+  // side. At each next corner, the two sides change places.
   const bool startsAtVerticalSide = clockwise == (corner % 2 == 0);
   // Keep a full quad as it is, because the cosine of the right angle below is not exactly 0. This
   // is not necessary for the other direction, which ends at the angle 0.
@@ -381,7 +384,8 @@ void BuildHalfTurnFill(const SpriteQuad& whole, const SpriteMeshSettings& settin
   // For each origin, the halves in clockwise order.
   constexpr QuadPart halves[4][2] = {{left, right}, {upper, lower}, {right, left}, {lower, upper}};
   for (int half = 0; half < 2; ++half) {
-    // The middle of the side is a corner of both halves.
+    // The middle of the side is a corner of both halves. At the bottom, it is the lower right
+    // corner (3) of the left half. Each next half or origin moves it clockwise by one corner.
     const int corner = (half + origin + 3) % 4;
     const float fill = GetPartFill(settings, 2, half);
     AddRadialPart(GetPart(whole, halves[origin][half]), settings, fill, corner, mesh);
@@ -399,6 +403,8 @@ void BuildFullTurnFill(const SpriteQuad& whole, const SpriteMeshSettings& settin
   for (int quarter = 0; quarter < 4; ++quarter) {
     // The centre is the corner opposite to the quarter's outer corner.
     const int corner = (quarter + 2) % 4;
+    // The origins are numbered counterclockwise, from the bottom. So each next origin makes the
+    // fill start one quarter earlier.
     const float fill = GetPartFill(settings, 4, (quarter + origin) % 4);
     AddRadialPart(GetPart(whole, quarters[quarter]), settings, fill, corner, mesh);
   }

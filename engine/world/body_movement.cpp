@@ -105,7 +105,8 @@ void BodyMovement::ForEachObstacle(const RigidBody& body, const glm::vec3& posit
 
 glm::vec3 BodyMovement::ResolveOverlaps(const RigidBody& body, glm::vec3 position) {
   const glm::vec3 start = position;
-  ForEachObstacle(body, start, glm::vec3(0),
+  const glm::vec3 noMovement(0);
+  ForEachObstacle(body, start, noMovement,
                   [&](const Ball& ball, Collider& other, const Collider::Solid& solid) {
                     const Collider::Surface surface = solid.FindSurface(position + ball.offset);
                     if (surface.distance < ball.radius) {

@@ -25,7 +25,7 @@ void Toggle::SetOn(bool isOn) {
 
 void Toggle::Change(bool isOn) {
   isOn_ = isOn;
-  RecordTurnOn();
+  RecordTurnOn();  // Does nothing if the toggle is off.
   UpdateCheckmark();
   if (isOn && IsGrouped()) {
     group_->TurnOthersOff(*this);
