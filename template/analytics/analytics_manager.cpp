@@ -48,6 +48,7 @@ void AnalyticsManager::Deactivate() {
     }
     activated_ = false;
   }
+  // Until the next Activate, discard new events instead of caching them.
   refused_ = true;
   cachedEvents_.clear();
   cachedAdverts_.clear();
@@ -106,7 +107,8 @@ void AnalyticsManager::FlushCaches() {
 
 void AnalyticsManager::SetExperiment(const std::string& experiment) {
   if (!initialised_) {
-    // BuildControllers will pass it on.
+    // There are no controllers yet, so the loop below does nothing. BuildControllers will pass this
+    // on.
     experiment_ = experiment;
   }
   for (const auto& controller : analyticsControllers_) {
@@ -116,7 +118,8 @@ void AnalyticsManager::SetExperiment(const std::string& experiment) {
 
 void AnalyticsManager::SetSegment(const std::string& segment) {
   if (!initialised_) {
-    // BuildControllers will pass it on.
+    // There are no controllers yet, so the loop below does nothing. BuildControllers will pass this
+    // on.
     segment_ = segment;
   }
   for (const auto& controller : analyticsControllers_) {

@@ -50,6 +50,7 @@ void SingularController::Activate() {
   }
   Sdk::Attribution& attribution = GetAttribution();
   if (activated_) {
+    // The service is already running, because Deactivate only stops its tracking.
     attribution.ResumeAllTracking();
     return;
   }

@@ -45,6 +45,7 @@ bool BasicTemplateGameManager::IsAdvertBlocked(AdType type) const {
     case AdType::Interstitial:
       return IsNoAdsMode() || !AreInterstitialsEnabled();
     case AdType::VideoReward:
+      // If videos are bypassed, the player gets the reward without an advert.
       return AreRewardedVideosBypassed() || !AreRewardedVideosEnabled();
     case AdType::Banner:
       return IsNoAdsMode() || !AreBannersEnabled();

@@ -174,12 +174,14 @@ void BrumboldIoManager::OnSessionStart() {
   FetchVideoList();
   const std::string storedInstall = GetStoredInstall();
   if (!storedInstall.empty()) {
+    // Needs no action for a failure, because the report stays stored until it has been sent.
     PushInstall(storedInstall);
   }
   PushMetrics();
 }
 
 void BrumboldIoManager::FetchVideoList() {
+  // Fetch the list at most once a day.
   if (isFetching_ || ReadInt(*saves_, fetchDayKey) >= GetCurrentDay()) {
     return;
   }
@@ -265,6 +267,7 @@ void BrumboldIoManager::OnDeepLink(const engine::Uri& uri, bool firstSession) {
     return;
   }
   if (const std::optional<std::string> install = ReadInstall(uri)) {
+    // This report isn't stored yet. If it can't be sent now, keep it for the next session.
     PushInstall(*install, [this, install] { SetStoredInstall(*install); });
   }
 }
@@ -341,6 +344,7 @@ BrumboldIoManager::VideoReference BrumboldIoManager::GetNextCrossPromotion() {
   }
   saves_->SetInt(indexKey.key, index + 1);
   const VideoReference& video = videoList_[static_cast<std::size_t>(index)];
+  // If this video can't be shown, the next call tries the one after it.
   const bool canBeShown = video->IsValid() && !IsApplicationInstalled(*video);
   return canBeShown ? video : nullptr;
 }

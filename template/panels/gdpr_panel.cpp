@@ -170,6 +170,7 @@ void GdprPanel::OnAdsToggled() {
     return;
   }
   if (!advertManager_->IsIdentifierSupported()) {
+    // The player stays in the game, so OnClose can save the choice.
     advertManager_->RequestTracking(nullptr);
   } else if (!advertManager_->IsTrackingEnabled()) {
     // The device forbids tracking. Only the player can change that, in the device's settings. Save

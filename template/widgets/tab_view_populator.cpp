@@ -17,6 +17,7 @@ void UiDataStorageNodeTabView::RegisterInstance(const std::string& instanceIdent
     return;
   }
   if (std::ranges::find(instances_, instanceIdentifier, &Instance::first) == instances_.end()) {
+    // Until the value is set below, no tab is selected.
     instances_.emplace_back(instanceIdentifier, -1);
     instanceHasRegistered_.Raise(instanceIdentifier);
   }

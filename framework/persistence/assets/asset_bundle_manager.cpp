@@ -356,6 +356,7 @@ bool AssetBundleManager::TryFinish(LoadRequest& request) {
   try {
     const std::string bundleName = FindAssetBundleName(request.assetName);
     if (bundleName.empty()) {
+      // Exceptions of the callbacks don't reach the handler below, because Fail catches them.
       request.Fail("No bundle has the asset: " + request.assetName);
       return true;
     }

@@ -190,6 +190,7 @@ void CacheManager::OnShutdown() {
 }
 
 void CacheManager::Release(const FilePath& holder) {
+  // The file has an entry as long as somebody holds it, and the first request is the holder's.
   const auto entry = activeFilePathMap_.find(holder.GetPath());
   std::deque<std::shared_ptr<FilePath>>& requests = entry->second;
   requests.pop_front();
@@ -208,7 +209,8 @@ bool CacheManager::StopWaiting(const FilePath& filePath) {
     return false;
   }
   std::deque<std::shared_ptr<FilePath>>& requests = entry->second;
-  // Skip the first request, because it holds the file.
+  // Skip the first request, which holds the file. There always is one, because Release removes
+  // empty lists.
   const auto waiting =
       std::find_if(requests.begin() + 1, requests.end(),
                    [&filePath](const auto& request) { return request.get() == &filePath; });

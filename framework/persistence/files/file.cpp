@@ -152,6 +152,7 @@ void SetAttributes(const SystemPath& path, FileAttributes attributes) {
     std::filesystem::permissions(ToPlatform(path), writePermissions,
                                  std::filesystem::perm_options::remove, error);
   } else {
+    // Only the owner may write again, because it is unknown whether others could write before.
     std::filesystem::permissions(ToPlatform(path), std::filesystem::perms::owner_write,
                                  std::filesystem::perm_options::add, error);
   }

@@ -39,6 +39,7 @@ void TemplateSaveGameManager::AndroidPlatform::Initialise() {
     if (!succeeded) {
       state_ = State::Unavailable;
     } else if (manager_->IsPlatformStored()) {
+      // The cloud contains this device's own game, so there is no other game to offer.
       EnterReady();
     } else {
       LoadGame();
@@ -119,6 +120,7 @@ void TemplateSaveGameManager::AndroidPlatform::ReadSlot(const CloudSaveSlot& slo
 void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string& description,
                                                               std::span<const std::uint8_t> bytes) {
   if (bytes.empty()) {
+    // The slot is new, so there is no game to offer.
     EnterReady();
     return;
   }
@@ -150,6 +152,7 @@ void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
         if (status == CloudSaveStatus::Success) {
           CommitToSlot(slot, contents);
         } else {
+          // The next save will be uploaded instead.
           state_ = State::Ready;
         }
       }));

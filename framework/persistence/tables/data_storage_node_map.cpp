@@ -207,6 +207,7 @@ void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
       continue;
     }
     const engine::Type& type = ReadNodeType(entry, owner_.GetBaseNodeType());
+    // CreateRows has added a list for each class that has rows.
     const DataStorageNode::List& nodes = *Find(type.GetShortName());
     nodeContext.ReadPart(type.GetShortName(), [&] { ReadRows(nodes, rows, nodeContext); });
   }
