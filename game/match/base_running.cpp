@@ -196,6 +196,7 @@ bool BaseRunning::IsOnWayToFirstBase() const {
 
 void BaseRunning::Walk() {
   FieldManager& field = player_.GetField();
+  // Runners can only score if this is set, even if they were walked.
   hitBall_ = true;
   onWalk_ = true;
   field.SetLastBatter(engine::Ref<Player>(&player_));

@@ -54,7 +54,7 @@ constexpr float sideChangeTime = 3;
 constexpr float maxLooseBallTime = 6;
 constexpr float paySaveInterval = 1;
 // Analytics only hear of wins in the first matches.
-constexpr int lastLoggedMatch = 10;
+constexpr int lastMatchToLog = 10;
 
 }  // namespace
 
@@ -275,6 +275,7 @@ engine::Routine FieldManager::ChangeSides() {
   sideChangeRoutine_ = nullptr;
   StopPlay();
   if (homeTeam_->GetTurn() == TurnState::Batting) {
+    // The home team always bats second, so both teams have batted now.
     ++inning_;
   }
   if (inning_ >= maxInnings) {
@@ -374,6 +375,7 @@ void FieldManager::EndGame() {
   if (game.scene->GetBuildingsController()) {
     game.scene->GetBuildingsController()->ShowCrowds(false);
   }
+  // After a draw, the same opponent plays again, as if it had won.
   awayTeam_->SendToExit(!HasWonLastGame());
   homeTeam_->SendToExit(HasWonLastGame());
   inGame_ = false;
@@ -382,7 +384,7 @@ void FieldManager::EndGame() {
 
 void FieldManager::LogWin() {
   const int matchCount = GetGame()->playedMatches->GetMatchCount();
-  if (matchCount <= lastLoggedMatch) {
+  if (matchCount <= lastMatchToLog) {
     const std::string number =
         engine::Culture::GetInvariant().FormatNumber(static_cast<double>(matchCount), "0000");
     GetGame()->LogDesignEvent({"Matches Won", "Match" + number});

@@ -439,6 +439,7 @@ engine::Ref<Player> Fielding::ChooseRelay() const {
   float chosenDistance = 0;
   for (const FieldPosition position : GetClosestFielder(player_.GetFieldPosition())) {
     const engine::Ref<Player> candidate = player_.GetTeam().GetPlayer(position);
+    // The ball has to get closer to the pitcher's mound, unless the pitcher receives it.
     if (!candidate || IsTooNearForRelay(*candidate) ||
         (position != FieldPosition::Pitcher && IsFartherFromPitcher(*candidate))) {
       continue;

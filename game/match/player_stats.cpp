@@ -84,6 +84,7 @@ void PlayerStats::Set(Skill skill, float modifier, float bonus) {
       pitching_ = modifier + bonus;
       break;
     case Skill::Player_Skill_Fielding_01:
+      // This is how far throws miss their target, so better fielders have a smaller value.
       throwing_ = 1 / (modifier + bonus);
       break;
     case Skill::Player_Skill_Catching_01:

@@ -21,6 +21,7 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
   skillType_ = skill;
   menu_ = &menu;
   BuyPress::Handlers handlers;
+  // Refresh makes the button interactable only if the player can afford the upgrade.
   handlers.canAfford = [this] { return buyButton_->IsInteractable(); };
   handlers.trigger = [this](bool valid) {
     if (valid && buyButton_->IsInteractable()) {

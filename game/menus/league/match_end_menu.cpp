@@ -100,6 +100,7 @@ void MatchEndMenu::ShowRatingChange() {
   constexpr float initialScale = 2.2f;
   constexpr float seconds = 1;
   const bool isWon = result_.outcome == MatchOutcome::Won;
+  // After a defeat, the change is negative and already has its own sign.
   additionalScore_->SetText((isWon ? "+" : "") + std::to_string(result_.ratingChange));
   additionalScore_->SetColour(isWon ? transparentGreen : transparentRed);
   additionalScore_->GetTransform()->SetLocalScale(glm::vec3(initialScale));

@@ -62,6 +62,7 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
   itemImage_->SetSprite(picture);
 
   BuyPress::Handlers handlers;
+  // ShowButton makes the button interactable only if the player can afford the upgrade.
   handlers.canAfford = [this] { return buyButton_->IsInteractable(); };
   handlers.trigger = [this](bool valid) {
     if (valid && buyButton_->IsInteractable()) {

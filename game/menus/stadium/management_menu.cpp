@@ -341,6 +341,7 @@ void ManagementMenu::ScrollTo(AreaClass areaClass) {
   // Don't scroll if the row is already this close to its place.
   constexpr float tolerance = 1;
   for (const engine::Ref<UpgradeCell>& cell : upgradeCells_) {
+    // Skip buildings that the player already has. Their rows are in the state maxedOut.
     if (GetGame()->tuning->GetArea(cell->id)->areaClass == areaClass &&
         cell->GetState() != UpgradeState::maxedOut) {
       Brumbold::ExtensionMethods::SnapTo(

@@ -314,6 +314,7 @@ engine::Ref<Activity> Building::GetNextAvailableActivity(
     }
     available.push_back(activity);
   }
+  // Random returns nothing if the list is empty.
   return Brumbold::ExtensionMethods::Random(available);
 }
 

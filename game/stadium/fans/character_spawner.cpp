@@ -32,6 +32,7 @@ void CharacterSpawner::Abort() {
 }
 
 engine::Routine CharacterSpawner::SpawnWave() {
+  // Without random_, each prefab appears once per wave.
   int left = random_ ? numberToSpawn_ : static_cast<int>(characterPrefabs_.size());
   if (left > 0 && !spawnTransforms_.empty() && !characterPrefabs_.empty()) {
     co_await engine::Seconds(initialSpawnDelay_);

@@ -17,7 +17,8 @@ void VIPCharacter::OnStart() {
   if (camera_) {
     oldZoomDamping_ = camera_->GetZoomDamping();
     camera_->SetZoomDamping(zoomDamping_);
-    camera_->FollowTransform(GetTransform(), false);
+    constexpr bool replacePreviousTarget = false;
+    camera_->FollowTransform(GetTransform(), replacePreviousTarget);
   }
   SetZoom(walkZoom_);
 }

@@ -57,6 +57,7 @@ bool DemoExitController::Remove(const FanReference& fan) {
   if (std::erase(characters_, fan) == 0) {
     return false;
   }
+  // Stop the fan, who is still walking to this exit.
   const engine::Ref<engine::Transform>& place = fan->GetFanObject()->GetTransform();
   fan->SetDestination(place->GetPosition(), place->GetRotation());
   return true;
@@ -73,6 +74,7 @@ void DemoExitController::OnFrame() {
   };
   for (const FanReference& fan : characters_) {
     if (isAtExit(fan)) {
+      // The fan isn't destroyed at once, so isAtExit can still check them below.
       fan->LeaveWorld();
     } else if (!fan->IsInPosition() && fan->GetHasReachedTheDestination()) {
       // The fan has stopped too early. Send them on.
