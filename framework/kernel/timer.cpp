@@ -48,6 +48,7 @@ TimerState InfiniteRepeatTimer::HandleExpiry() {
 
 TimerState FiniteRepeatTimer::HandleExpiry() {
   CallbackTimer::HandleExpiry();
+  // The first period isn't a repeat, so the timer expires once more than it repeats.
   if (repeatsRemaining_ <= 0) {
     GetCallbacks().onComplete_.Raise(*this);
     return TimerState::Finished;

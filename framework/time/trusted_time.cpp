@@ -11,6 +11,7 @@ void TrustedTime::EndAcquisition(double startSteadyTime, double acquiredRemoteTi
   const double halfRoundTrip = roundTrip * 0.5;
   // Since the best answer so far, the steady clock may have drifted away from the server's clock.
   const double drift = (now - minimumAcquisitionOffsetSteadyTime_) * maximumDriftRate;
+  // minimumAcquisitionOffset_ is the largest possible error of that answer.
   const bool isMoreExact = halfRoundTrip < minimumAcquisitionOffset_ + drift;
   if (roundTrip <= maximumAcquisitionDuration && isMoreExact) {
     steadyDifference_ = halfRoundTrip + acquiredRemoteTime - now;

@@ -29,6 +29,8 @@ void CameraViewportFitter::Refresh() {
   const glm::vec2 screenSize(screen.width, screen.height);
   const engine::Ref<engine::Camera> canvasCamera = canvas_->GetEventCamera();
   // Find the smallest rectangle around the element's corners, in fractions of the screen's size.
+  // Start with the opposite ends of the screen, so that the first corner on the screen replaces
+  // both.
   glm::vec2 min(1);
   glm::vec2 max(0);
   for (const glm::vec3& corner : rectTransform_->GetWorldCorners()) {

@@ -84,6 +84,9 @@ void ScrollRect::OnDisabled() {
 void ScrollRect::OnLateFrame() {
   ScrollView::OnLateFrame();
   const glm::vec3 size(GetContentBounds().Size(), 0);
+  // If the size has changed, AcquireChildrenChanged isn't called, so a new child can raise the
+  // event again in the next frame. That does no harm, because listeners only update their list of
+  // pages.
   if (!Vector3Extensions::Approximately(size, currentContentSize_) || AcquireChildrenChanged()) {
     currentContentSize_ = size;
     contentSizeHasChanged_.Raise(size);

@@ -52,6 +52,7 @@ void ScrollViewPageSnap::SetActivePage(int page) {
 }
 
 int ScrollViewPageSnap::GetPriorityPage() const {
+  // If no page has a positive priority, this is the first page.
   int found = 0;
   int highest = 0;
   for (int index = 0; index < GetPageCount(); ++index) {

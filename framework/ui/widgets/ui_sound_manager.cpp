@@ -126,6 +126,7 @@ void UiSoundManager::AcquireListener() {
   }
   for (const engine::Ref<engine::AudioListener>& listener :
        engine::GetService<engine::Scenes>().FindComponents<engine::AudioListener>()) {
+    // FindComponents has already left out the listeners of inactive objects.
     if (listener->IsEnabled()) {
       audioListener_ = listener;
       return;

@@ -41,6 +41,7 @@ std::string UiTextFormat::ShortValue(double value, const std::string& shortForma
     return culture.FormatNumber(value);
   }
   const std::string whole = culture.FormatNumber(std::trunc(RoundToFifteenDigits(value)), "0");
+  // Numbers with up to `indexToApplyTo` digits are not shortened.
   if (static_cast<int>(whole.size()) <= indexToApplyTo) {
     return shortFormat == "0" ? whole : culture.FormatNumber(value, shortFormat);
   }

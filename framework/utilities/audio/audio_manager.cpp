@@ -195,6 +195,7 @@ void AudioManager::DestroyWhenEnded(const Handle& handle) {
   if (playing != playedClips_.end()) {
     playing->ownsHandle = true;
   } else {
+    // The clip has already ended, or there is no handle.
     engine::Destroy(handle.As<engine::Object>());
   }
 }

@@ -154,6 +154,7 @@ void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& exc
                              // Undo the fade, otherwise the next track would be silent.
                              SetRegularVolume(*properties);
                            });
+    // The callback above only runs in a later update, so it finds this flag set.
     track.isFadingOut = true;
   }
 }

@@ -59,6 +59,7 @@ void SocialManager::LoadAllFriends(std::function<void(bool)> callback) {
       callback(progress->allSucceeded);
     }
   };
+  // There is always at least one platform. Without any, `callback` would never be called.
   for (const auto& platform : socialPlatforms_) {
     IBrumboldLocalUser& user = *platform->GetLocalUser();
     if (user.IsAuthenticated()) {

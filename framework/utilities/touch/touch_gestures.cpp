@@ -20,6 +20,7 @@ InputSwipeData::Direction InputSwipeData::CalculateDirection() const {
   if (touchPositions.size() < 2) {
     throw engine::ArgumentOutOfRangeError("A swipe needs two positions to have a direction.");
   }
+  // Only the first movement counts, even if the finger turns later.
   const glm::vec2 step = touchPositions[1] - touchPositions[0];
   const glm::vec2 right(1, 0);
   // Between 0 and 180 degrees, whether the step goes up or down.

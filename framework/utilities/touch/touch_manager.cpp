@@ -178,6 +178,7 @@ void TouchManager::PublishTouchesContinue() {
       validSingleTapObjectAndLift_ = false;
       validSingleTapAndLift_ = false;
     }
+    // The first touch can have ended in this frame, while another finger is still down.
     if (touch.phase != TouchPhase::Began && touch.phase != TouchPhase::Ended) {
       Trigger(NotificationSingleTouchContinues(
           touch, CheckForTouchableObjectHit(touch, TapCheck::Verify)));

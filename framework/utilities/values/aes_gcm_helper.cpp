@@ -29,6 +29,7 @@ void AesGcmHelper::Check() const {
 void AesGcmHelper::Encrypt(std::span<const std::uint8_t> nonSecretPayload) {
   // Throws if the key or the message is missing.
   Check();
+  // nonceSize_ and macSize_ are in bits.
   // Don't store a generated nonce. Using it for a second message with the same key could reveal the
   // content of both messages.
   const Bytes nonce = nonce_.empty() ? engine::GetRandomBytes(nonceSize_ / 8) : nonce_;
@@ -44,6 +45,7 @@ void AesGcmHelper::Decrypt() {
   // Throws if the key or the message is missing.
   Check();
   // If a nonce has been set, the message doesn't contain one.
+  // nonceSize_ and macSize_ are in bits.
   const std::size_t nonceLength = nonce_.empty() ? nonceSize_ / 8 : 0;
   const std::size_t overhead = nonceLength + macSize_ / 8;
   if (message_.size() < overhead || message_.size() - overhead < nonSecretPayloadLength_) {

@@ -127,6 +127,7 @@ void UiButtonPopulator::HandleClickState(ClickState state, engine::PointerEventD
       holdStartTime_ = GetGameTime();
       isHoldReported_ = false;
       node_->OnPressedDown(data);
+      // The handlers may have closed the panel, which destroys node_.
       if (node_ && node_->UseClickAnimation()) {
         StartAnimation();
       }
@@ -185,6 +186,7 @@ engine::Ref<engine::SceneObject> UiButtonPopulator::FindTopmost(const engine::Sc
   probe.position = rectangle.Centre();
   std::vector<engine::RaycastResult> results;
   system->RaycastAll(probe, results);
+  // RaycastAll sorts the results, so that the topmost object comes first.
   return results.empty() ? engine::Ref<engine::SceneObject>() : results.front().object;
 }
 
@@ -210,6 +212,7 @@ void UiButtonPopulator::CheckMultiTouch() {
         return touch.phase != engine::TouchPhase::Ended &&
                touch.phase != engine::TouchPhase::Cancelled;
       });
+  // A cancelled press stays cancelled until all fingers are lifted.
   if (fingersDown == 0) {
     hasBeenTouchedDown_ = false;
     isPressCancelled_ = false;

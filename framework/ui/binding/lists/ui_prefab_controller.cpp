@@ -57,6 +57,8 @@ float UiPrefabController::Progress::Evaluate(float currentProgress, float target
 }
 
 bool UiPrefabController::Progress::IsSmoothed(float difference) const {
+  // Only Both checks `smoothing`. The other directions needn't, because Evaluate can also handle a
+  // `smoothing` of 0.
   switch (smoothingDirection) {
     case SmoothingDirection::Both:
       return smoothing > 0;

@@ -37,6 +37,8 @@ bool UiProgressPopulator::Setup() {
 }
 
 bool UiProgressPopulator::IsSmoothed(float change) const {
+  // Only Both checks smoothing_. The other directions needn't, because GetNextProgress can also
+  // handle a smoothing_ of 0.
   switch (smoothingDirection_) {
     case SmoothingDirection::Both:
       return smoothing_ > 0;

@@ -102,6 +102,7 @@ void UiSelectorPopulatorAnimation::EnterState(const std::string& name) {
   }
   GetSelector()->OnStateStarted(currentState_->state);
   // animateSingleClip_ always needs the clip, because its data node decides when to play it.
+  // Without animateAtStartup_, other animations don't play for the first state.
   if (animateSingleClip_ || animateAtStartup_ || hadState) {
     Play(*currentState_);
   }

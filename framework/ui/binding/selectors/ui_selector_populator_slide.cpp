@@ -97,6 +97,8 @@ void UiSelectorPopulatorSlide::Refresh() {
 
 void UiSelectorPopulatorSlide::MovePanels(float progress) {
   if (previousState_ != nullptr && previousState_->transform) {
+    // The old panel leaves on the side opposite to the one where the new panel enters. With
+    // reverse_, it leaves on the same side.
     const glm::vec3 endOffset = reverse_ ? offset_ : -offset_;
     previousState_->SetPosition(previousState_->origin + endOffset * progress);
   }
