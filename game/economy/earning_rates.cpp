@@ -31,6 +31,7 @@ double EarningRates::GetAreaRate(AreaId area) const {
       return coinsPerMinute / 60;
     }
     case AreaClass::Area_Vendor: {
+      // Vendors serve the block of seats that must exist before they can be hired.
       const double servedSeats = values_.GetUpgradeTotalMisc(areas_.GetAreaRequired(area),
                                                              areas_.GetUpgradeRequired(area));
       return servedSeats * GetVendorRatePerSeat();

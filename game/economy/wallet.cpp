@@ -43,6 +43,7 @@ double Wallet::GetCurrency() const {
 }
 
 void Wallet::SetCurrency(double currency) {
+  // NaN comes from a faulty calculation. Keep the old balance, so that the player loses nothing.
   if (std::isnan(currency)) {
     return;
   }

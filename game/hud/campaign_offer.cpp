@@ -77,6 +77,7 @@ bool CampaignOffer::Show() {
   }
   panel_.SetCurrentMenuState(MenuState::Campaign);
   Attach();
+  // Subscribe after opening the popup, because opening it also raises this event.
   menuStateChanges_ = panel_.MenuStateHasChanged().Subscribe([this] {
     menuStateChanges_.End();
     Detach();
@@ -114,6 +115,7 @@ void CampaignOffer::Update() {
   data.campaignBonusEnable->enabledSelf.SetValue(game.campaign->IsCampaignBonusAvailable());
   data.campaignAdvertEnable->enabledSelf.SetValue(CanExtend());
   if (CanExtend()) {
+    // If no video is available, this measures how long the player has to wait for one.
     game.RegisterVideoRewardButton(RewardedPlacements::campaignPlacement);
   }
 }

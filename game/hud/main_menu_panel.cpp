@@ -230,6 +230,7 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupTitle->text.SetValue(title);
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
+  // Set this last, because SetCurrentMenuState clears it.
   onPopupClosedByButton_ = std::move(onClose);
   return true;
 }

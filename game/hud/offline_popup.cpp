@@ -78,6 +78,7 @@ void OfflinePopup::OnAbsenceEnded(int duration, const Reward& reward) {
   reward_ = reward;
   canMultiply_ = true;
   ShowOffer(duration);
+  // Subscribe after opening the popup, because opening it also raises this event.
   menuStateChanges_ = panel_.MenuStateHasChanged().Subscribe([this] { OnMenuStateChanged(); });
 }
 
@@ -98,6 +99,7 @@ void OfflinePopup::ShowOffer(int duration) {
           panel_.GetData()->offlineReward.multiplierButton->pressEnabled.SetValue(available);
         }
       });
+  // If no video is available, this measures how long the player has to wait for one.
   game.RegisterVideoRewardButton(RewardedPlacements::offlineEarningsPlacement);
   campaign_.Attach();
   if (game.HasManager()) {

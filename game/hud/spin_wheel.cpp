@@ -191,6 +191,7 @@ void SpinWheel::Open() {
   Refresh();
   const bool needsVideo = game_.sessions->GetDailySpinCount() == 0 && !game_.IsNoAdsMode();
   if (needsVideo) {
+    // If no video is available, this measures how long the player has to wait for one.
     game_.RegisterVideoRewardButton(RewardedPlacements::spinPlacement);
   }
   panel_.SetCurrentMenuState(MenuState::Spin1);

@@ -307,6 +307,7 @@ void IdleGameManager::OnPause(bool paused) {
 }
 
 void IdleGameManager::Online() {
+  // This is called when the game starts, and whenever the player comes back to it.
   // EndAbsence marks the absence as paid. Don't save the game between this call and the payment.
   // Otherwise, the player would lose the money if the game were killed.
   const OfflinePay::Absence absence = absenceTracker->EndAbsence();

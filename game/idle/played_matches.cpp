@@ -53,13 +53,13 @@ void PlayedMatches::SimulateOfflineMatches() {
   const int highest = std::max(league_.GetNextPointsRequired(rank), lowest);
   for (int match = 0; match < offlineMatchCount; ++match) {
     const int rating = league_.GetELORating();
-    const int power = std::clamp(rating + random.Range(-offlineRatingSpread, offlineRatingSpread),
-                                 lowest, highest);
-    const double sum = static_cast<double>(rating) + power;
+    const int opponentRating = std::clamp(
+        rating + random.Range(-offlineRatingSpread, offlineRatingSpread), lowest, highest);
+    const double sum = static_cast<double>(rating) + opponentRating;
     const double winChance = sum > 0 ? rating / sum : 0;
     const bool won = random.GetValue() < winChance;
     host_.GetSaveGameManager().SetInt(GetMatchKey(offlineWinKey, match), won ? 1 : 0);
-    host_.GetSaveGameManager().SetInt(GetMatchKey(offlinePowerKey, match), power);
+    host_.GetSaveGameManager().SetInt(GetMatchKey(offlinePowerKey, match), opponentRating);
   }
 }
 

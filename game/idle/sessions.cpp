@@ -83,6 +83,7 @@ void Sessions::SetDailyLaunchTime(double seconds) {
 }
 
 void Sessions::CountSession(int secondsAway, int sessionTimeout) {
+  // After a short absence, the player continues the same session.
   if (secondsAway <= sessionTimeout) {
     return;
   }
@@ -107,6 +108,7 @@ void Sessions::SetSpinDay(int day) {
 }
 
 int Sessions::GetDailySpinCount() {
+  // Returns how many spins the player has left today.
   // Players who have paid to see no adverts can spin as often as they like, so nothing is counted.
   if (host_.IsNoAdsMode()) {
     return 0;

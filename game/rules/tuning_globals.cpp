@@ -15,6 +15,7 @@ void MetaDataStorageIdleGlobals::Describe(engine::TypeBuilder<MetaDataStorageIdl
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleGlobals);
 
+// Unlike MetaDataStorageIdleGlobals, this type has the settings of the stadium and its matches.
 void MetaDataStorageIdleGameGlobals::Describe(
     engine::TypeBuilder<MetaDataStorageIdleGameGlobals>& type) {
   using Row = MetaDataStorageIdleGameGlobals;

@@ -63,6 +63,7 @@ void MatchSoak::Begin() {
   statistics_.Begin(field);
   owner_.emplace(game_, [](const StadiumOwner::Purchase&) {});
   // A match also pays for hits and outs while it is played.
+  // Count the pay in multiples of the expected pay, so that different matches can be compared.
   paymentSubscription_ = game_->income->ProductHasProcessed().Subscribe(
       [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
   progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;

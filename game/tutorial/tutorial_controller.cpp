@@ -49,6 +49,7 @@ void TutorialController::OnCreated() {
 }
 
 void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
+  // Despite its name, this only prepares the phases. Setup starts the first one.
   game_ = game;
   tutorialPhases_.clear();
   if (!engine::GetService<TutorialOptions>().isEnabled) {
@@ -76,6 +77,7 @@ void TutorialController::Setup() {
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     phase->Setup(this);
   }
+  // Despite its name, this starts a phase.
   GetNextPhase();
 }
 
