@@ -96,6 +96,7 @@ void EarnEffects::FlyFromWorld(const engine::Ref<engine::Object>& source) {
       panel_.GetData()->softCurrencyEarnEffectPrefab->prefab.GetValue(), camera_->GetSceneObject());
   const glm::vec2 start(main->WorldToScreen(object->GetTransform()->GetPosition()));
   const float flightSeconds = engine::GetService<engine::Random>().Range(1.0f, 2.0f);
+  // GetMainCam never returns null here, because it falls back to `main`.
   effect->MoveToTarget(*game.scene->GetMainCam(), &game, start, effectTarget, flightSeconds,
                        effectDelay);
 }

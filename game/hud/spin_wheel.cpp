@@ -138,6 +138,7 @@ double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
     case SpinType::RecruitsCargo:
       return spin.value;
     default:
+      // The other prizes are spins or durations, not amounts.
       return 0;
   }
 }

@@ -302,7 +302,8 @@ void IdleGameManager::OnPause(bool paused) {
     }
     campaign->UpdateCampaignOfflineTime();
   }
-  // Simulate new matches, whose results the player will see after the next absence.
+  // Simulate new matches, whose results the player will see after the next absence. Also do this
+  // when they return, because the app may later be killed without a pause.
   playedMatches->SimulateOfflineMatches();
 }
 

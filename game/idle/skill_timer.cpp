@@ -38,6 +38,7 @@ void SkillTimer::Save() const {
 void SkillTimer::Run() {
   const int secondsPerPoint = points_.SkillPointFrequency();
   if (points_.GetSkillPoints() >= points_.MaxSkillPoints()) {
+    // The next skill point only begins when the player has spent one.
     hud_.SetSkillsTimer(secondsPerPoint);
     time_ = 0;
     return;

@@ -416,6 +416,7 @@ void LifeSession::StayInBackground() {
   const bool isShort = HappensWithProbability(0.2);
   const double time = isShort ? GetRandom(1, 300) : GetRandom(0.5, 10) * hour;
   headlessGame_->PauseFor(engine::TimeSpan::FromSeconds(time), [this] { WatchFiles(); });
+  // Update these here, because OnFrame only does it in the next frame.
   sharedState_.now += time;
   sharedState_.uptime += time;
   CheckReturn(sharedState_.device, "Back from the background");
@@ -424,6 +425,7 @@ void LifeSession::StayInBackground() {
 void LifeSession::RestoreFromCloud() {
   ExpectReturn(sharedState_.cloud, "Restored from the cloud");
   // PlayPassively accepts the game's offer to restore the saved game. The game then restarts.
+  // OnStadiumOpened clears expectedRecord_ after the restart.
   for (int second = 0; expectedRecord_ != nullptr; ++second) {
     if (second > 2 * minute) {
       throw engine::InvalidOperationError("The cloud's game was not offered.");

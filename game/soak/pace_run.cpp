@@ -246,6 +246,7 @@ void PaceRun::Expect(bool isReached, const std::string& goal) {
 
 void PaceRun::ExpectPurchase(const std::string& what, double latestDay) {
   if (conditions_.days <= latestDay) {
+    // The run is too short to judge this goal.
     return;
   }
   const std::string goal = what + " within " + engine::FormatShortest(latestDay) + " days: ";
