@@ -183,6 +183,8 @@ TEST_F(ButtonPopulatorsTest, ACoveredButtonIgnoresTapsAndTheBackKey) {
   FindObject("Popup")->SetActive(false);
   PressBackKey();
   EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press by key"}));
+  // Wait, because the second press of a double click doesn't reach a different object.
+  RunFrames(1, 1);
   Tap(middle);
   EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press"}));
 }
