@@ -1,5 +1,5 @@
 """The coach who explains the game, the illustrations of popups, and the towns."""
-from emblems import DRINK
+from emblems import DRINK, stand
 from icons import shapes
 from pieces import *
 from players import SKINS
@@ -96,7 +96,7 @@ scene('OfflineEarnings', view('#2B3F8C', '#4C9A5C', NIGHT) + put(shapes['coins']
 scene('Review', view('#FFE0B5', '#FFC531', '') + ''.join(put(shapes['star'], 68 + k * 56, y, size) for k, (y, size) in enumerate(((122, 60), (102, 70), (92, 84), (102, 70), (122, 60))))
       + put(shapes['heart'], 180, 176, 62))
 scene('Video', view('#D6C6FF', '#A987F2', '') + put(shapes['film'], 180, 116, 176) + put(shapes['coin'], 80, 166, 72) + put(shapes['coin'], 282, 166, 72))
-scene('CloudSave', view('#9BE0FF', '#8ED95F', DAY) + put(shapes['cloud'], 180, 112, 190))
+scene('CloudSave', view('#9BE0FF', '#8ED95F', DAY) + put(stand(RED, 3, roof=True), 170, 116, 180) + put(shapes['clock'], 266, 160, 90))
 scene('Friends', view('#C9BDFF', '#8ED95F', '') + put(shapes['fan'], 104, 134, 112) + put(shapes['fan'].replace(RED, TEAL).replace(BLUE, YELLOW), 256, 134, 112) + put(shapes['chat'], 180, 92, 104))
 scene('Reminder', view('#9BE0FF', '#8ED95F', DAY) + put('<path d="M18 94Q32 84 32 58 32 24 64 22T96 58Q96 84 110 94Z" fill="#FFC531"/><path d="M64 8V22M50 100Q64 118 78 100" fill="none" stroke-width="9"/><path d="M44 60Q44 38 58 34" fill="none" stroke="#FFF0B8" stroke-width="7"/>', 180, 116, 170, -10) + put(DRINK, 92, 154, 72))
 

@@ -52,7 +52,7 @@ class ClipBinding {
   Change CreateChange(std::size_t trackIndex, const ValueType& memberType,
                       std::string_view part) const;
   void ApplyRotation(const Target& target, Transform& transform, float time, float weight) const;
-  // Applies all changes to a copy of the member's value.
+  // Applies all changes to `value`, which is the member itself or a copy of its value.
   void Apply(const Target& target, void* value, float time, float weight) const;
   void ApplyCurve(const Change& change, void* value, float time, float weight) const;
   static void ApplySteps(const Change& change, const ValueType& memberType, void* value,

@@ -33,7 +33,7 @@ void CollectItems(const SceneObject& object, Surroundings inherited, bool isCanv
   const Mask* mask = nullptr;
   for (const Component* const component : object.GetComponents()) {
     if (!component->IsEnabled()) {
-      // A disabled nested canvas hides everything below it.
+      // A disabled nested canvas hides its own object and everything below.
       if (!isCanvasRoot && dynamic_cast<const Canvas*>(component) != nullptr) {
         return;
       }
@@ -199,7 +199,7 @@ const std::vector<CanvasItem>& Canvas::GetItems() const {
   }
   constexpr bool isCanvasRoot = true;
   CollectItems(object, inherited, isCanvasRoot, items_);
-  // A graphic that disappears or moves makes the canvas that lists it rebuild its list.
+  // A graphic that disappears or gets a new parent makes the canvas that lists it rebuild its list.
   for (const CanvasItem& item : items_) {
     item.graphic->listedBy_ = Ref<const Canvas>(this);
   }

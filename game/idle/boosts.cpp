@@ -63,7 +63,7 @@ void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Active activ
       hud_.ShowDoubleMatchEarnings(isActive);
       break;
     case RewardedVideoType::SkillPointBoost:
-      skillTimeMultiplier_ = multiplier;
+      SetRewardBuff(offer.type, multiplier);
       hud_.ShowDoubleSkillSpeed(isActive);
       break;
     case RewardedVideoType::GoldReward:

@@ -11,7 +11,8 @@ void ConfigureDevice(engine::Services& services, const Options& options) {
   services.Get<engine::ApplicationFacts>() = options.facts;
   engine::DeviceFacts& device = services.Get<engine::DeviceFacts>();
   ApplyLocale(GetPlayerLocale(), device.values);
-  // Runs without a window must repeat exactly, so they don't depend on this computer.
+  // Runs without a window must repeat on other computers, too, so they don't read this one's model
+  // and version. They still use its language and country, which can change what happens.
   if (!options.headless) {
     device.ReadMachine();
   }

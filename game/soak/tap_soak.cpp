@@ -29,6 +29,7 @@
 #include "game/soak/field_description.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "game/tutorial/tutorial_controller.h"
+#include "game/tutorial/ui_blocker.h"
 #include "template/analytics/game_analytics_sdk.h"
 
 namespace Game::Soak {
@@ -170,9 +171,9 @@ bool TapSoak::IsTutorialControllingView() const {
   if (!tutorial->IsRunning()) {
     return false;
   }
-  // In some lessons, the view follows a vendor.
+  // In some lessons, the view follows a vendor, or a mask covers everything but a button.
   const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
-  return camera->IsFollowing() ||
+  return camera->IsFollowing() || GetService<engine::Scenes>().FindComponent<UIBlocker>() ||
          tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
              TypeOfInputAllowed::None;
 }

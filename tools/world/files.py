@@ -7,6 +7,9 @@ ROOT = pathlib.Path(__file__).resolve().parents[2]
 RESOURCES = ROOT / "data/resources"
 LINE_LENGTH = 120
 
+# The paths of all files that this run has written.
+written = set()
+
 
 def lay_out(value, indent=0):
     """Formats a value on one line if it fits, and otherwise with one entry on each line."""
@@ -31,4 +34,16 @@ def write(name, content):
     path = RESOURCES / "world" / (name + ".json")
     path.parent.mkdir(parents=True, exist_ok=True)
     path.write_text(lay_out(content) + "\n", encoding="utf-8")
+    written.add(path)
     return "world/" + name
+
+
+def delete_old(*folders):
+    """Deletes the world's resources in these folders that this run has not written, because nothing uses them any more.
+
+    Call this at the end, so that an error in a generator deletes nothing.
+    """
+    for folder in folders:
+        for path in (RESOURCES / "world" / folder).rglob("*.json"):
+            if path not in written:
+                path.unlink()

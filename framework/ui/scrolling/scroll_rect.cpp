@@ -85,8 +85,8 @@ void ScrollRect::OnLateFrame() {
   ScrollView::OnLateFrame();
   const glm::vec3 size(GetContentBounds().Size(), 0);
   // If the size has changed, AcquireChildrenChanged isn't called, so a new child can raise the
-  // event again in the next frame. That does no harm, because listeners only update their list of
-  // pages.
+  // event again in the next frame. That does no harm: ScrollViewPageSnap then only updates its list
+  // of pages again, and scrolls to the page that it shows anyway.
   if (!Vector3Extensions::Approximately(size, currentContentSize_) || AcquireChildrenChanged()) {
     currentContentSize_ = size;
     contentSizeHasChanged_.Raise(size);

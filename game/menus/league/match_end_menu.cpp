@@ -67,7 +67,7 @@ void MatchEndMenu::OnMenuEnabled() {
   ShowRating();
   // Hide the change of the last result.
   additionalScore_->SetColour(transparentGreen);
-  rays_->SetActive(result_.outcome == MatchOutcome::Won);
+  rays_->SetActive(result_.outcome != MatchOutcome::Lost);
   if (result_.outcome != MatchOutcome::Drawn) {
     ShowRatingChange();
   }

@@ -60,7 +60,8 @@ void ManagementCell::UpdateState() {
   if (rootAnimator_) {
     rootAnimator_->SetInteger("State", static_cast<int>(state));
   }
-  // A placeholder's button looks enabled, too, but does nothing, because the cell has no menu.
+  // A placeholder's button looks enabled, too. A press only plays the sound of a purchase, because
+  // the cell has no menu.
   buyButton->SetInteractable(state == UpgradeState::upgradeable ||
                              state == UpgradeState::comingsoon);
   if (state == UpgradeState::comingsoon) {

@@ -146,7 +146,7 @@ void ConcessionDude::AnimateWalk() {
   if (walks != isWalking_) {
     isWalking_ = walks;
     vendorAnimator_->SetBool("Walk", walks);
-    // The trigger "Idle" ends any other animation, so that the vendor can start to walk.
+    // The current animator controller doesn't need this trigger, but others may.
     if (walks) {
       vendorAnimator_->SetTrigger("Idle");
     } else {

@@ -156,7 +156,7 @@ void Character::Setup(const engine::Ref<BuildingsController>& buildings,
     SearchNextBuilding();
   }
   // Without a destination, the fan has already arrived. Otherwise, agent_ still knows where to
-  // walk, and the queue or exit sets target_ again when the fan is near.
+  // walk. When the fan is near, a queue sets target_ again, and an exit removes the fan.
   target_ = GetTransform()->GetPosition();
 }
 

@@ -15,8 +15,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeParticlePrefab);
 void UiDataStorageNodeParticlePrefab::Trigger() {
   active.SetValue(true);
   // Stay active until the end of the next frame, because the component that plays the effect may
-  // already have checked `active` in this frame. The manager runs the coroutine, because only
-  // components can do that.
+  // already have checked `active` in this frame. The manager runs the routine, because data nodes
+  // have no StartRoutine.
   GetManager().As<engine::Component>()->StartRoutine(DeactivateAfterNextFrame(this));
 }
 

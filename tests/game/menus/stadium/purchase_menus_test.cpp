@@ -233,12 +233,14 @@ class AreaUpgradesTest : public PurchaseMenusTest {
   engine::Ref<ActivityAreaMenu> menu_;
 };
 
-TEST_F(AreaUpgradesTest, RowsShowWhyAnUpgradeIsNotForSale) {
+TEST_F(AreaUpgradesTest, RowsDescribeAnUpgradeOrShowWhyItIsNotForSale) {
   SetMoney(0);
   EXPECT_EQ(GetRow(0).GetState(), ActivityItemCell::State::CannotAfford);
+  EXPECT_EQ(GetText(GetRow(0).GetSceneObject(), "Description"),
+            "You can hear the crack of the bat!");
   EXPECT_EQ(GetRow(2).GetState(), ActivityItemCell::State::Locked);
-  EXPECT_EQ(GetText(GetRow(2).GetSceneObject(), "Locked/Reason"),
-            "Build this first: Lower Deck, Section 2");
+  EXPECT_EQ(GetText(GetRow(2).GetSceneObject(), "Description"),
+            "Build this first:\nLower Deck, Section 2");
 }
 
 TEST_F(AreaUpgradesTest, HeldButtonBuysUntilTheLastLevel) {
