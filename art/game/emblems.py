@@ -209,7 +209,7 @@ for name, body in dict(Capacity=put(seat, 54, 68, 112) + up(98, 38, 52), Rate=pu
 BODY = 'M44 12Q64 28 84 12L120 34 108 64 95 57V116H33V57L20 64 8 34Z'
 for number, (cloth, trim) in enumerate(UNIFORMS):
     pattern = (f'<path d="M64 26V116" stroke="{trim}" stroke-width="6"/>', ''.join(f'<path d="M{x} 18V116" stroke="{trim}" stroke-width="4"/>' for x in (42, 53, 64, 75, 86)),
-               f'<path d="M33 66H95V84H33Z" fill="{trim}" {SOLID}/>', f'<path d="M38 10 30 62 6 40ZM90 10 98 62 122 40Z" fill="{trim}" {SOLID}/>')[number % 4]
+               f'<path d="M33 66H95V84H33Z" fill="{trim}" {SOLID}/>', f'<path d="M40 8 33 52H95L88 8Z" fill="{trim}" {SOLID}/>')[number % 4]
     add('uniforms', f'Team{number + 1}',
         f'<defs><clipPath id="c"><path d="{BODY}"/></clipPath></defs><path d="{BODY}" fill="{cloth}" {SOLID}/><g clip-path="url(#c)">{pattern}'
         f'<path d="M33 104H95V118H33Z" fill="#1B2A55" fill-opacity=".12" {SOLID}/></g><path d="M44 12Q64 38 84 12" fill="none" stroke="{trim}" stroke-width="7"/><path d="{BODY}" fill="none"/>'

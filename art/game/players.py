@@ -6,7 +6,7 @@ variants.
 import re
 
 from pieces import *
-from world.bodies import BODIES, HAIRS, SKINS
+from world.bodies import BODIES, LOOKS, SKINS
 from world.cards import card_body, card_names, card_rarity
 
 
@@ -46,8 +46,6 @@ def hair_behind(style, colour):
 
 def hair_front(style, colour):
     """The hair around the face, which also covers the top of the head. Headgear is drawn over it."""
-    if style == 'none':
-        return ''
     if style in ('long', 'tail', 'braids'):
         return f'<path d="M31 62Q26 20 64 20T97 62Q92 54 88 42 70 48 54 38 44 52 31 62Z" fill="{colour}"/>'
     if style == 'curls':
@@ -130,47 +128,69 @@ def glove(ball):
             f'<path d="M95 86v9M104 84v9M114 87v8M90 112q12 8 26 0" fill="none" stroke-width="4"/><path d="M87 101q6 5 5 11" fill="none" stroke="#E0A05E" stroke-width="4"/>' + held)
 
 
-def dressed(body, variant=0, headgear='cap', colour=RED, brim=None, mood='smile', prop='', style=0, shirt_colour=None):
-    build = int(body[4] if body[0] == 'M' else body[6])
+def dressed(body, headgear='cap', colour=RED, brim=None, mood='smile', prop='', style=0, shirt_colour=None):
+    look = LOOKS[body]
+    skin, hair, cut = look.skin, look.hair, look.cut
     is_woman = body[0] == 'F'
-    look = body.split('_')[1] if '_' in body else ''
-    skin = SKINS[build]
-    hair = HAIRS[(BODIES.index(body) + variant) % 6] if build < 3 else HAIRS[(2, 5)[variant % 2]]
-    if is_woman:
-        long_styles = {'': ['short', 'long', 'tail'], 'Hair': ['braids', 'curls', 'long'], 'Paint': ['tail', 'braids', 'long']}[look]
-        cut = long_styles[(build + variant) % 3]
-    else:
-        cut = 'curls' if look == 'Paint' and build == 2 else ('short', 'none')[(variant + build) % 4 == 3 and headgear != 'band']
     brim = brim or darker(colour, .3)
     gear = {'cap': cap, 'back': cap_back, 'helmet': helmet}.get(headgear)
     top = gear(colour, brim) if gear else mask(colour) if headgear == 'mask' else band(colour) if headgear == 'band' else ''
     if gear or headgear == 'mask':
         top = f'<g transform="translate(0 -5)">{top}</g>'
     if headgear == 'back':
-        top = top.replace(SKINS[1], hair if cut != 'none' else skin)
-    brows = ('calm', 'bold', 'up')[(variant + build) % 3]
+        top = top.replace(SKINS[1], hair)
+    number = BODIES.index(body)
+    brows = ('calm', 'bold', 'up')[(number - number // 3 + 1) % 3]
     parts = [hair_behind(cut, hair), prop if 'E8B06A' in prop else '', shirt(shirt_colour or colour, WHITE if (shirt_colour or colour) != WHITE else colour, style), head(skin)]
     # Below headgear, draw only the hair at the temples, because the rest would stick out at the top.
     front = hair_front(cut, hair)
     if headgear in ('cap', 'back', 'helmet', 'mask'):
-        front = f'<path d="M31 64Q28 50 34 42L42 42Q42 54 37 62ZM97 64Q100 50 94 42L86 42Q86 54 91 62Z" fill="{hair}" stroke-width="5"/>' if cut != 'none' else ''
+        front = f'<path d="M31 64Q28 50 34 42L42 42Q42 54 37 62ZM97 64Q100 50 94 42L86 42Q86 54 91 62Z" fill="{hair}" stroke-width="5"/>'
     parts += [face(skin, mood, brows, is_woman)]
-    if look == 'Beard':
-        parts.append(beard(hair, ('full', 'goatee', 'moustache')[(build + variant) % 3]))
-    if look == 'Paint':
-        parts.append(paint(('bars', 'stripes', 'bars')[(build + variant) % 3], (RED, BLUE, YELLOW)[variant % 3]))
+    if look.beard:
+        parts.append(beard(hair, look.beard))
+    if look.paint:
+        parts.append(paint(look.paint, BLUE))
     parts += [front, top, prop if 'E8B06A' not in prop else '']
     return ''.join(parts)
+
+
+# The portraits in costumes, which their owners also wear on the field. Only the shirt has the team's colour.
+COSTUMES = {
+    'Santa': lambda cloth=RED: (shirt(cloth, WHITE) + head(SKINS[1]) + face(SKINS[1], 'smile', 'up', False) + beard('#FFFFFF', 'full')
+                                + f'<path d="M32 46Q36 8 76 8 108 10 112 50 96 36 88 34Z" fill="{RED}"/><circle cx="112" cy="54" r="10" fill="#fff"/>'
+                                + '<rect x="26" y="38" width="76" height="16" rx="8" fill="#fff"/>'),
+    'Cupid': lambda cloth=PINK: (''.join(f'<path d="M{64 + s * 30} 100q{s * 6}-34 {s * 32}-30 0 10-{"" if s > 0 else "-"}8 14 {s * 8} 2 {s * 4} 12-{"" if s > 0 else "-"}6 4 0 8 0 8-{"" if s > 0 else "-"}20 10Z" fill="#fff"/>' for s in (-1, 1))
+                                 + shirt(cloth, WHITE) + hair_behind('curls', '#F2BE5C') + head(SKINS[1]) + face(SKINS[1], 'laugh', 'up', True) + hair_front('curls', '#F2BE5C')
+                                 + ''.join(f'<path d="M{x} 71q-13-8-11-15 5-7 11-1 6-6 11 1 2 7-11 15Z" fill="{RED}" stroke-width="4"/>' for x in (50, 78))
+                                 + '<path d="M61 60h6" stroke-width="5"/><ellipse cx="64" cy="10" rx="22" ry="6" fill="none" stroke="#22375C" stroke-width="10"/><ellipse cx="64" cy="10" rx="22" ry="6" fill="none" stroke="#FFC531" stroke-width="5"/>'),
+    'Hotdog': lambda cloth=YELLOW: (shirt(cloth, RED) + head(SKINS[2]) + face(SKINS[2], 'laugh', 'up', False)
+                                    + '<path d="M24 44Q20 20 40 18H88Q108 20 104 44 96 54 64 52T24 44Z" fill="#F0B968"/>'
+                                    + '<path d="M18 26Q16 10 32 10H96Q112 10 110 26 108 36 96 36H32Q20 36 18 26Z" fill="#D9512F"/>'
+                                    + '<path d="M30 22q6-8 12 0t12 0 12 0 12 0 12 0 8-2" fill="none" stroke="#FFC531" stroke-width="6"/>'),
+    'Reaper': lambda cloth='#5B6092': ('<path d="M18 128Q10 8 64 6T110 128Z" fill="#4A4E78"/><path d="M32 96Q22 24 64 22T96 96Q64 116 32 96Z" fill="#2B3054"/>'
+                                       + '<path d="M37 58Q38 34 64 34T91 58Q91 74 80 78V88Q64 96 48 88V78Q37 74 37 58Z" fill="#FFFDF6"/>'
+                                       + f'<ellipse cx="52" cy="60" rx="8" ry="9" fill="{NAVY}" {SOLID}/><ellipse cx="76" cy="60" rx="8" ry="9" fill="{NAVY}" {SOLID}/>'
+                                       + f'<circle cx="54" cy="58" r="2.500" fill="#37C7F5" {SOLID}/><circle cx="78" cy="58" r="2.500" fill="#37C7F5" {SOLID}/>'
+                                       + '<path d="M61 73l3-4 3 4ZM56 80v9M64 81v10M72 80v9" stroke-width="3.500"/>'
+                                       + f'<path d="M18 128Q22 104 44 100L64 112 84 100Q106 104 110 128Z" fill="{cloth}"/>'),
+}
 
 
 def picture(body, size=256):
     return icon(f'<g transform="translate(0 3)">{body}</g>', 6, size)
 
 
+def portrait(body, mood, cloth=RED, brim=None):
+    """Somebody in the team's uniform."""
+    costume = LOOKS[body].costume
+    return COSTUMES[costume](cloth) if costume else dressed(body, colour=cloth, brim=brim, mood=mood)
+
+
 def uniform_of(body, mood):
     """Only the parts in the team's colour, in shades of white. The game tints them and draws them over the portrait."""
     cloth, brim = '#FEFEFE', '#B8B8B8'
-    drawing = dressed(body, 0, colour=cloth, brim=brim, mood=mood)
+    drawing = portrait(body, mood, cloth, brim)
     shades = {cloth, brim, lighter(cloth)}
     # The mask shows the parts in the team's colour. All others are black, so that they also hide the parts behind them.
     stencil = re.sub('#[0-9A-Fa-f]{6}|#[0-9a-f]{3}(?![0-9A-Fa-f])', lambda found: '#FFFFFF' if found[0] in shades else '#000000', drawing)
@@ -181,34 +201,14 @@ def uniform_of(body, mood):
 pictures = {}
 for number, body in enumerate(BODIES):
     mood = ('smile', 'laugh', 'cool')[number % 3]
-    pictures['faces/' + body] = picture(dressed(body, 0, mood=mood))
+    pictures['faces/' + body] = picture(portrait(body, mood))
     pictures[f'faces/{body}_Uniform'] = picture(uniform_of(body, mood))
 
-
-EVENTS = {
-    'Santa': lambda: (shirt(RED, WHITE) + head(SKINS[1]) + face(SKINS[1], 'smile', 'up', False) + beard('#FFFFFF', 'full')
-                      + f'<path d="M32 46Q36 8 76 8 108 10 112 50 96 36 88 34Z" fill="{RED}"/><circle cx="112" cy="54" r="10" fill="#fff"/>'
-                      + '<rect x="26" y="38" width="76" height="16" rx="8" fill="#fff"/>'),
-    'Cupid': lambda: (''.join(f'<path d="M{64 + s * 30} 100q{s * 6}-34 {s * 32}-30 0 10-{"" if s > 0 else "-"}8 14 {s * 8} 2 {s * 4} 12-{"" if s > 0 else "-"}6 4 0 8 0 8-{"" if s > 0 else "-"}20 10Z" fill="#fff"/>' for s in (-1, 1))
-                      + shirt(PINK, WHITE) + hair_behind('curls', '#F2BE5C') + head(SKINS[1]) + face(SKINS[1], 'laugh', 'up', True) + hair_front('curls', '#F2BE5C')
-                      + ''.join(f'<path d="M{x} 71q-13-8-11-15 5-7 11-1 6-6 11 1 2 7-11 15Z" fill="{RED}" stroke-width="4"/>' for x in (50, 78))
-                      + '<path d="M61 60h6" stroke-width="5"/><ellipse cx="64" cy="10" rx="22" ry="6" fill="none" stroke="#22375C" stroke-width="10"/><ellipse cx="64" cy="10" rx="22" ry="6" fill="none" stroke="#FFC531" stroke-width="5"/>'),
-    'Hotdog': lambda: (shirt(YELLOW, RED) + head(SKINS[2]) + face(SKINS[2], 'laugh', 'up', False)
-                       + '<path d="M24 44Q20 20 40 18H88Q108 20 104 44 96 54 64 52T24 44Z" fill="#F0B968"/>'
-                       + '<path d="M18 26Q16 10 32 10H96Q112 10 110 26 108 36 96 36H32Q20 36 18 26Z" fill="#D9512F"/>'
-                       + '<path d="M30 22q6-8 12 0t12 0 12 0 12 0 12 0 8-2" fill="none" stroke="#FFC531" stroke-width="6"/>'),
-    'Reaper': lambda: ('<path d="M18 128Q10 8 64 6T110 128Z" fill="#4A4E78"/><path d="M32 96Q22 24 64 22T96 96Q64 116 32 96Z" fill="#2B3054"/>'
-                       + '<path d="M37 58Q38 34 64 34T91 58Q91 74 80 78V88Q64 96 48 88V78Q37 74 37 58Z" fill="#FFFDF6"/>'
-                       + f'<ellipse cx="52" cy="60" rx="8" ry="9" fill="{NAVY}" {SOLID}/><ellipse cx="76" cy="60" rx="8" ry="9" fill="{NAVY}" {SOLID}/>'
-                       + f'<circle cx="54" cy="58" r="2.500" fill="#37C7F5" {SOLID}/><circle cx="78" cy="58" r="2.500" fill="#37C7F5" {SOLID}/>'
-                       + '<path d="M61 73l3-4 3 4ZM56 80v9M64 81v10M72 80v9" stroke-width="3.500"/>'
-                       + '<path d="M18 128Q22 104 44 100L64 112 84 100Q106 104 110 128Z" fill="#5B6092"/>'),
-}
 CAPS = [RED, BLUE, TEAL, YELLOW, PURPLE, ORANGE, GREEN, PINK]
 MOODS = ['smile', 'cool', 'laugh', 'firm', 'gum']
 for number, name in enumerate(card_names()):
     if '_Event_' in name:
-        pictures['cards/' + name] = picture(EVENTS[name.split('_')[-1]](), 384)
+        pictures['cards/' + name] = picture(COSTUMES[name.split('_')[-1]](), 384)
         continue
     role = name.split('_')[2]
     body = card_body(number)
@@ -217,5 +217,5 @@ for number, name in enumerate(card_names()):
     prop = {'PowerHitter': bat(), 'AccurateHitter': bat(True), 'Pitcher': glove(True), 'Catcher': glove(False), 'Fielder': glove(False), 'AllRounder': ''}[role]
     colour = CAPS[(number * 3 + number // 8) % 8]
     pictures['cards/' + name] = picture(dressed(
-        body, number // 3, headgear, colour, YELLOW if card_rarity(name) == 'Legendary' and colour != YELLOW else None, 'smile' if 'Beard' in body else MOODS[number % 5], prop=prop,
+        body, headgear, colour, YELLOW if card_rarity(name) == 'Legendary' and colour != YELLOW else None, 'smile' if 'Beard' in body else MOODS[number % 5], prop=prop,
         style=number % 3, shirt_colour=WHITE if number % 4 == 1 else None), 384)

@@ -6,10 +6,13 @@
 namespace Game {
 
 void PlayerOutfit::Describe(engine::TypeBuilder<PlayerOutfit>& type) {
-  ENGINE_MEMBERS(PlayerOutfit, batterHat, fielderCap, catcherCap, bat, glove, uniformChanges);
+  ENGINE_MEMBERS(PlayerOutfit, batterHat, fielderCap, catcherCap, bat, glove, shirt,
+                 uniformChanges);
 }
 
-void PlayerOutfit::SetTeamColours(const engine::Ref<engine::Material>& material) const {
+void PlayerOutfit::SetUniform(const engine::Ref<engine::Mesh>& shirtMesh,
+                              const engine::Ref<engine::Material>& material) const {
+  shirt->mesh = shirtMesh;
   for (const engine::Ref<engine::Renderer>& renderer : uniformChanges) {
     renderer->SetMaterial(material);
   }

@@ -6,6 +6,8 @@
 
 namespace engine {
 class Material;
+class Mesh;
+class MeshRenderer;
 class Renderer;
 }  // namespace engine
 
@@ -15,7 +17,9 @@ namespace Game {
 struct PlayerOutfit {
   static void Describe(engine::TypeBuilder<PlayerOutfit>& type);
 
-  void SetTeamColours(const engine::Ref<engine::Material>& material) const;
+  // The shirt has its own colours. All other clothes of the team get the material.
+  void SetUniform(const engine::Ref<engine::Mesh>& shirtMesh,
+                  const engine::Ref<engine::Material>& material) const;
   // Shows the clothes and the equipment for fielding or for batting.
   void Update(bool isFielding, bool isCatcher) const;
   void ShowBat(bool show) const { Show(bat, show); }
@@ -25,7 +29,8 @@ struct PlayerOutfit {
   engine::Ref<engine::SceneObject> catcherCap;
   engine::Ref<engine::SceneObject> bat;
   engine::Ref<engine::SceneObject> glove;
-  // The renderers of the clothes that show the team's colours.
+  engine::Ref<engine::MeshRenderer> shirt;
+  // The renderers of the other clothes that show the team's colours.
   std::vector<engine::Ref<engine::Renderer>> uniformChanges;
 
  private:

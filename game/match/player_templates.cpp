@@ -3,6 +3,7 @@
 #include "engine/base/errors.h"
 #include "engine/pictures/material.h"
 #include "engine/type/type_builder.h"
+#include "engine/world/mesh.h"
 #include "framework/utilities/values/list_extensions.h"
 #include "game/match/player.h"
 
@@ -16,7 +17,7 @@ constexpr int variantsPerBody = 3;
 }  // namespace
 
 void PlayerTemplates::Describe(engine::TypeBuilder<PlayerTemplates>& type) {
-  ENGINE_MEMBERS(PlayerTemplates, playerPrefabs_, uniformMaterials_);
+  ENGINE_MEMBERS(PlayerTemplates, playerPrefabs_, uniformMaterials_, uniformShirts_);
 }
 
 const engine::Ref<Player>& PlayerTemplates::GetPrefab(PlayerGender variant,
@@ -41,6 +42,15 @@ const engine::Ref<engine::Material>& PlayerTemplates::GetTeamMaterial(TeamColour
                                    " for " + engine::GetEnumerationName(variant) + ".");
   }
   return uniforms->second[body];
+}
+
+const engine::Ref<engine::Mesh>& PlayerTemplates::GetShirt(TeamColours colours) const {
+  const auto shirt = uniformShirts_.find(colours);
+  if (shirt == uniformShirts_.end()) {
+    throw engine::KeyNotFoundError("There is no shirt of " + engine::GetEnumerationName(colours) +
+                                   ".");
+  }
+  return shirt->second;
 }
 
 TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {

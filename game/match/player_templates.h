@@ -8,7 +8,8 @@
 
 namespace engine {
 class Material;
-}
+class Mesh;
+}  // namespace engine
 
 namespace Game {
 
@@ -20,11 +21,12 @@ class PlayerTemplates {
  public:
   static void Describe(engine::TypeBuilder<PlayerTemplates>& type);
 
-  // GetPrefab and GetTeamMaterial throw KeyNotFoundError if the prefab or the material is missing.
-  // All teams share the prefabs.
+  // These functions throw KeyNotFoundError if the data has no such entry. All teams share the
+  // prefabs.
   const engine::Ref<Player>& GetPrefab(PlayerGender variant, TeamColours coloursForError) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender variant) const;
+  const engine::Ref<engine::Mesh>& GetShirt(TeamColours colours) const;
   // Returns the colours of a random uniform, different from `other`, the colours of the other team.
   TeamColours GetRandomColour(TeamColours other) const;
 
@@ -33,6 +35,8 @@ class PlayerTemplates {
   // The materials of each team's uniforms, one for each of the six bodies. Variants of the same
   // body, such as Male1 and Male1_Beard, share a material.
   std::map<TeamColours, std::vector<engine::Ref<engine::Material>>> uniformMaterials_;
+  // The shirts with the patterns of each team.
+  std::map<TeamColours, engine::Ref<engine::Mesh>> uniformShirts_;
 };
 
 }  // namespace Game

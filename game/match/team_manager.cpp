@@ -119,8 +119,9 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
 }
 
 void TeamManager::ApplyTeamColours(const Player& player) const {
-  player.outfit.SetTeamColours(
-      field_->GetPlayerTemplates().GetTeamMaterial(teamColours_, player.GetGender()));
+  const PlayerTemplates& templates = field_->GetPlayerTemplates();
+  player.outfit.SetUniform(templates.GetShirt(teamColours_),
+                           templates.GetTeamMaterial(teamColours_, player.GetGender()));
 }
 
 TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int index) {

@@ -1,12 +1,44 @@
 """The looks of team members, both in the world and on their cards."""
+from typing import NamedTuple
+
 from world.colours import BLUE, CREAM, NAVY, ORANGE, PURPLE, RED, WHITE, YELLOW
 
-# All variants, in the order of the enumeration PlayerGender.
-BODIES = [f"{sex}{build}{look}" for sex, extra in (("Female", "_Hair"), ("Male", "_Beard"))
-          for build in (1, 2, 3) for look in ("", extra, "_Paint")]
-# The colour of the skin for each build.
 SKINS = {1: "#FBD8B8", 2: "#E0A577", 3: "#8F5E3F"}
 HAIRS = ["#5A3A2C", "#E8A33C", "#4E4A78", "#B5532C", "#8A5A3A", "#5E4038"]
+
+
+class Look(NamedTuple):
+    """A head, which is the same on cards and on the field."""
+    skin: str
+    hair: str = HAIRS[0]
+    cut: str = "short"  # or "long", "tail", "braids", "curls"
+    beard: str = ""     # or "full", "goatee", "moustache"
+    paint: str = ""     # or "bars", "stripes"
+    costume: str = ""   # the name of the only card with this body
+
+
+# The look of each body, in the order of the enumeration PlayerGender.
+LOOKS = {
+    "Female1": Look(SKINS[1], HAIRS[0], "long"),
+    "Female1_Hair": Look(SKINS[1], costume="Cupid"),
+    "Female1_Paint": Look(SKINS[1], HAIRS[4], "tail", paint="bars"),
+    "Female2": Look(SKINS[2], HAIRS[4]),
+    "Female2_Hair": Look(SKINS[2], HAIRS[3], "curls"),
+    "Female2_Paint": Look(SKINS[2], HAIRS[2], "long", paint="bars"),
+    "Female3": Look(SKINS[3], HAIRS[2], "tail"),
+    "Female3_Hair": Look(SKINS[3], HAIRS[2], "braids"),
+    "Female3_Paint": Look(SKINS[2], costume="Hotdog"),
+    "Male1": Look(SKINS[1], HAIRS[0]),
+    "Male1_Beard": Look(SKINS[1], HAIRS[5], beard="moustache"),
+    "Male1_Paint": Look("#FFFDF6", costume="Reaper"),
+    "Male2": Look(SKINS[2], HAIRS[4]),
+    "Male2_Beard": Look(SKINS[2], HAIRS[3], beard="goatee"),
+    "Male2_Paint": Look(SKINS[2], HAIRS[2], "curls", paint="bars"),
+    "Male3": Look(SKINS[1], costume="Santa"),
+    "Male3_Beard": Look(SKINS[3], HAIRS[5], beard="full"),
+    "Male3_Paint": Look(SKINS[3], HAIRS[5], paint="stripes"),
+}
+BODIES = list(LOOKS)
 # Cloth and trim of each team's uniform. From afar, all cloths are easy to tell apart, and differ from umpire, grass and clay.
 UNIFORMS = [
     (RED, WHITE), ("#3A2BC8", YELLOW), (BLUE, WHITE), ("#0E9A3C", WHITE), (YELLOW, NAVY), (PURPLE, YELLOW),

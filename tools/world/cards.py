@@ -1,5 +1,5 @@
 """The cards of team members: their names, rarities and bodies."""
-from world.bodies import BODIES
+from world.bodies import BODIES, LOOKS
 
 RARITIES = ["Common", "Rare", "Epic", "Legendary"]
 
@@ -27,4 +27,11 @@ def card_rarity(name):
 
 def card_body(number):
     """Returns the body variant of a card, which its portrait and its figure on the field share."""
-    return BODIES[number * 7 % len(BODIES)]
+    name = card_names()[number]
+    if "_Event_" in name:
+        return next(body for body, look in LOOKS.items() if look.costume and name.endswith(look.costume))
+    # The costumes belong to the event cards, so other cards get a similar body instead.
+    similar = {"Female1_Hair": "Female1", "Female3_Paint": "Female3_Hair", "Male1_Paint": "Male1",
+               "Male3": "Male3_Paint"}
+    body = BODIES[number * 7 % len(BODIES)]
+    return similar.get(body, body)

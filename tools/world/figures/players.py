@@ -1,7 +1,7 @@
 """The team members: their clothes, the things that they hold, and the model of each body."""
-from world.bodies import BODIES, SKINS, UNIFORMS
+from world.bodies import LOOKS
 from world.colours import NAVY, WHITE, darker
-from world.figures.faces import make_head
+from world.figures.heads import make_head
 from world.figures.parts import HIP, SHOULDER, SIZE, part, spot
 from world.files import write
 from world.model import Model
@@ -12,9 +12,7 @@ BRIM = "#A4A0AC"  # is multiplied by the team's colour, which it darkens
 
 
 def make_clothes():
-    """Creates the clothes. White parts get the team's colour."""
-    shirt = [(0, 0.06), (0.33, 0.06), (0.345, 0.14), (0.33, 0.32), (0.25, 0.54), (0.13, 0.62), (0, 0.64)]
-    Model().lathe((0, 0, 0), shirt, WHITE, stretch=(1, 1, 0.86), sides=12).save("players/shirt", SIZE)
+    """Creates all clothes except the shirts. White parts get the team's colour."""
     trousers = Model()
     trousers.lathe((0, 0, 0), [(0, -0.08), (0.23, -0.07), (0.31, -0.01), (0.335, 0.07), (0, 0.07)], WHITE,
                    stretch=(1, 1, 0.86), sides=10)
@@ -81,7 +79,7 @@ def make_player():
         part("BatterHat", components=[cloth("helmet")], active=False),
         part("CatcherCap", components=[cloth("helmet")], active=False,
              children=[part("Mask", components=[shown("world/players/mask", **small)])])])
-    body = part("Body", (0, HIP, 0), [cloth("shirt")],
+    body = part("Body", (0, HIP, 0), [shown("world/uniforms/shirt1")],
                 [part("Trousers", components=[shown("world/players/trousers")]), head] + arms)
     figure = part("Figure", children=[
         body, limb("LegLeft", "leg", (-0.17, HIP, 0)), limb("LegRight", "leg", (0.17, HIP, 0))])
@@ -103,18 +101,14 @@ def make_player():
     write("players/coin", {"type": "Sprite", "texture": "art/game/icons/coin"})
     write("players/star", {"type": "Sprite", "texture": "art/game/icons/star_white"})
     write("players/figure", {"object": model})
-    for name in BODIES:
-        build = int(name[4] if name[0] == "M" else name[6])
-        head = make_head(name)
-        skin = {"MeshRenderer.colour": SKINS[build]}
-        override = {"Figure/Body/Head/Face/MeshRenderer.mesh": head}
+    for name, look in LOOKS.items():
+        head = "Figure/Body/Head"
+        override = {f"{head}/Face/MeshRenderer.mesh": make_head(name)}
         for arm in ("ArmLeft", "ArmRight"):
-            for member, value in skin.items():
-                override[f"Figure/Body/{arm}/Hand/{member}"] = value
+            override[f"Figure/Body/{arm}/Hand/MeshRenderer.colour"] = look.skin
+        if look.costume:  # no cap
+            override[f"{head}/Face/MeshRenderer.castsShadow"] = True
+            override.update((f"{head}/{cap}/MeshRenderer.mesh", None)
+                            for cap in ("FielderCap", "BatterHat", "CatcherCap"))
         write("players/" + name.lower(), {"object": {"template": "world/players/figure", "name": "Model",
                                                      "override": override}})
-
-
-def make_uniforms():
-    for number, (cloth, _) in enumerate(UNIFORMS, 1):
-        write(f"uniforms/team{number}", {"type": "Material", "colour": cloth})

@@ -14,10 +14,11 @@ def make_scene():
     moves = ["idle", "walk", "sprint", "step", "bat_idle", "bat_hit", "bat_miss", "bunt", "pitch", "throw",
              "catch_ready", "catcher", "sit",
              "slide", "celebrate"]
-    uniformed = ["Figure/Body", "Figure/Body/ArmLeft", "Figure/Body/ArmRight"] + [
+    uniformed = ["Figure/Body/ArmLeft", "Figure/Body/ArmRight"] + [
         "Figure/Body/Head/" + hat for hat in ("FielderCap", "BatterHat", "CatcherCap")]
     for number, move in enumerate(moves):
         override = {f"{path}/MeshRenderer.material": f"world/uniforms/team{number + 1}" for path in uniformed}
+        override["Figure/Body/MeshRenderer.mesh"] = f"world/uniforms/shirt{number + 1}"
         hat = "CatcherCap" if move == "catcher" else "BatterHat" if move.startswith("b") else "FielderCap"
         for other in ("FielderCap", "BatterHat", "CatcherCap"):
             override[f"Figure/Body/Head/{other}/SceneObject.active"] = other == hat

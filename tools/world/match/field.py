@@ -63,7 +63,9 @@ def make_field():
         battingPlace="#Field/Bases/BattingPlace", fenceDistance=FENCE, homeTeam="#Field/HomeTeam", awayTeam="#Field/AwayTeam",
         players=dict(playerPrefabs=[f"world/match/players/{body}" for body in BODIES],
                      uniformMaterials={f"Team{number}": [f"world/uniforms/team{number}"] * 6
-                                       for number in range(1, len(UNIFORMS) + 1)}),
+                                       for number in range(1, len(UNIFORMS) + 1)},
+                     uniformShirts={f"Team{number}": f"world/uniforms/shirt{number}"
+                                    for number in range(1, len(UNIFORMS) + 1)}),
         homeLineUp="#Field/HomeLineUp", awayLineUp="#Field/AwayLineUp", umpire="#Field/Umpire",
         scoreboard="#Field/Scoreboard", resultBanner="#Field/Result", ballPrefab="world/match/ball",
         droppedBat="#Field/DroppedBat", exit="#Field/Exit", spawnPos="#Field/Entrance")

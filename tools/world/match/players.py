@@ -14,7 +14,8 @@ def make_player(body):
         smoke1="#Player/Model/Smoke1", smoke2="#Player/Model/Smoke2",
         powerUpCanvas="#Player/PowerUp", powerUpIcon="#Player/PowerUp/Size/Icon",
         outfit=dict(hats, bat=f"{figure}/ArmRight/Bat", glove=f"{figure}/ArmLeft/Glove",
-                    uniformChanges=[figure, f"{figure}/ArmLeft", f"{figure}/ArmRight", *hats.values()]))
+                    shirt=figure,
+                    uniformChanges=[f"{figure}/ArmLeft", f"{figure}/ArmRight", *hats.values()]))
     icon = dict(name="Icon", transform=dict(type="RectTransform", position=[0, 60, 0], sizeDelta=[120, 120]),
                 components=[
                     dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Size/Icon"),
