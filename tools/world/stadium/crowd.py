@@ -11,8 +11,6 @@ LOOKS = [(HOME, "#37466B", 0, HOME), (AWAY, "#E9E2D4", 1, None), (SUN, "#4A5C8C"
          (PINK, "#5B5F8C", 1, PINK), (PURPLE, "#E8E0F0", 0, None)]
 # Only light colours, because the camera looks down on the hair, and dark hair would make a full stand look dark.
 HAIR = ["#7A4B2E", "#8A5430", "#E0A04A", "#C2703C"]
-# Up to this level, each level brings more people. At later levels, people get scarves and things to wave.
-FULL_LEVEL = 16
 SCARVES = [HOME, SUN, WHITE, TEAL, AWAY]
 
 
@@ -58,25 +56,25 @@ def make_waves():
     balloon.save("crowd/balloon")
 
 
-def make_crowd(places, turn, first_part):
+def make_crowd(name, places, turn, levels, first_part):
     """Returns the people on these seats, each with the level at which they appear, and the things that they get later. The
-    first level fills the given share of the seats. People are tilted towards the camera, which would otherwise only see their
-    caps."""
+    first of the two levels fills the given share of the seats, and the second one fills them all. All names start with the
+    given one. People are tilted towards the camera, which would otherwise only see their caps."""
     random.shuffle(places)
     first = max(2, round(len(places) * first_part))
     later = max(1, len(places) - first)
     people, belongings = [], []
     for number, (x, y, z) in enumerate(places):
-        level = 1 if number < first else 2 + (number - first) * (FULL_LEVEL - 1) // later
+        level = levels[0] + max(0, number - first + 1) * (levels[1] - levels[0]) // later
         sitter = shown(f"world/crowd/sitter{random.randrange(len(LOOKS)) + 1}", material="world/crowd/material")
         turned = (0, 180 + turn + random.uniform(-12, 12), 0)
-        people.append((level, thing(str(number + 1), (x, y, z), turned, .86, [sitter])))
+        people.append((level, thing(f"{name}{number + 1}", (x, y, z), turned, .86, [sitter])))
         if number % 4 == 0:
             held = shown(f"world/crowd/{('finger', 'flag', 'balloon')[number // 4 % 3]}", material="world/crowd/material",
                          castsShadow=False)
-            belongings.append(thing(f"Waves{number // 4 + 1}", (x + .3, y + .95, z - .1),
+            belongings.append(thing(f"{name}Waves{number // 4 + 1}", (x + .3, y + .95, z - .1),
                                     (0, turn, (-14, 12)[number // 4 % 2]), 1, [held]))
         scarf = shown("world/crowd/scarf", material="world/crowd/material", castsShadow=False,
                       colour=SCARVES[number % len(SCARVES)])
-        belongings.append(thing(f"Scarf{number + 1}", (x, y, z), turned, .86, [scarf]))
+        belongings.append(thing(f"{name}Scarf{number + 1}", (x, y, z), turned, .86, [scarf]))
     return people, belongings

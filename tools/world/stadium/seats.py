@@ -2,7 +2,7 @@
 import json
 import math
 import random
-from dataclasses import dataclass, field
+from dataclasses import dataclass, field, replace
 from functools import cache
 
 from world.colours import CONCRETE, CREAM, WHITE, mix
@@ -11,7 +11,7 @@ from world.model import Model
 from world.scene import PEOPLE_LAYER, TAP_LAYER, shown, tap_area, template, thing
 from world.shapes import rounded
 from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
-from world.stadium.crowd import FULL_LEVEL, make_crowd
+from world.stadium.crowd import make_crowd
 from world.stadium.stand_pieces import BULB, piece
 
 SEAT = .8
@@ -27,11 +27,13 @@ class Block:
     rows: int
     # The colours of its seats, which alternate if there are two.
     colours: tuple
-    # The level at which seats in these colours replace the bare planks.
-    seats_level: int = 3
+    # The level at which seats in these colours replace the bare planks, unless the stand has a frame.
+    seats_level: int = 1
     # The decorations, as pairs of the level at which they appear and the object.
     pieces: list = field(default_factory=list)
-    has_wall: bool = True
+    has_wall: bool = False
+    # Steps that extend the block at both ends, as pairs of the level at which they appear and the width of each.
+    wings: tuple = ()
 
     def rows_at(self, step, deep):
         """Returns the height, the front edge and the number of each row."""
@@ -89,24 +91,36 @@ def read_seats():
     return seats
 
 
-def make_lamps(block, mesh, step, deep):
+def make_lamps(block, part, middle, mesh, step, deep):
     """Returns lamps along the outer edge of a block: on the wall in front of its first row, or on the one behind its last."""
     end = block.first_row + block.rows
     height, z = (1.14, -.12) if block.first_row == 0 else (1.0 + end * step, end * deep + .1)
     count = int(block.width / LAMP_GAP) if block.first_row == 0 or block.has_wall else 0
-    return [piece(f"Lamp{k + 1}", mesh, ((k - (count - 1) / 2) * LAMP_GAP, height, z)) for k in range(count)]
+    return [piece(f"{part}Lamp{k + 1}", mesh, (middle + (k - (count - 1) / 2) * LAMP_GAP, height, z)) for k in range(count)]
 
 
-def spread(kinds, first, last):
-    """Mixes the objects of several kinds evenly, and spreads them over the levels from the first to the last."""
-    turns = sorted((((number + .5) / len(kind), one) for kind in kinds for number, one in enumerate(kind)),
-                   key=lambda turn: turn[0])
-    return [(first + number * (last - first) // (len(turns) - 1), one) for number, (_, one) in enumerate(turns)]
+def spread(things, first, last):
+    """Spreads the objects over the levels from the first to the last."""
+    return [(first + number * (last - first) // (len(things) - 1), one) for number, one in enumerate(things)]
 
 
-def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
-    """Writes a stand. Each level of a block brings more people; first_part is the share that comes with its first level. Their
-    scarves and the lamps keep appearing up to the last level."""
+def make_wings(block):
+    """Returns the name, first level, middle and shape of each wing, as a block of its own."""
+    wings, end = [], block.width / 2
+    for number, (level, width) in enumerate(block.wings):
+        shape = replace(block, width=width, seats_level=max(level, block.seats_level))
+        wings += [(f"{side}{number + 1}", level, way * (end + width / 2), shape)
+                  for side, way in (("Left", -1), ("Right", 1))]
+        end += width
+    return wings
+
+
+def make_stand(area, wide, step, deep, blocks, full_level=24, first_part=.6, frame=(), extras=(), view=0):
+    """Writes a stand. The frame is what stands there as soon as the player has bought the stand, such as all planks, which
+    then wait for seats and people. Without a frame, each block brings its own planks, and later its seats.
+    Each level of a block brings more people, up to the full level; first_part is the share that comes with its first level.
+    Their scarves and the things that they wave keep appearing up to the last level. The view is the width that the menu
+    shows; 0 for the whole stand."""
     if missing := {upgrade.name for upgrade in area.upgrades} - {block.upgrade for block in blocks}:
         raise SystemExit(f"stands.py: {area.name} has no place for {', '.join(sorted(missing))}")
     lamp = Model().ball((0, 0, 0), .14, sides=7, **BULB).save("stands/lamp")
@@ -114,25 +128,46 @@ def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
     # Set the seed for each stand, so that changes elsewhere don't change its people.
     random.seed(name)
     rows = max(block.first_row + block.rows for block in blocks)
+    turn = -area.turn / 90 * 40 if abs(area.turn) == 90 else 0
     built, decorations, crowds, meshes = [], [], [], {}
+
+    def save(make, shape, ending):
+        # Parts that look the same share their meshes.
+        look = (make, shape.width, shape.first_row, shape.rows, shape.colours)
+        if look not in meshes:
+            meshes[look] = make(shape, step, deep).save(f"stands/{name.lower()}_{ending.lower()}")
+        return meshes[look]
+
     for block in blocks:
         short = block.upgrade[-2:].upper()
-        # Blocks that look the same share their meshes.
-        look = (block.width, block.first_row, block.colours)
-        if look not in meshes:
-            base = f"stands/{name.lower()}_{short.lower()}"
-            meshes[look] = (make_planks(block, step, deep).save(base),
-                            make_shells(block, step, deep).save(base + "_seats"))
-        planks, shells = meshes[look]
-        places = [(x, top + .16, z + .45 * deep) for top, z, _ in block.rows_at(step, deep) for _, x in block.columns()]
-        people, belongings = make_crowd(places, -area.turn / 90 * 40 if abs(area.turn) == 90 else 0, first_part)
         seats = read_seats()["MetaDataStorageIdleBaseballArea" + area.table, block.upgrade]
-        brought = people + spread([belongings, make_lamps(block, lamp, step, deep)], FULL_LEVEL + 1, max(seats))
-        brought += [(block.seats_level, piece("Seats", shells)), *block.pieces]
+        brought, belongings, lamps = list(block.pieces), [], []
+        parts = [("", 1, 0, block), *make_wings(block)]
+        for part, level, middle, shape in parts:
+            mesh = f"{short}_{part}" if part else short
+            if part:
+                brought.append((level, thing(part, (middle, 0, 0), components=[shown(save(make_planks, shape, mesh))],
+                                             children=[landing(shape, step, deep)])))
+            if not frame:
+                shells = save(make_shells, shape, mesh + "_seats")
+                brought.append((shape.seats_level, piece(part + "Seats", shells, (middle, 0, 0))))
+            places = [(middle + x, top + .16, z + .45 * deep)
+                      for top, z, _ in shape.rows_at(step, deep) for _, x in shape.columns()]
+            # Fill each part before wider steps appear.
+            full = min([later for _, later, *_ in parts if later > level], default=full_level)
+            people, things = make_crowd(part, places, turn, (level, full), first_part)
+            brought += people
+            belongings += things
+            lamps += make_lamps(shape, part, middle, lamp, step, deep)
+        if lamps:
+            # Lamps are easy to see, so they start while seats are still empty.
+            brought += spread(lamps, 10, 70)
+        brought += spread(belongings, full_level + 1, max(seats))
         brought.sort(key=lambda entry: entry[0])
         path = f"#{name}/Built/{short}"
         height = .55 + (block.first_row + block.rows) * step
-        built.append(thing(short, (block.middle, 0, 0), components=[shown(planks)], children=[
+        mesh = save(make_shells, block, short + "_seats") if frame else save(make_planks, block, short)
+        built.append(thing(short, (block.middle, 0, 0), components=[shown(mesh)], children=[
             thing("Crowd", children=[one for _, one in brought]), landing(block, step, deep),
             sparkle((0, height, (block.first_row + block.rows / 2) * deep), block.width)]))
         decorations.append({"objectId": block.upgrade, "buildingLevels": [{"enableList": [path]}] * 60})
@@ -143,15 +178,13 @@ def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
     middle = [0, height / 2, rows * deep / 2]
     lot = make_lot(name.lower(), wide, max(rows * deep, 2.2), -area.turn)
     lot["transform"] = {"position": [0, 0, round(rows * deep / 2, 3)]}
-    # Keep the lot's ground visible where seats are still missing.
-    ground = thing("Ground", (0, 0, rows * deep / 2), components=lot["components"][:1])
     template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
         {"type": "Stands", "areaId": area.name, "builtParent": f"#{name}/Built", "lockedParent": f"#{name}/Vacant",
          "unlockedParticles": f"#{name}/Unlocked", "decorationLevels": decorations, "crowds": crowds},
         {"type": "NavigationObstacle", "centre": rounded(middle), "size": rounded([wide, height, rows * deep])},
         *extras],
         # Make the area for taps higher than the seats, to include the people.
-        children=[thing("Built", layer=TAP_LAYER, children=[ground, *built], components=[
+        children=[thing("Built", layer=TAP_LAYER, children=[*frame, *built], components=[
             tap_area((0, height / 2 + .5, rows * deep / 2), (wide, height + 1, rows * deep))]),
                   lot, unlock_effect((0, 2, rows * deep / 2), wide),
-                  menu_view(wide, (0, 1, rows * deep / 2), area.turn)]))
+                  menu_view(view or wide, (0, 1, rows * deep / 2), area.turn)]))

@@ -4,7 +4,7 @@ Keep them slender and low, so that they don't hide the people.
 """
 import math
 
-from world.colours import AWAY, CREAM, HOME, NAVY, PINK, SUN, WHITE
+from world.colours import AWAY, CREAM, HOME, NAVY, PINK, SUN, TEAL, WHITE
 from world.model import Model
 from world.scene import shown, thing
 from world.stadium.ornaments import flag
@@ -79,11 +79,38 @@ def make_flag(colour):
     return pole.ball((0, 2.55, 0), .12, SUN, sides=7)
 
 
+def make_tower():
+    """Creates a tower for the ends of a stand."""
+    tower = Model().box((0, 0, 0), (1.05, 2.5, 1.05), CREAM, .08).box((0, .5, 0), (1.1, .5, 1.1), AWAY, .05)
+    tower.box((0, 1.55, -.5), (.42, .6, .1), NAVY, .04).box((0, 1.55, .5), (.42, .6, .1), NAVY, .04)
+    tower.box((0, 2.45, 0), (1.25, .16, 1.25), SUN, .05)
+    tower.standing("Cylinder", (0, 2.6, 0), (1.5, 1.1, 1.5), HOME, (0, 45, 0), sides=4, top=0)
+    return tower.ball((0, 3.75, 0), .16, SUN, sides=8)
+
+
+def make_golden_roof():
+    """Creates a larger roof for a tower, which covers its first one."""
+    roof = Model().standing("Cylinder", (0, 2.58, 0), (1.9, 1.5, 1.9), SUN, (0, 45, 0), sides=4, top=0, footColour="#F09A1E")
+    for x, z in ((-.62, -.62), (.62, -.62), (-.62, .62), (.62, .62)):
+        roof.ball((x, 2.62, z), .17, sides=7, **BULB)
+    return roof.ball((0, 4.15, 0), .3, WHITE, sides=10)
+
+
+def make_balloons():
+    balloons = Model()
+    for k, (x, y, colour) in enumerate(((-.4, 1.9, HOME), (.4, 2.0, SUN), (0, 2.5, AWAY), (-.75, 2.5, WHITE), (.72, 2.6, PINK),
+                                        (0, 3.15, TEAL))):
+        balloons.rod((0, 0, 0), .02, y, WHITE, 4, (0, 0, -math.degrees(math.atan2(x, y))))
+        balloons.ball((x, y, (.1, -.1)[k % 2]), .4, colour, (1, 1.15, 1), sides=10)
+    return balloons
+
+
 def make_pieces():
     """Writes the meshes that several stands share, and returns them by name."""
     models = {"flag_red": make_flag(HOME), "flag_blue": make_flag(AWAY), "flag_yellow": make_flag(SUN), "star": make_star(),
               "lantern": make_lantern(), "flower_bed": make_flower_bed(), "trophy": make_trophy(),
-              "parasol": make_parasol()}
+              "parasol": make_parasol(), "tower": make_tower(), "golden_roof": make_golden_roof(),
+              "balloons": make_balloons()}
     return {name: model.save("stands/" + name) for name, model in models.items()}
 
 
@@ -92,15 +119,17 @@ def side_pieces(meshes, side, width, upper):
     hide nobody."""
     turn, end = (0, -90 * side, 0), width / 2 * side
     if upper:
-        return [(5, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), turn)),
+        return [(5, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), (0, -90, 0))),
                 (40, piece("Star", meshes["star"], (-end * .9, 2.2, 3.52), turn, 1.1))]
     return [(5, piece("Flag", meshes["flag_blue" if side > 0 else "flag_red"], (end * .93, .9, -.12), turn, .72)),
-            (28, piece("Lantern", meshes["lantern"], (-end * .93, .9, -.12), turn, .9))]
+            (28, piece("Lantern", meshes["lantern"], (-end * .93, .9, -.12), turn, .9)),
+            (85, piece("Star", meshes["star"], (end * .6, .9, -.12), turn, .8))]
 
 
-def corner_pieces(meshes, side, flowers, parasols, cup):
-    """Returns the decorations north of a side stand's first block: flowers, parasols and a cup, each with its level."""
-    turn, x, z = (0, -90 * side, 0), side * 3.75, 1.75
+def corner_pieces(meshes, side, middle, flowers, parasols, cup):
+    """Returns the decorations north of a side stand: flowers, parasols and a cup, each with its level. They belong to the
+    block with this middle."""
+    turn, x, z = (0, -90 * side, 0), side * 6.65 - middle, 1.75
     shade = [(parasols, piece(f"Parasol{number}", meshes["parasol"], (x - side * .3, 0, z + side * aside), turn))
              for number, aside in ((1, -.95), (2, .95))]
     return [(flowers, piece("FlowerBed", meshes["flower_bed"], (x, 0, z), turn)), *shade,
