@@ -78,7 +78,7 @@ class AdMediation {
     // The player can watch up to maxAvailableVideos rewarded videos in a row. Watched videos are
     // replaced, one every minutesPerNewVideo minutes.
     int maxAvailableVideos = 4;
-    int minutesPerNewVideo = 8;
+    int minutesPerNewVideo = 5;
   };
   Behaviour behaviour;
 

@@ -49,16 +49,24 @@ class Area:
         return self.place[2] if len(self.place) > 2 else 0
 
 
+# In a stand that the player must build, a new block starts with this many times the normal seats.
+BLOCK_OPENING = 3
+
+
 def stand(side, cost, place, blocks, picture, opening=0):
-    """The opening is the number of seats in the first block when the stand is built; 0 for the normal number."""
+    """The opening is the number of seats in the first block when the stand is built; 0 if the player has the stand from
+    the start."""
     table = {"S": "SouthStand", "W": "WestStand", "E": "EastStand", "N": "NorthStand"}[side]
     upgrades = [Upgrade("stand_seats_" + block, seats, price) for block, seats, price in blocks]
-    upgrades[0].opening = opening
+    if opening:
+        for upgrade in upgrades:
+            upgrade.opening = BLOCK_OPENING * upgrade.gain
+        upgrades[0].opening = opening
     return Area("Area_Stand_" + side, "Area_Stand", cost, place, picture, table, upgrades)
 
 
-STORE_UPGRADES = [Upgrade("store_counter", 4, 400), Upgrade("store_shelves", 10, 2_500),
-                  Upgrade("store_staff", 25, 12_000)]
+STORE_UPGRADES = [Upgrade("store_counter", 40, 180), Upgrade("store_shelves", 100, 2_000),
+                  Upgrade("store_staff", 300, 18_000)]
 
 
 def store(name, cost, value, place, picture, upgrades=(), needs=("Area_Stand_W", "stand_seats_a2")):
@@ -67,41 +75,42 @@ def store(name, cost, value, place, picture, upgrades=(), needs=("Area_Stand_W",
                 [*STORE_UPGRADES, *upgrades], needs, value=value)
 
 
-# The price of a vendor, as a multiple of the first level's price of the block that they serve.
-VENDOR_COST = 2
+# The price of a vendor, as a share of what the seats that they serve at first would cost at the block's first price.
+VENDOR_COST = 1 / 3
 
 
 def vendor(name, block, place, picture):
     served = next(area for area in STANDS if area.name == "Area_Stand_" + name[0])
     seats = next(upgrade for upgrade in served.upgrades if upgrade.name == "stand_seats_" + block)
-    return Area("Area_Vendor_" + name, "Area_Vendor", VENDOR_COST * seats.cost, place, picture,
-                needs=(served.name, seats.name))
+    # With a lower price, the tutorial would not wait for the pay of the first match before it explains vendors.
+    cost = max(25, VENDOR_COST * seats.cost * (seats.opening or seats.gain) / seats.gain)
+    return Area("Area_Vendor_" + name, "Area_Vendor", cost, place, picture, needs=(served.name, seats.name))
 
 
-# For each block: the name, the seats of the first level, and the price of that level.
+# For each block: the name, the seats of each early level, and the price of the first level.
 STANDS = [
-    stand("S", 0, (0, -12, 180), [("a1", 10, 15), ("b1", 12, 40)], (ORANGE, 2)),
+    stand("S", 0, (0, -12, 180), [("a1", 10, 12), ("b1", 12, 40)], (ORANGE, 2)),
     stand("W", 250, (-8.5, -6.2, -90), [
-        ("a1", 14, 120), ("a2", 16, 250), ("a3", 18, 600),
-        ("b1", 20, 1_200), ("b2", 22, 2_100), ("b3", 24, 3_500)], (BLUE, 4)),
-    stand("E", 8_000, (8.5, -6.2, 90), [
-        ("a1", 26, 5_500), ("a2", 28, 8_000), ("a3", 30, 11_000),
-        ("b1", 32, 16_000), ("b2", 35, 23_000)], (GREEN, 3), opening=200),
-    stand("N", 150_000, (-1.5, 12.6), [("a1", 40, 35_000), ("b1", 45, 50_000)], (RED, 3, "roof"), opening=800),
+        ("a1", 12, 45), ("a2", 13, 65), ("a3", 14, 95),
+        ("b1", 16, 130), ("b2", 18, 180), ("b3", 20, 250)], (BLUE, 4), opening=160),
+    stand("E", 5_000, (8.5, -6.2, 90), [
+        ("a1", 24, 220), ("a2", 26, 320), ("a3", 28, 480),
+        ("b1", 32, 680), ("b2", 36, 1_000)], (GREEN, 3), opening=600),
+    stand("N", 400_000, (-1.5, 12.6), [("a1", 80, 5_500), ("b1", 90, 9_000)], (RED, 3, "roof"), opening=3_500),
 ]
 
 STORES = [
-    store("W1", 600, 20, (-9.7, -16.6), (RED, "star")),
-    store("W2", 8_000, 100, (-4.7, -16.6), (TEAL, "ball")),
-    store("W3", 80_000, 500, (4.7, -16.6), (BLUE, "crown")),
-    store("W4", 400_000, 2_500, (9.7, -16.6), (YELLOW, "heart")),
+    store("W1", 1_000, 250, (-9.7, -16.6), (RED, "star")),
+    store("W2", 15_000, 1_000, (-4.7, -16.6), (TEAL, "ball")),
+    store("W3", 80_000, 2_200, (4.7, -16.6), (BLUE, "crown")),
+    store("W4", 2_000_000, 9_000, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
 # is the number of skill points that it can store. Each level of an upgrade adds the same.
 TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "TrainingFacility",
-                [Upgrade("training_coaches", -10, 300), Upgrade("training_lockers", 5, 500)],
-                scale=.8, rate=300, capacity=10)
+                [Upgrade("training_coaches", -6, 300), Upgrade("training_lockers", 5, 500)],
+                scale=.8, rate=180, capacity=10)
 
 # Each vendor walks on the path behind the block that they serve.
 VENDORS = [

@@ -58,9 +58,9 @@ constexpr const char* vendor = R"({ "name": "Vendor", "components": [ { "type": 
 // What the first level of the upgrade "stand_seats_b1" adds.
 constexpr int upgradeSeats = 12;
 // What the store "Area_Store_W1" earns according to the tuning data.
-constexpr double storeCoinsPerMinute = 20;
+constexpr double storeCoinsPerMinute = 250;
 // How many coins the store earns at most while the game starts.
-constexpr double maxEarningsAtStart = 3;
+constexpr double maxEarningsAtStart = storeCoinsPerMinute / 6;
 
 class BuildingsTest : public tests::SmallStadiumFixture {
  protected:
@@ -146,7 +146,7 @@ TEST_F(BuildingsTest, AStoreAppearsAndEarnsOnlyAfterItHasBeenBought) {
   RunSeconds(60, longFrame);
   EXPECT_FALSE(shop.IsMoneyAvailable());
 
-  constexpr double storePrice = 600;
+  constexpr double storePrice = 1000;
   GetGame().wallet->SetCurrency(storePrice);
   // The player would first need a stand, but UnlockArea doesn't check this.
   EXPECT_EQ(GetGame().areas->CanUnlockArea("Area_Store_W1"), AreaUnlockState::PreviousLocked);

@@ -172,12 +172,12 @@ TEST_F(StorePurchaseTest, IsCompletedByChoosingWhatTheStoreSells) {
 
 TEST_F(StorePurchaseTest, StoreEarnsWhatTheMenuHasPromised) {
   // The income doesn't depend on what the store sells.
-  EXPECT_EQ(GetIncome(), "<sprite index=0>20/min");
+  EXPECT_EQ(GetIncome(), "<sprite index=0>250/min");
   Tap(*store_->buyButton);
   ChooseType(StoreType::Food02);
   RunSeconds(0.5);
   Open<ManagementMenu>("Management");
-  EXPECT_EQ(GetIncome(), "<sprite index=0>20/min");
+  EXPECT_EQ(GetIncome(), "<sprite index=0>250/min");
 }
 
 TEST_F(PurchaseMenusTest, EmptyLotOpensTheTabThatSellsItsBuilding) {
@@ -199,14 +199,14 @@ TEST_F(PurchaseMenusTest, BuildingsIncomeIncludesActiveBoosts) {
   };
   const AdsControllerOffer doubleEarnings{RewardedVideoType::EarningsBoostStack, 2};
   EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>10 this game");
-  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
+  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min");
   constexpr double amount = 0;  // Only used by power-ups that pay money.
   game_->boosts->ActivateRVPowerup(doubleEarnings, amount);
   // The stand's income already includes the boost. The store's menu shows the boost as a factor.
   EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this game");
-  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min ×2");
+  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min ×2");
   game_->boosts->DectivateRVPowerup(doubleEarnings);
-  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
+  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min");
 }
 
 class AreaUpgradesTest : public PurchaseMenusTest {
