@@ -1,6 +1,5 @@
 #include "game/match/opponent_levels.h"
 
-#include <algorithm>
 #include <numeric>
 #include <optional>
 
@@ -83,21 +82,6 @@ int GetTotal(const std::vector<SkillLevels>& team) {
   return total;
 }
 
-// Returns the lowest power (sum of skill levels) to which Weaken may reduce an opponent's team. It
-// is close to the power of a new player's first team.
-int GetMinPower(const IdleGame& game) {
-  std::vector<SkillLevels> firstTeam;
-  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
-    for (const PlayerIndex card : game.cards->GetAllPlayersOfRarity(rarity)) {
-      if (const auto row = game.cards->GetPlayer(card); row->unlockedAtStart) {
-        firstTeam.push_back(GetStartingLevels(*row));
-      }
-    }
-  }
-  return static_cast<int>((1 + game.tuning->GetGameGlobals()->oppPercentageBoost) *
-                          static_cast<float>(GetTotal(firstTeam)));
-}
-
 // Lowers the levels so that they add up to `power`. Needed for teams that got better cards than
 // intended because no others were available.
 void Weaken(std::vector<SkillLevels>& team, int total, int power) {
@@ -144,11 +128,7 @@ std::vector<SkillLevels> CalculateOpponentLevels(const IdleGame& game, const Opp
     Strengthen(team, opponent.power - total, game, opponent);
     return team;
   }
-  // Even the weakest opponents are about as good as a new player's first team.
-  const int reducedPower = std::max(opponent.power, GetMinPower(game));
-  if (reducedPower < total) {
-    Weaken(team, total, reducedPower);
-  }
+  Weaken(team, total, opponent.power);
   return team;
 }
 

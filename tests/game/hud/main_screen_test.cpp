@@ -503,8 +503,9 @@ TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
 
 TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
   Boot();
-  // Long enough for two matches of about four minutes, but not for three. So the third match
-  // doesn't change the team's rating.
+  GetGame().tuning->GetGameGlobals()->averageMatchTime = 4 * 60;
+  // Long enough for two matches, but not for three. So the third match doesn't change the team's
+  // rating.
   GetGame().playedMatches->eloChanges = {5, -8, 0};
   LeaveGameFor(11 * 60);
   // 5 - 8

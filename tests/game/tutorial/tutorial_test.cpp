@@ -404,7 +404,7 @@ TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
 TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   Begin();
   IdleGame& game = GetGame();
-  CompletePhases({"welcome", "seats", "team", "match", "homerun"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power"});
   // The lesson about vendors begins when the player can afford one.
   game.wallet->SetCurrency(1000);
   ASSERT_TRUE(FollowTutorialUntilStep("vendor"));
