@@ -10,14 +10,15 @@ from world.colours import BLUE, GREEN, ORANGE, PURPLE, RED, TEAL, YELLOW
 
 @dataclass
 class Upgrade:
-    """The gain and cost of an upgrade's first level. The curves in make_tuning calculate the other levels."""
+    """The gain and cost of an upgrade's second level. The curves in make_tuning calculate the later ones."""
     name: str
     gain: float
     cost: float
     # The icon for its picture, unless art/game/emblems.py has a drawing for this upgrade.
     icon: str = ""
-    # If not 0, the first level adds this instead of the gain, so that a new area is worth its price immediately.
+    # The gain and cost of the first level. If they are 0, it has the same gain and cost as the second.
     opening: float = 0
+    opening_cost: float = 0
 
 
 @dataclass
@@ -49,24 +50,26 @@ class Area:
         return self.place[2] if len(self.place) > 2 else 0
 
 
-# In a stand that the player must build, a new block starts with this many times the normal seats.
-BLOCK_OPENING = 3
+# A new block of seats or a new kind of store upgrade is as large as this many of its next levels, and costs as much.
+OPENING = 3
 
 
-def stand(side, cost, place, blocks, picture, opening=0):
-    """The opening is the number of seats in the first block when the stand is built; 0 if the player has the stand from
-    the start."""
+def large_opening(name, gain, cost):
+    return Upgrade(name, gain / OPENING, cost / OPENING, opening=gain, opening_cost=cost)
+
+
+def stand(side, cost, place, upgrades, picture):
     table = {"S": "SouthStand", "W": "WestStand", "E": "EastStand", "N": "NorthStand"}[side]
-    upgrades = [Upgrade("stand_seats_" + block, seats, price) for block, seats, price in blocks]
-    if opening:
-        for upgrade in upgrades:
-            upgrade.opening = BLOCK_OPENING * upgrade.gain
-        upgrades[0].opening = opening
     return Area("Area_Stand_" + side, "Area_Stand", cost, place, picture, table, upgrades)
 
 
-STORE_UPGRADES = [Upgrade("store_counter", 40, 180), Upgrade("store_shelves", 100, 2_000),
-                  Upgrade("store_staff", 300, 18_000)]
+def blocks(**seats_and_costs):
+    """Returns the blocks of a stand that the player must build. The price of the stand includes its first block."""
+    return [large_opening("stand_seats_" + block, seats, cost) for block, (seats, cost) in seats_and_costs.items()]
+
+
+STORE_UPGRADES = [large_opening("store_counter", 30, 180), large_opening("store_shelves", 150, 2_000),
+                  large_opening("store_staff", 600, 18_000)]
 
 
 def store(name, cost, value, place, picture, upgrades=(), needs=("Area_Stand_W", "stand_seats_a2")):
@@ -75,35 +78,27 @@ def store(name, cost, value, place, picture, upgrades=(), needs=("Area_Stand_W",
                 [*STORE_UPGRADES, *upgrades], needs, value=value)
 
 
-# The price of a vendor, as a share of what the seats that they serve at first would cost at the block's first price.
-VENDOR_COST = 1 / 3
+def vendor(name, block, cost, place, picture):
+    return Area("Area_Vendor_" + name, "Area_Vendor", cost, place, picture,
+                needs=("Area_Stand_" + name[0], "stand_seats_" + block))
 
 
-def vendor(name, block, place, picture):
-    served = next(area for area in STANDS if area.name == "Area_Stand_" + name[0])
-    seats = next(upgrade for upgrade in served.upgrades if upgrade.name == "stand_seats_" + block)
-    # With a lower price, the tutorial would not wait for the pay of the first match before it explains vendors.
-    cost = max(25, VENDOR_COST * seats.cost * (seats.opening or seats.gain) / seats.gain)
-    return Area("Area_Vendor_" + name, "Area_Vendor", cost, place, picture, needs=(served.name, seats.name))
-
-
-# For each block: the name, the seats of each early level, and the price of the first level.
+# Each new thing costs roughly 1.4 times as much as the one before, whatever its kind, so that the next one is always in
+# sight: a vendor, a block of seats, a store, a stand.
 STANDS = [
-    stand("S", 0, (0, -12, 180), [("a1", 10, 12), ("b1", 12, 40)], (ORANGE, 2)),
-    stand("W", 250, (-8.5, -6.2, -90), [
-        ("a1", 12, 45), ("a2", 13, 65), ("a3", 14, 95),
-        ("b1", 16, 130), ("b2", 18, 180), ("b3", 20, 250)], (BLUE, 4), opening=160),
-    stand("E", 5_000, (8.5, -6.2, 90), [
-        ("a1", 24, 220), ("a2", 26, 320), ("a3", 28, 480),
-        ("b1", 32, 680), ("b2", 36, 1_000)], (GREEN, 3), opening=600),
-    stand("N", 400_000, (-1.5, 12.6), [("a1", 80, 5_500), ("b1", 90, 9_000)], (RED, 3, "roof"), opening=3_500),
+    stand("S", 0, (0, -12, 180), [Upgrade("stand_seats_a1", 10, 16), Upgrade("stand_seats_b1", 12, 40)], (ORANGE, 2)),
+    stand("W", 150, (-8.5, -6.2, -90), blocks(
+        a1=(150, 150), a2=(120, 300), a3=(140, 900), b1=(180, 2_200), b2=(300, 6_000), b3=(400, 10_000)), (BLUE, 4)),
+    stand("E", 5_000, (8.5, -6.2, 90), blocks(
+        a1=(450, 5_000), a2=(400, 8_000), a3=(600, 18_000), b1=(1_200, 55_000), b2=(1_900, 110_000)), (GREEN, 3)),
+    stand("N", 400_000, (-1.5, 12.6), blocks(a1=(4_000, 400_000), b1=(7_000, 1_000_000)), (RED, 3, "roof")),
 ]
 
 STORES = [
-    store("W1", 1_000, 250, (-9.7, -16.6), (RED, "star")),
-    store("W2", 15_000, 1_000, (-4.7, -16.6), (TEAL, "ball")),
-    store("W3", 80_000, 2_200, (4.7, -16.6), (BLUE, "crown")),
-    store("W4", 2_000_000, 9_000, (9.7, -16.6), (YELLOW, "heart")),
+    store("W1", 800, 250, (-9.7, -16.6), (RED, "star")),
+    store("W2", 10_000, 600, (-4.7, -16.6), (TEAL, "ball")),
+    store("W3", 50_000, 1_400, (4.7, -16.6), (BLUE, "crown")),
+    store("W4", 5_000_000, 25_000, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
@@ -114,21 +109,21 @@ TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "Tra
 
 # Each vendor walks on the path behind the block that they serve.
 VENDORS = [
-    vendor("SA1", "a1", (-4.6, -20.1), (TEAL, "peanut")),
-    vendor("SB1", "b1", (4.6, -20.1), (RED, "lemonade")),
-    vendor("WA1", "a1", (-12.95, -14, 90), (ORANGE, "hotdog")),
-    vendor("WA2", "a2", (-12.95, -8.6, 90), (PURPLE, "popcorn")),
-    vendor("WA3", "a3", (-12.95, -3.2, 90), (GREEN, "pretzel")),
-    vendor("WB1", "b1", (-12.95, 2.2, 90), (TEAL, "ice")),
-    vendor("WB2", "b2", (-12.95, 7.6, 90), (RED, "floss")),
-    vendor("WB3", "b3", (-12.95, 13, 90), (ORANGE, "balloon")),
-    vendor("EA1", "a1", (12.95, -14, 90), (PURPLE, "nachos")),
-    vendor("EA2", "a2", (12.95, -8.6, 90), (GREEN, "waffle")),
-    vendor("EA3", "a3", (12.95, -3.2, 90), (TEAL, "apple")),
-    vendor("EB1", "b1", (12.95, 2.2, 90), (RED, "doughnut")),
-    vendor("EB2", "b2", (12.95, 7.6, 90), (ORANGE, "shake")),
-    vendor("NA1", "a1", (-6.5, 20.5), (PURPLE, "pizza")),
-    vendor("NA2", "b1", (6.5, 20.5), (GREEN, "pancakes")),
+    vendor("SA1", "a1", 25, (-4.6, -20.1), (TEAL, "peanut")),
+    vendor("SB1", "b1", 60, (4.6, -20.1), (RED, "lemonade")),
+    vendor("WA1", "a1", 250, (-12.95, -14, 90), (ORANGE, "hotdog")),
+    vendor("WA2", "a2", 500, (-12.95, -8.6, 90), (PURPLE, "popcorn")),
+    vendor("WA3", "a3", 1_500, (-12.95, -3.2, 90), (GREEN, "pretzel")),
+    vendor("WB1", "b1", 2_800, (-12.95, 2.2, 90), (TEAL, "ice")),
+    vendor("WB2", "b2", 7_000, (-12.95, 7.6, 90), (RED, "floss")),
+    vendor("WB3", "b3", 11_000, (-12.95, 13, 90), (ORANGE, "balloon")),
+    vendor("EA1", "a1", 9_000, (12.95, -14, 90), (PURPLE, "nachos")),
+    vendor("EA2", "a2", 15_000, (12.95, -8.6, 90), (GREEN, "waffle")),
+    vendor("EA3", "a3", 40_000, (12.95, -3.2, 90), (TEAL, "apple")),
+    vendor("EB1", "b1", 75_000, (12.95, 2.2, 90), (RED, "doughnut")),
+    vendor("EB2", "b2", 130_000, (12.95, 7.6, 90), (ORANGE, "shake")),
+    vendor("NA1", "a1", 600_000, (-6.5, 20.5), (PURPLE, "pizza")),
+    vendor("NA2", "b1", 1_700_000, (6.5, 20.5), (GREEN, "pancakes")),
 ]
 
 # In the order in which menus list them.

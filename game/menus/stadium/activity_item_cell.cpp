@@ -129,8 +129,9 @@ void ActivityItemCell::Refresh() {
   itemNameText_->SetText(GetTitle(itemId_));
   itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
   if (levelProgress_) {
-    levelProgress_->progress =
-        offer.maximum > 0 ? static_cast<float>(offer.level) / static_cast<float>(offer.maximum) : 1;
+    levelProgress_->progress = areaMenu_->GetEconomy()
+                                   .tuning->GetUpgradeDefinition(currentAreaId_, itemId_)
+                                   .GetProgressToDoubling(offer.level);
   }
   ShowButton(offer);
 

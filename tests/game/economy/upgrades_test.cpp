@@ -51,6 +51,23 @@ TEST_F(UpgradesTest, BuysAnUpgradeWithExactlyItsPrice) {
                                     "changed stand_seats_a1 Area_Stand_W 3", "saved", "social"}));
 }
 
+TEST_F(UpgradesTest, ProgressLeadsFromOneDoublingToTheNext) {
+  // The total doubles at level 1 (0 to 3) and at level 4 (5 to 10).
+  UpgradeDefinition seats;
+  double total = 0;
+  for (const double gain : {0, 3, 1, 1, 5, 2, 2}) {
+    total += gain;
+    seats.levels.push_back({.miscGain = gain, .totalMisc = total});
+  }
+  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(1), 0);
+  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(2), 1 / 3.f);
+  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(3), 2 / 3.f);
+  // No later level doubles the total, so the progress leads to the last level.
+  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(4), 0);
+  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(5), 0.5f);
+  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(6), 1);
+}
+
 TEST_F(UpgradesTest, LimitsStoredLevelsToExistingOnes) {
   // These seats have the levels 0 to 4.
   const std::pair<int, int> cases[] = {{12, 4}, {-3, 0}, {3, 3}};

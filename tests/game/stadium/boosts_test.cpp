@@ -18,7 +18,7 @@ namespace Game {
 namespace BoostsTests {
 
 // How long a video's boost for matches lasts.
-constexpr float matchBoostSeconds = 480;
+constexpr float matchBoostSeconds = 240;
 // The frame length for long waits. Few long frames take less time to run.
 constexpr double longFrame = 1;
 
@@ -91,7 +91,7 @@ class BoostsTest : public tests::StadiumFixture {
   engine::Ref<AdsController> offers_;
 };
 
-TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysFiveMinutesOfEarningsAndLeaves) {
+TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysTwoMinutesOfEarningsAndLeaves) {
   Start();
   const auto button = WaitForOffer();
   ASSERT_TRUE(button);
@@ -108,8 +108,8 @@ TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysFiveMinutesOfEarningsAndLeaves
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   RunSeconds(1);
   EXPECT_TRUE(IsPopupOpen());
-  constexpr float fiveMinutes = 5 * 60;
-  const double amount = GetGame().earningRates->GetEstimatedEarnings(fiveMinutes);
+  constexpr int twoMinutes = 2 * 60;
+  const double amount = GetGame().earningRates->GetEstimatedEarnings(twoMinutes);
   EXPECT_EQ(car->GetAmount(), amount);
   Watch();
   EXPECT_FALSE(IsPopupOpen());

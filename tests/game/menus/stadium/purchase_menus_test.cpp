@@ -127,12 +127,12 @@ TEST_F(ManagementMenuTest, ShowsAVendorsIncomeForTheExistingSeats) {
   game_->tuning->GetGameGlobals()->averageMatchTime = 250;
   menu_.SetToggle(DepartmentId::Food);
   const auto vendor = menu_.GetUpgradeCells().front()->GetSceneObject();
-  // Each seat earns 0.5 coins per match, so 10 seats earn 10 * 0.5 / 250 * 60 coins per minute.
-  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>1.2/min");
+  // Each seat earns a coin per match, so 10 seats earn 10 / 250 * 60 coins per minute.
+  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>2.4/min");
   // The upgrade adds another 10 seats.
   UpgradeForFree(AreaId::Area_Stand_S, "stand_seats_a1");
   menu_.Refresh();
-  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>2.4/min");
+  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>4.8/min");
 }
 
 class StorePurchaseTest : public ManagementMenuTest {
