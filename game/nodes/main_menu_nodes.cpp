@@ -145,7 +145,7 @@ void UiDataPanelIdleMainMenu::Describe(engine::TypeBuilder<UiDataPanelIdleMainMe
       saveGameName, loadGameYesButton, loadGameNoButton, saveGameLoadButton,
       saveGameOverwriteButton, skillsMenuButton, managementMenuButton, rankingMenuButton,
       infoMenuButton, homeScoreText, awayScoreText, ballsText, calloutText, buildNotifications,
-      calloutPrompt, calloutIsHome, calloutIsNeutral, skillsTimerText, showStartMatchButton,
+      packNotifications,      calloutPrompt, calloutIsHome, calloutIsNeutral, skillsTimerText, showStartMatchButton,
       startMatchButton, skillsButton, currentBatterName, currentBatterFieldPos, currentBatterBatPos,
       currentBatterHitAccLevel, currentBatterHitPowerLevel, currentBatterIcon, currentBatterUniform,
       currentBatterPowerup, currentBatterHasAbilityToggle, currentBatterIsHome, currentBatterIsAway,
