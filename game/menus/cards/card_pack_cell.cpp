@@ -28,7 +28,8 @@ constexpr float rareThreshold = 0.65f;
 void CardPackCell::Describe(engine::TypeBuilder<CardPackCell>& type) {
   using Class = CardPackCell;
   type.Base<SwipeCell>();
-  ENGINE_MEMBERS(Class, packImage_, stars_, title_, contents_, cost_, limit_, buyButton_, ratesButton_);
+  ENGINE_MEMBERS(Class, packImage_, stars_, title_, contents_, cost_, limit_, buyButton_,
+                 ratesButton_);
 }
 ENGINE_REGISTER_TYPE(CardPackCell);
 

@@ -209,7 +209,8 @@ TEST_F(TextsTest, TextsNamedByTheCodeExist) {
   ExpectTexts("idle", {"customisation_team_name_enter", "campaign_button"});
   ExpectTexts("template", {"title", "advert_title", "advert_text", "advert_reward", "advert_close",
                            "page_text"});
-  ExpectTexts("players", {"at_bat", "benched", "daily_pack_title", "daily_pack_contents", "pack_missing"});
+  ExpectTexts("players",
+              {"at_bat", "benched", "daily_pack_title", "daily_pack_contents", "pack_missing"});
   ExpectTexts("buildings",
               {"management_title", "management_tagline", "management_desc", "build_to_unlock"});
   ExpectTexts("worlds",
