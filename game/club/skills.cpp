@@ -73,6 +73,19 @@ bool Skills::IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const {
   return boughtLevels >= GetMaxSkillDiffLevel(player) || level >= GetMaximumUpgradeLevel(skill);
 }
 
+std::optional<Skill> Skills::FindBestSkillToTrain(PlayerIndex player) const {
+  const auto archetype = tables_.GetArchetypeData(cards_.GetPlayer(player)->playerArchetype);
+  std::optional<Skill> best;
+  for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+    const bool isBetter =
+        !best || archetype->GetSkillWeight(skill) > archetype->GetSkillWeight(*best);
+    if (isBetter && !IsUpgradeSkillMaxed(player, skill)) {
+      best = skill;
+    }
+  }
+  return best;
+}
+
 int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int boughtLevels) const {
   // The first of these prices is for the first level that the player can buy.
   const std::vector<int>& costs = GetCosts(player);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -50,6 +51,9 @@ class Skills {
   // How many levels the player can buy for each skill of this card with its current stars.
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
+  // Returns the most important skill for the card's archetype among those that can still improve.
+  // Returns nothing if all skills have reached their highest levels.
+  std::optional<Skill> FindBestSkillToTrain(PlayerIndex player) const;
 
   // Prices in skill points. `boughtLevels` counts the levels above the card's starting level. Call
   // IsUpgradeSkillMaxed first, because there are also prices for levels that the card can't reach

@@ -16,6 +16,7 @@
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
 #include "game/club/next_stadium.h"
+#include "game/club/packs.h"
 #include "game/club/skill_points.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -129,6 +130,9 @@ void MainMenuPanel::Refresh() {
   data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
   const int nextWorld = world + 1;
   SetPrestigeState(CanEnterWorld(*gameManager_, nextWorld));
+  Packs& packs = *gameManager_->packs;
+  const bool isFreePackWaiting = packs.HasFreeCardsLeft() && packs.CanPullFreePack();
+  data_->packNotifications->SetCurrentBooleanState(isFreePackWaiting);
   spin_->Refresh();
 }
 

@@ -62,6 +62,28 @@ std::vector<PlayerIndex> FindBestTeam(const IdleGame& game) {
   return team;
 }
 
+std::optional<PlayerIndex> FindReplacedPlayer(const IdleGame& game, PlayerIndex card) {
+  const std::vector<PlayerIndex> bestTeam = FindBestTeam(game);
+  if (!Contains(bestTeam, card)) {
+    return std::nullopt;
+  }
+  // Name the strongest, because the weaker ones may already be waiting to be replaced by other new
+  // cards.
+  std::optional<PlayerIndex> replaced;
+  int highestLevel = 0;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    const PlayerIndex member = game.teamSlots->GetPlayerInTeam(slot);
+    const int level = game.skills->GetPlayerLevel(member);
+    const bool isReplaceable =
+        !Contains(bestTeam, member) && level < game.skills->GetPlayerLevel(card);
+    if (isReplaceable && level >= highestLevel) {
+      replaced = member;
+      highestLevel = level;
+    }
+  }
+  return replaced;
+}
+
 void AutoFillTeam(IdleGame& game) {
   const std::vector<PlayerIndex> team = FindBestTeam(game);
   for (int position = 0; position < TeamSlots::slotCount; ++position) {

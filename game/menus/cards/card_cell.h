@@ -28,6 +28,7 @@ class CardCell final : public engine::Component {
   void Setup(const engine::Ref<IdleGame>& game, PlayerIndex id);
   // Does nothing before Setup.
   void Refresh() const;
+  PlayerIndex GetCard() const { return card_; }
 
  private:
   void ShowPowerUp() const;

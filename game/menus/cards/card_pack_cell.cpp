@@ -28,7 +28,8 @@ constexpr float rareThreshold = 0.65f;
 void CardPackCell::Describe(engine::TypeBuilder<CardPackCell>& type) {
   using Class = CardPackCell;
   type.Base<SwipeCell>();
-  ENGINE_MEMBERS(Class, packImage_, stars_, title_, cost_, limit_, buyButton_, ratesButton_);
+  ENGINE_MEMBERS(Class, packImage_, stars_, title_, contents_, cost_, limit_, buyButton_,
+                 ratesButton_);
 }
 ENGINE_REGISTER_TYPE(CardPackCell);
 
@@ -62,11 +63,10 @@ void CardPackCell::Refresh() {
   const std::string packName = isDaily ? "daily" : engine::GetEnumerationName(rarity_);
   title_->SetText(menu_->Localise(packName + "_pack_title", playersSheet));
   const Packs& packs = *GetGame().packs;
-  // The daily pack contains a common or a rare card.
-  hasCardsLeft_ = isDaily ? packs.HasCardsLeft(Rarity::Common) || packs.HasCardsLeft(Rarity::Rare)
-                          : packs.HasCardsLeft(rarity_);
+  hasCardsLeft_ = isDaily ? packs.HasFreeCardsLeft() : packs.HasCardsLeft(rarity_);
   animator_->SetBool("video", isDaily && hasCardsLeft_);
-  limit_->SetText(isDaily ? std::string() : GetCompletionText());
+  contents_->SetText(menu_->Localise(packName + "_pack_contents", playersSheet));
+  limit_->SetText(isDaily ? std::string() : GetProgressText());
   if (!hasCardsLeft_) {
     cost_->SetText(menu_->Localise("card_complete", playersSheet));
   } else if (isDaily) {
@@ -91,6 +91,14 @@ void CardPackCell::ShowDailyState() const {
   const std::string minutes = std::to_string(wait);
   cost_->SetText(menu_->Localise("video_wait", idleSheet, minutes));
   limit_->SetText(menu_->Localise("spin_info_wait", idleSheet, minutes));
+}
+
+std::string CardPackCell::GetProgressText() const {
+  const double missingMoney = GetCost() - GetGame().wallet->GetCurrency();
+  if (hasCardsLeft_ && missingMoney > 0) {
+    return menu_->Localise("pack_missing", playersSheet, menu_->FormatCurrency(missingMoney));
+  }
+  return GetCompletionText();
 }
 
 std::string CardPackCell::GetCompletionText() const {
@@ -180,15 +188,13 @@ void CardPackCell::OpenPack(Rarity rarity) {
   game.cards->UnlockPlayer(card);
 
   using PackResult = GachaMenu::PackResult;
-  PackResult result = PackResult::Nothing;
   if (isNew) {
-    const std::vector<PlayerIndex> bestTeam = FindBestTeam(game);
-    const bool isInBestTeam = std::ranges::find(bestTeam, card) != bestTeam.end();
-    result = isInBestTeam ? PackResult::BetterPlayer : PackResult::Player;
-  } else if (game.cards->GetPlayerStarRank(card) > oldStars) {
-    result = PackResult::Star;
+    const std::optional<PlayerIndex> replaced = FindReplacedPlayer(game, card);
+    menu_->SpawnCard(card, replaced ? PackResult::BetterPlayer : PackResult::Player, replaced);
+  } else {
+    const bool hasNewStar = game.cards->GetPlayerStarRank(card) > oldStars;
+    menu_->SpawnCard(card, hasNewStar ? PackResult::Star : PackResult::Nothing);
   }
-  menu_->SpawnCard(card, result);
 }
 
 }  // namespace Game

@@ -41,6 +41,8 @@ class CardPackCell final : public SwipeCell {
   // Returns a text that says how many of the pack's cards already have all their stars. Empty if
   // none has.
   std::string GetCompletionText() const;
+  // Returns how much money is missing for the pack, or else the text of GetCompletionText.
+  std::string GetProgressText() const;
   // Randomly chooses the rarity of the free card, Common or Rare. Avoids a rarity if the player
   // already has all its cards with all their stars.
   Rarity PickFreeRarity() const;
@@ -53,6 +55,8 @@ class CardPackCell final : public SwipeCell {
   // The rarer the pack, the more of these are shown.
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> stars_;
   engine::Ref<engine::TextGraphic> title_;
+  // Says what the pack contains.
+  engine::Ref<engine::TextGraphic> contents_;
   engine::Ref<engine::TextGraphic> cost_;
   engine::Ref<engine::TextGraphic> limit_;
   engine::Ref<engine::Button> buyButton_;

@@ -2,10 +2,12 @@
 
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
+#include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
 #include "game/club/packs.h"
+#include "game/club/skills.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
 #include "game/menus/cards/card_texts.h"
@@ -20,20 +22,6 @@ constexpr float revealTime = 4.5f;
 // The close button does nothing for this long after the player has put away a card, because they
 // may have pressed twice by mistake.
 constexpr float closeDelay = 0.5f;
-
-const char* GetResultKey(GachaMenu::PackResult result) {
-  switch (result) {
-    case GachaMenu::PackResult::Player:
-      return "new_player";
-    case GachaMenu::PackResult::BetterPlayer:
-      return "better_player";
-    case GachaMenu::PackResult::Star:
-      return "dupe_player";
-    case GachaMenu::PackResult::Nothing:
-      break;
-  }
-  return "complete_player";
-}
 
 }  // namespace
 
@@ -93,7 +81,7 @@ void GachaMenu::Refresh() {
   for (const engine::Ref<CardPackCell>& pack : packCells_) {
     pack->Refresh();
   }
-  cardNewInfo_->SetText(Localise(GetResultKey(packResult_), idleSheet));
+  cardNewInfo_->SetText(GetNews());
   currentCard_->Refresh();
   if (rateMenu_->GetSceneObject()->IsActiveSelf()) {
     ShowRates();
@@ -105,7 +93,29 @@ engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
   return found != cardPackSprites_.end() ? found->second : engine::Ref<engine::Sprite>();
 }
 
-void GachaMenu::SpawnCard(PlayerIndex player, PackResult result) {
+std::string GachaMenu::GetNews() const {
+  const IdleGame& game = *GetGame();
+  const PlayerIndex card = currentCard_->GetCard();
+  switch (packResult_) {
+    case PackResult::Player:
+      return Localise("new_player", idleSheet);
+    case PackResult::BetterPlayer:
+      return Localise("better_player", idleSheet, GetCardName(game, *replacedPlayer_));
+    case PackResult::Star: {
+      // The star raises the limits of all skills. As an example, name the one that helps most.
+      const Skill skill = game.skills->FindBestSkillToTrain(card).value_or(Skill());
+      const int limit = game.skills->GetMaximumUpgradeLevel(card, skill);
+      const std::string text = Localise("dupe_player", idleSheet, GetSkillTitle(game, skill));
+      return engine::Replace(text, "{1}", std::to_string(limit));
+    }
+    case PackResult::Nothing:
+      break;
+  }
+  return Localise("complete_player", idleSheet);
+}
+
+void GachaMenu::SpawnCard(PlayerIndex player, PackResult result,
+                          std::optional<PlayerIndex> replaced) {
   // If the menu was closed while the video for a free pack was playing, don't show the card. The
   // player has received it anyway.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
@@ -120,6 +130,7 @@ void GachaMenu::SpawnCard(PlayerIndex player, PackResult result) {
   GetGame()->menus->SetCurrentPlayer(player);
   currentCard_->Setup(GetGame(), player);
   packResult_ = result;
+  replacedPlayer_ = replaced;
   Refresh();
   engine::StopTweens(packGroup_);
   engine::FadeTo(packGroup_, 0, packFadeTime);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <map>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/ui/canvas_group.h"
@@ -31,8 +33,10 @@ class GachaMenu final : public GameMenu {
   // team, another star for a card that they own, or nothing, because this card already has all its
   // stars.
   enum class PackResult { Player, BetterPlayer, Star, Nothing };
-  // Reveals a card that the player has just received.
-  void SpawnCard(PlayerIndex player, PackResult result);
+  // Reveals a card that the player has just received. If the card is good enough for the best team,
+  // `replaced` is the team member whose place it can take.
+  void SpawnCard(PlayerIndex player, PackResult result,
+                 std::optional<PlayerIndex> replaced = std::nullopt);
   bool IsSpawningCard() const { return spawningCard_; }
 
   void OnFrame() override;
@@ -42,6 +46,8 @@ class GachaMenu final : public GameMenu {
   void EndReveal();
   void ShowPacks();
   void ShowRates();
+  // Says what the revealed card is good for.
+  std::string GetNews() const;
   engine::Routine ShowCollectButtonLater();
 
   engine::Ref<CardPackCell> packPrefab_;
@@ -75,6 +81,7 @@ class GachaMenu final : public GameMenu {
   Rarity shownRarity_ = Rarity::Common;
   bool spawningCard_ = false;
   PackResult packResult_ = PackResult::Player;
+  std::optional<PlayerIndex> replacedPlayer_;
   engine::RoutineHandle reveal_;
   // Seconds since the player put away the last revealed card.
   float timeSinceReveal_ = 0;

@@ -21,7 +21,7 @@ constexpr char skillPointSprite[] = "<sprite index=12>";
 }  // namespace
 
 void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
-  ENGINE_MEMBERS(SkillOffer, icon, title, level, cost, controller, buttonAnim);
+  ENGINE_MEMBERS(SkillOffer, icon, title, level, cost, controller, buttonAnim, best);
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
@@ -45,6 +45,7 @@ void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) con
     cost->SetText(skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(price));
   }
 
+  best->SetActive(game.skills->FindBestSkillToTrain(player) == skill);
   ShowBar(*game.skills, player, skill);
   buttonAnim->SetBool("max", isMaxed);
   buttonAnim->SetBool("buy", IsAffordable(*game.skills, player, skill));

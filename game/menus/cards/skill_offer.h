@@ -26,6 +26,8 @@ struct SkillOffer {
   engine::Ref<SkillBar> controller;
   // The buy button's animator, with the parameters "max" and "buy".
   engine::Ref<engine::Animator> buttonAnim;
+  // Marks the skill that helps the card most.
+  engine::Ref<engine::SceneObject> best;
 
  private:
   void ShowBar(const Skills& skills, PlayerIndex player, Skill skill) const;

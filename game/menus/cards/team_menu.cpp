@@ -4,6 +4,7 @@
 #include "framework/utilities/device/device_helper.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/cards.h"
+#include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
@@ -60,7 +61,6 @@ void TeamMenu::OnMenuEnabled() {
 void TeamMenu::Refresh() {
   GameMenu::Refresh();
   const engine::Ref<IdleGame>& game = GetGame();
-  titleText_->SetText(Localise("teammenu_title", idleSheet));
   battingDesc_->SetText(Localise("batting_menu_desc", idleSheet));
   posTitle_->SetText(Localise("positions_title", idleSheet));
   orderTitle_->SetText(Localise("order_title", idleSheet));
@@ -74,12 +74,15 @@ void TeamMenu::Refresh() {
     tile->SetSelected(tile->GetFieldPos() == currentFieldPos_);
   }
   int slot = 0;
+  int teamLevel = 0;
   for (const auto& cell : battingCells_) {
     const PlayerIndex batter = game->homeTeam->GetPlayerAtBattingPosition(slot);
+    teamLevel += game->skills->GetPlayerLevel(batter);
     cell->SetInfo(game, batter, slot);
     cell->SetSelected(batter == currentPlayer_);
     ++slot;
   }
+  titleText_->SetText(Localise("teammenu_title", idleSheet, GetLevelText(*game, teamLevel)));
   ShowSkillSection();
   cardCell_->Refresh();
 }

@@ -156,9 +156,9 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   GetGame().skillPoints->SetSkillPoints(0);
   // The player is away for three periods, and starts the game between them, but never long enough
   // for it to load.
-  constexpr int firstPeriod = 900;
-  constexpr int secondPeriod = 450;
-  constexpr int thirdPeriod = 450;
+  constexpr int firstPeriod = 600;
+  constexpr int secondPeriod = 300;
+  constexpr int thirdPeriod = 300;
   constexpr int absence = firstPeriod + secondPeriod + thirdPeriod;
   const double reward = GetGame().offlinePay->GetOfflineReward(absence);
   ASSERT_GT(reward, 0);

@@ -123,9 +123,9 @@ TEST_F(TuningCheckTest, ReportsWrongAreas) {
 
 TEST_F(TuningCheckTest, ReportsTooFastTraining) {
   const std::size_t training = FindRow(AreaId::Area_Training_01);
-  // A skill point takes 100 seconds at first, and the upgrades reduce this time by more than that.
+  // A skill point takes 30 seconds at first, and the upgrades reduce this time by more than that.
   ExpectProblemAfter(
-      {"AreasController", training, "baseRate", 100},
+      {"AreasController", training, "baseRate", 30},
       "AreasController, row " + std::to_string(training) +
           " (Area_Training_01): Fully upgraded, it would make a skill point in less");
 }

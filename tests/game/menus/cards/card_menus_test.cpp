@@ -1,11 +1,14 @@
 #include "engine/platform/vibrator.h"
 #include "engine/ui/canvas_group.h"
+#include "framework/utilities/values/list_extensions.h"
 #include "game/club/cards.h"
 #include "game/club/packs.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/economy/wallet.h"
+#include "game/economy/worlds.h"
+#include "game/economy/zones.h"
 #include "game/idle/home_team.h"
 #include "game/idle/menus.h"
 #include "game/menus/base/ticket_swipe.h"
@@ -101,6 +104,16 @@ TEST_F(PackMenuTest, PacksCostMoney) {
   EXPECT_EQ(game_->wallet->GetCurrency(), 0);
 }
 
+TEST_F(PackMenuTest, PacksSayHowMuchMoneyIsMissing) {
+  const auto pack = GetPack(Rarity::Common);
+  game_->wallet->SetCurrency(pack->GetCost() - 30);
+  menu_.Refresh();
+  EXPECT_EQ(GetText(pack->GetSceneObject(), "Limit"), menu_.FormatCurrency(30) + " to go");
+  game_->wallet->SetCurrency(pack->GetCost());
+  menu_.Refresh();
+  EXPECT_EQ(GetText(pack->GetSceneObject(), "Limit"), "");
+}
+
 TEST_F(PackMenuTest, PackRevealsACardOfItsRarity) {
   BuyPack(Rarity::Epic);
   const PlayerIndex card = GetRevealedCard();
@@ -112,21 +125,34 @@ TEST_F(PackMenuTest, PackRevealsACardOfItsRarity) {
 TEST_F(PackMenuTest, RecommendsANewCardForTheBestTeam) {
   // Every legendary card is better than the cards that the player owns at the start.
   BuyPack(Rarity::Legendary);
-  EXPECT_EQ(GetText("Reveal/News"), "New player! Open TEAM and\ntap “Best team” to add them.");
+  std::vector<std::string> replaced;
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    const PlayerIndex member = game_->teamSlots->GetPlayerInTeam(slot);
+    if (!Brumbold::ExtensionMethods::Contains(FindBestTeam(*game_), member)) {
+      replaced.push_back(GetCardName(*game_, member));
+    }
+  }
+  ASSERT_EQ(replaced.size(), 1u);
+  EXPECT_EQ(GetText("Reveal/News"),
+            "Better than " + replaced[0] + "!\nTap TEAM, then “Best team”.");
 }
 
 TEST_F(PackMenuTest, OnlyAnnouncesANewCardThatIsTooWeakForTheBestTeam) {
   UnlockAll(Rarity::Legendary);
   BuyPack(Rarity::Epic);
-  EXPECT_EQ(GetText("Reveal/News"), "New player!");
+  EXPECT_EQ(GetText("Reveal/News"), "A new player! Train them,\nand they can join the team.");
 }
 
 TEST_F(PackMenuTest, AnOwnedCardGetsAStar) {
   UnlockAll(Rarity::Epic);
   BuyPack(Rarity::Epic);
-  EXPECT_EQ(game_->cards->GetPlayerStarRank(GetRevealedCard()), 1);
-  EXPECT_EQ(GetText("Reveal/News"),
-            "You already have this card. Now all its skills can go one level higher!");
+  const PlayerIndex card = GetRevealedCard();
+  EXPECT_EQ(game_->cards->GetPlayerStarRank(card), 1);
+  const Skill skill = game_->skills->FindBestSkillToTrain(card).value();
+  const int limit = game_->skills->GetMaximumUpgradeLevel(card, skill);
+  EXPECT_EQ(GetText("Reveal/News"), "One more star for this player!\n" +
+                                        GetSkillTitle(*game_, skill) + " can now rise to " +
+                                        std::to_string(limit) + ".");
 }
 
 TEST_F(PackMenuTest, SellsNoOtherPackWhileItRevealsACard) {
@@ -355,6 +381,18 @@ TEST_F(TeamMenuTest, SellsSkillsForSkillPoints) {
   game_->skillPoints->SetSkillPoints(1000);
   Click("Chosen/HitPower/Button");
   EXPECT_EQ(getLevel(), level + 1);
+}
+
+TEST_F(TeamMenuTest, MarksTheSkillThatHelpsThePlayerMost) {
+  // The menu opens with the catcher.
+  EXPECT_TRUE(IsShown("Chosen/Catching/Best"));
+  EXPECT_FALSE(IsShown("Chosen/Fielding/Best"));
+  // When this skill can't improve any more, the catcher's second most important skill is marked.
+  game_->skills->UpgradeMaxNoCost(Skill::Player_Skill_Catching_01, menu_->GetCurrentPlayer(),
+                                  game_->worlds->GetWorld(), game_->zones->GetZone());
+  menu_->Refresh();
+  EXPECT_FALSE(IsShown("Chosen/Catching/Best"));
+  EXPECT_TRUE(IsShown("Chosen/Fielding/Best"));
 }
 
 class SkillsMenuTest : public tests::ClubMenuFixture {
