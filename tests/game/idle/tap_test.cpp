@@ -108,6 +108,35 @@ TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
   EXPECT_EQ(sounds, 0);
 }
 
+TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
+  Boot();
+  // Behind the vendor's coin is the lot of this store, where a tap would open a menu.
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
+  // As wide as a thumb, on a screen of 1080 pixels.
+  constexpr float thumb = 130;
+  for (const glm::vec2 miss : {glm::vec2(-thumb / 2, 0), glm::vec2(thumb / 2, 0),
+                               glm::vec2(0, thumb / 2), glm::vec2(0, -thumb / 2)}) {
+    ASSERT_TRUE(RunUntil(60, 0.1, [&] { return vendor->IsMoneyAvailable(); }));
+    // Wait until the coin's collider is active.
+    RunSeconds(0.5);
+    GetGame().worldInput->Tap(FindTouchTarget("Vendor_SA1/Built/Figure/Takings/Coin/Sign").position +
+                              miss);
+    EXPECT_FALSE(vendor->IsMoneyAvailable()) << miss.x << ", " << miss.y;
+    EXPECT_EQ(TakeMenu(), noMenu);
+  }
+}
+
+TEST_F(TapTest, TapsRightAfterACollectionOpenNothing) {
+  Boot();
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
+  RunSeconds(60);
+  Touch(FindTouchTarget("Store_W1").position);
+  EXPECT_EQ(TapOn("Store_W2"), noMenu);
+  // TakeMenu has waited long enough.
+  EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu");
+}
+
 TEST_F(TapTest, TapsMayIncludeASlightMovement) {
   Boot();
   const auto drag = [this](float pixels, double seconds) {

@@ -6,17 +6,20 @@ from world.colours import HOME, SUN, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
 from world.stadium.buildings import unlock_effect
-from world.stadium.money import takings
+from world.stadium.money import finger_area, takings, towards_camera
 from world.stadium.vendor_goods import VENDOR_GOODS
 
 # The points between which each vendor walks, along the x axis of their area.
-CORNERS = [(-2.2, 0, -.3), (2.2, 0, -.3), (2.2, 0, .3), (-2.2, 0, .3)]
+CORNERS = [(-1.7, 0, -.15), (1.7, 0, -.15), (1.7, 0, .15), (-1.7, 0, .15)]
 # The looks of vendors: the fan model, the corner where they start, and their speed. The choice depends on the goods, so
 # that a new vendor doesn't change the others.
 LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
-# The area for taps of a vendor with a coin. It reaches from the coin down to the feet and is as wide as a finger, because
-# a walking vendor is hard to hit, often within a crowd.
-FINGER = {"centre": [0, -2.7, 0], "size": [3.4, 7.4, 1]}
+# How much larger than fans vendors are, so that they stand out.
+SIZE = 1.2
+# The coin covers the balloon. Its area for taps reaches down to the feet and is wider than a thumb, because a walking vendor
+# is hard to hit.
+COIN_HEIGHT = 3.9
+THUMB = finger_area(4.4, 1.7, COIN_HEIGHT * .73 + .6)
 
 
 def make_tray():
@@ -32,17 +35,20 @@ def make_vendor(area, tray, goods, look, first, speed):
     """Writes a vendor. The goods are on the tray, and also float above as a balloon that always faces the viewer."""
     sold = shown(goods, castsShadow=False)
     on_tray = [thing(f"Goods{number}", (x, 1.06, .62), (0, 180, 0), .42, [sold]) for number, x in ((1, -.26), (2, .26))]
-    balloon = thing("Balloon", (-.24, 3.1, -.34), (0, -area.turn, 0), 1.15, [sold, {"type": "DontRotate"}])
+    # In front of the crowd, and always facing the viewer.
+    balloon = thing("Balloon", turn=(0, -area.turn, 0), components=[{"type": "DontRotate"}], children=[
+        thing("Goods", [a + b for a, b in zip((0, 3.6, 0), towards_camera(10))], scale=1.4, components=[sold])])
     name = area.building
     figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
         {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
          "height": 2, "areaMask": VISITORS_GROUND},
         {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
-            {"template": f"world/fans/fan{look}", "name": "Model"},
-            thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray, balloon,
+            thing("Body", scale=SIZE, children=[
+                {"template": f"world/fans/fan{look}", "name": "Model"},
+                thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray]), balloon,
             # Don't rotate the coin with the vendor. Otherwise, the player would sometimes only see its edge.
-            {"template": "world/money/takings", **thing("Takings", (0, 5.1, 0), (0, -area.turn, 0), .8, [
-                {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": FINGER}},
+            {"template": "world/money/takings", **thing("Takings", (0, COIN_HEIGHT, 0), (0, -area.turn, 0), components=[
+                {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": THUMB}},
             unlock_effect((0, 1, 0))])
     template("buildings/" + name.lower(), thing(name, components=[
         {"type": "ConcessionDude", "areaId": area.name, "builtParent": f"#{name}/Built",
