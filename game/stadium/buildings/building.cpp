@@ -20,6 +20,7 @@
 #include "game/idle/settings.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/buildings_controller.h"
+#include "game/stadium/buildings/price_sign.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/buildings/sign.h"
 #include "game/stadium/buildings/takings.h"
@@ -105,6 +106,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
     decoration.Prepare();
   }
 
+  priceSign_ = GetSceneObject()->GetComponentInChildren<PriceSign>(engine::Inactive::Include);
   RefreshMetadata();
   if (const auto sign = GetSceneObject()->GetComponentInChildren<Sign>(engine::Inactive::Include)) {
     sign->GetSceneObject()->SetActive(true);
@@ -208,6 +210,15 @@ void Building::RefreshSign() {
   if (const auto sign = GetSceneObject()->GetComponentInChildren<Sign>(engine::Inactive::Include)) {
     sign->Refresh(GetLocalisedName());
   }
+}
+
+void Building::RefreshPrice() {
+  if (IsBuilt() || !priceSign_) {
+    return;
+  }
+  const IdleGame& game = GetGame();
+  priceSign_->Show(game.areas->CanUnlockArea(areaName_), game.areas->GetAreaUnlockCost(areaName_),
+                   game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()));
 }
 
 double Building::GetProcessingCapacity() const {

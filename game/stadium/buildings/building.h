@@ -17,6 +17,7 @@ namespace Game {
 
 class Activity;
 class BuildingsController;
+class PriceSign;
 class Queue;
 class Takings;
 
@@ -38,6 +39,9 @@ class Building : public engine::Component, public IBuilding {
   // Finds the activities, queues and exit again. Call this after the building's child objects have
   // changed.
   virtual void GetComponents();
+
+  // Shows the current price on the sign of the empty lot, and whether the player can pay it.
+  void RefreshPrice();
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return controller_; }
   IdleGame& GetGame() const;
@@ -133,6 +137,8 @@ class Building : public engine::Component, public IBuilding {
   engine::Ref<engine::ParticleSystem> unlockedParticles_;
   engine::Ref<engine::Animator> animator_;
 
+  // Empty for buildings without a lot, such as vendors.
+  engine::Ref<PriceSign> priceSign_;
   // Shows the building while its menu is open.
   engine::Ref<engine::VirtualCamera> uiCamera_;
   engine::Ref<BuildingsController> controller_;
