@@ -119,6 +119,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         if (areaId == areaName_) {
           PlayUpgradeParticles(upgradeId);
+          boughtUpgrades_.insert(upgradeId);
         }
       });
 }
@@ -182,6 +183,13 @@ void Building::PlayUpgradeParticles(const std::string& upgradeId) {
       decoration.buildingLevels[index].PlayUpgradeParticle();
     }
   }
+}
+
+void Building::PlayBoughtUpgrades() {
+  for (const std::string& upgradeId : boughtUpgrades_) {
+    PlayUpgradeParticles(upgradeId);
+  }
+  boughtUpgrades_.clear();
 }
 
 void Building::GetComponents() {
@@ -278,6 +286,13 @@ void Building::PlayAppearAnimation() {
 bool Building::ToggleMenuOpened(bool opened) {
   if (uiCamera_) {
     uiCamera_->GetSceneObject()->SetActive(opened);
+  }
+  if (opened) {
+    boughtUpgrades_.clear();
+  } else if (!boughtUpgrades_.empty()) {
+    // Wait until the camera is back at its usual place.
+    constexpr float cameraSeconds = 0.35f;
+    engine::CallLater(this, &Building::PlayBoughtUpgrades, cameraSeconds);
   }
   return static_cast<bool>(uiCamera_);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -124,6 +125,7 @@ class Building : public engine::Component, public IBuilding {
   void ShowState();
   void SaveBuiltFlag();
   void PlayUpgradeParticles(const std::string& upgradeId);
+  void PlayBoughtUpgrades();
   void RefreshSign();
   void PlayAppearAnimation();
 
@@ -147,6 +149,8 @@ class Building : public engine::Component, public IBuilding {
   DepartmentId departmentId_ = DepartmentId::None;
   std::vector<std::string> upgrades_;
   double unlockCost_ = 0;
+  // The upgrades that the player has bought since the building's menu opened.
+  std::set<std::string> boughtUpgrades_;
   BuildingState state_ = BuildingState::Locked;
 
   std::vector<engine::Ref<Activity>> activities_;
