@@ -123,7 +123,8 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
     GetGame().worldInput->Tap(FindTouchTarget("Vendor_SA1/Built/Figure/Takings/Coin/Sign").position +
                               miss);
     EXPECT_FALSE(vendor->IsMoneyAvailable()) << miss.x << ", " << miss.y;
-    EXPECT_EQ(TakeMenu(), noMenu);
+    // Close the result of a match, if one has just ended.
+    EXPECT_NE(TakeMenu(), "ManagementMenu");
   }
 }
 
@@ -131,10 +132,14 @@ TEST_F(TapTest, TapsRightAfterACollectionOpenNothing) {
   Boot();
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   RunSeconds(60);
-  Touch(FindTouchTarget("Store_W1").position);
-  EXPECT_EQ(TapOn("Store_W2"), noMenu);
-  // TakeMenu has waited long enough.
-  EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu");
+  const glm::vec2 emptyLot = FindTouchTarget("Store_W2").position;
+  WorldInput& input = *GetGame().worldInput;
+  input.Tap(FindTouchTarget("Store_W1").position);
+  input.Tap(emptyLot);
+  EXPECT_EQ(TakeMenu(), noMenu);
+  // TakeMenu has waited for more than a second.
+  input.Tap(emptyLot);
+  EXPECT_EQ(TakeMenu(), "ManagementMenu");
 }
 
 TEST_F(TapTest, TapsMayIncludeASlightMovement) {

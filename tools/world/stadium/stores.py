@@ -74,7 +74,7 @@ def make_store(area, meshes):
                       for place in ("", *[sign["name"] + "/" for sign in signs])],
         "takings": takings(built + "/Takings")}
     coin = {"template": "world/money/takings", **thing("Takings", (0, COIN_HEIGHT, 0)),
-            "override": {"Coin/BoxCollider": finger_area(4.9, 1.7, COIN_HEIGHT * .73 + 1.6)}}
+            "override": {"Coin/BoxCollider": finger_area(4.9, 2.3, COIN_HEIGHT * .73 + 1.6)}}
     template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
         building, {"type": "NavigationObstacle", "centre": [0, 1, 0], "size": [4.6, 2, 3.2]}], children=[
             thing("Built", layer=TAP_LAYER, components=[tap_area((0, 1.6, -.2), (4.6, 3.2, 3.6))],

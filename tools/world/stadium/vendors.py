@@ -19,7 +19,7 @@ SIZE = 1.2
 # The coin covers the balloon. Its area for taps reaches down to the feet and is wider than a thumb, because a walking vendor
 # is hard to hit.
 COIN_HEIGHT = 3.9
-THUMB = finger_area(4.4, 1.7, COIN_HEIGHT * .73 + .6)
+THUMB = finger_area(4.4, 2.3, COIN_HEIGHT * .73 + .6)
 
 
 def make_tray():
