@@ -6,7 +6,7 @@ from world.colours import HOME, SUN, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
 from world.stadium.buildings import unlock_effect
-from world.stadium.money import finger_area, takings, towards_camera
+from world.stadium.money import PITCH, finger_area, takings, towards_camera
 from world.stadium.vendor_goods import VENDOR_GOODS
 
 # The points between which each vendor walks, along the x axis of their area.
@@ -33,11 +33,14 @@ def make_tray():
 
 def make_vendor(area, tray, goods, look, first, speed):
     """Writes a vendor. The goods are on the tray, and also float above as a balloon that always faces the viewer."""
+    colour, _ = area.picture
     sold = shown(goods, castsShadow=False)
-    on_tray = [thing(f"Goods{number}", (x, 1.06, .62), (0, 180, 0), .42, [sold]) for number, x in ((1, -.26), (2, .26))]
+    on_tray = thing("Goods", (0, 1.12, .62), (0, 180, 0), .55, [sold])
     # In front of the crowd, and always facing the viewer.
     balloon = thing("Balloon", turn=(0, -area.turn, 0), components=[{"type": "DontRotate"}], children=[
-        thing("Goods", [a + b for a, b in zip((0, 3.6, 0), towards_camera(10))], scale=1.4, components=[sold])])
+        thing("Plate", [a + b for a, b in zip((0, 3.7, 0), towards_camera(10))], (PITCH, 0, 0), components=[
+            shown("world/vendors/plate", colour=colour, castsShadow=False)]),
+        thing("Goods", [a + b for a, b in zip((0, 3.7, 0), towards_camera(12))], scale=1.15, components=[sold])])
     name = area.building
     figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
         {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
@@ -45,7 +48,7 @@ def make_vendor(area, tray, goods, look, first, speed):
         {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
             thing("Body", scale=SIZE, children=[
                 {"template": f"world/fans/fan{look}", "name": "Model"},
-                thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray]), balloon,
+                thing("Tray", components=[shown(tray, castsShadow=False)]), on_tray]), balloon,
             # Don't rotate the coin with the vendor. Otherwise, the player would sometimes only see its edge.
             {"template": "world/money/takings", **thing("Takings", (0, COIN_HEIGHT, 0), (0, -area.turn, 0), components=[
                 {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": THUMB}},
@@ -61,6 +64,8 @@ def make_vendor(area, tray, goods, look, first, speed):
 
 def make_vendors():
     tray = make_tray().save("vendors/tray")
+    # White, so that each vendor can have their own colour.
+    Model().ball((0, 0, .1), 1.0, "#FFF6E3", (1, 1, .1), sides=14).ball((0, 0, 0), .88, WHITE, (1, 1, .15), sides=14).save("vendors/plate")
     looks = dict(zip(VENDOR_GOODS, cycle(LOOKS)))
     for area in VENDORS:
         _, goods = area.picture
