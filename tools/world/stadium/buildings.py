@@ -84,7 +84,8 @@ def make_board():
         board = Model()
         for x in (-1.6, 1.6):
             board.rod((x, 0, .3), .11, .9, WOOD_DARK, 6)
-        face = Model().box((0, 0, 0), (BOARD_WIDE, 2.5, .2), frame, .12).box((0, .1, -.1), (BOARD_WIDE - .24, 2.3, .06), paper, .03)
+        face = Model().box((0, 0, 0), (BOARD_WIDE, 2.5, .2), frame, .12)
+        face.box((0, .1, -.1), (BOARD_WIDE - .24, 2.3, .06), paper, .03)
         face.box((0, .18, -.14), (BOARD_WIDE - .44, 1.2, .06), plate, .05)
         return shown(board.add(face, (0, .45, -.1), lean).save("lots/board_" + name))
 
@@ -95,7 +96,8 @@ def make_board():
 
     price = dict(up=.78, size=1.25, room=[BOARD_WIDE - .6, 1.15])
     arrow = thing("Arrow", (0, -.1, -.4), children=[
-        thing("Bouncing", components=[shown("world/arrow", castsShadow=False), {"type": "ClipPlayer", "clip": "world/arrow_bounce"}])])
+        thing("Bouncing", components=[shown("world/arrow", castsShadow=False),
+                                      {"type": "ClipPlayer", "clip": "world/arrow_bounce"}])])
     template("lots/board", thing("Board", layer=TAP_LAYER, components=[
         {"type": "Sign"}, tap_area((0, 1.6, .2), (BOARD_WIDE, 2.8, 1)),
         {"type": "PriceSign", "locked": "#Board/Locked", "tooExpensive": "#Board/TooExpensive",
@@ -103,6 +105,7 @@ def make_board():
             words("Name", 1.9, .78, [BOARD_WIDE - .5, .95]),
             thing("Locked", components=[save("locked", "#D9CFBE", "#EBE4D6", "#D9CFBE")],
                   children=[words("Lock", .78, .9, [2, 1.15], written="<sprite index=11>")]),
-            thing("TooExpensive", active=False, components=[save("expensive", SUN, CREAM, "#FFE7A8")], children=[words("Price", **price)]),
+            thing("TooExpensive", active=False, components=[save("expensive", SUN, CREAM, "#FFE7A8")],
+                  children=[words("Price", **price)]),
             thing("Affordable", active=False, components=[save("affordable", SUN, CREAM, "#3DBE5B")],
                   children=[words("Price", **price, colour=WHITE), arrow])]))

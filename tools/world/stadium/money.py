@@ -73,7 +73,8 @@ def make_money():
         # The coin has its own area for taps, in front of everything else, so that a tap near it always collects the money.
         thing("Coin", IN_FRONT, (PITCH, 0, 0), layer=TAP_LAYER, active=False, components=[tap_area((0, 0, 0), (3.4, 3.4, .2))],
               children=[thing("Sign", children=[thing("Size", components=[size], children=[
-                  thing("Picture", scale=COIN_SCALE, components=[{"type": "SpriteRenderer", "sprite": "world/money/coin"}])])])]),
+                  thing("Picture", scale=COIN_SCALE, components=[
+                      {"type": "SpriteRenderer", "sprite": "world/money/coin"}])])])]),
         thing("Boost", (.75, .3, -.9), (43, 0, 0), components=[shown("world/money/boost")], active=False),
         thing("Board", IN_FRONT, (PITCH, 0, 0), children=[
             thing("Amount", active=False, components=[

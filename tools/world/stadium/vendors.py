@@ -2,7 +2,7 @@
 from itertools import cycle
 
 from world.areas import VENDORS
-from world.colours import HOME, SUN, WHITE
+from world.colours import CREAM, HOME, SUN, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
 from world.stadium.buildings import unlock_effect
@@ -16,14 +16,14 @@ CORNERS = [(-1.7, 0, -.15), (1.7, 0, -.15), (1.7, 0, .15), (-1.7, 0, .15)]
 LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
 # How much larger than fans vendors are, so that they stand out.
 SIZE = 1.2
-# The coin covers the balloon. Its area for taps reaches down to the feet and is wider than a thumb, because a walking vendor
-# is hard to hit.
+# The coin covers the plate with the goods. Its area for taps reaches down to the feet and is wider than a thumb, because a
+# walking vendor is hard to hit.
 COIN_HEIGHT = 3.9
 THUMB = finger_area(4.4, 2.3, COIN_HEIGHT * .73 + .6)
 
 
 def make_tray():
-    """Creates a vendor's tray, with the string of the balloon."""
+    """Creates a vendor's tray, with the string that holds the plate above."""
     m = Model().box((0, .68, .62), (1.08, .16, .66), SUN, .05).box((0, .78, .62), (.96, .08, .54), "#FFF0C8", .03)
     m.box((0, .66, .95), (1.1, .26, .05), HOME, .02)
     for side in (-1, 1):
@@ -32,7 +32,7 @@ def make_tray():
 
 
 def make_vendor(area, tray, goods, look, first, speed):
-    """Writes a vendor. The goods are on the tray, and also float above as a balloon that always faces the viewer."""
+    """Writes a vendor. The goods are on the tray, and also float above on a plate that always faces the viewer."""
     colour, _ = area.picture
     sold = shown(goods, castsShadow=False)
     on_tray = thing("Goods", (0, 1.12, .62), (0, 180, 0), .55, [sold])
@@ -65,7 +65,8 @@ def make_vendor(area, tray, goods, look, first, speed):
 def make_vendors():
     tray = make_tray().save("vendors/tray")
     # White, so that each vendor can have their own colour.
-    Model().ball((0, 0, .1), 1.0, "#FFF6E3", (1, 1, .1), sides=14).ball((0, 0, 0), .88, WHITE, (1, 1, .15), sides=14).save("vendors/plate")
+    plate = Model().rod((0, 0, .2), 1, .12, CREAM, 16, (-90, 0, 0), footColour=CREAM)
+    plate.rod((0, 0, .05), .86, .12, WHITE, 16, (-90, 0, 0), footColour=WHITE).save("vendors/plate")
     looks = dict(zip(VENDOR_GOODS, cycle(LOOKS)))
     for area in VENDORS:
         _, goods = area.picture

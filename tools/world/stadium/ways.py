@@ -27,7 +27,8 @@ def make_drops():
     make_drop("North", (0, 41), 180, [
         (north + [(-1.8, 20.7), (-8, 20.5), (-12.2, 17.3), (-13.2, 11), (-13.2, 0), (-13.2, -11), (-12.8, -19), (-8, -19.6),
                   (-1.5, -19.8), (0, -22), (1.5, -23.9), (10, -24.1), (20, -24.1)], outer_right),
-        (north + [(1.8, 20.7), (8, 20.5), (12.2, 17.3), (13.2, 11), (13.2, 0), (13.2, -11), (13.2, -22), (15, -24.1), (20, -24.1)],
+        (north + [(1.8, 20.7), (8, 20.5), (12.2, 17.3), (13.2, 11), (13.2, 0), (13.2, -11), (13.2, -22), (15, -24.1),
+                  (20, -24.1)],
          outer_left)])
 
 
@@ -55,7 +56,7 @@ def make_drop(name, at, yaw, ways):
          "spawnTransforms": [f"#{root}/Points/{point['name']}" for point in points],
          "characterPrefabs": [f"world/visitors/fan{k}" for k in range(1, 9)]},
         {"type": "CharachterDrop", "progressMeter": f"#{root}/Stop/Meter", "waitDelay": 6},
-        {"type": "Promenade", "paths": [f"#{root}/Paths/{path['name']}" for path in paths], "fansAtOpening": 60}],
+        {"type": "Promenade", "paths": [f"#{root}/Paths/{path['name']}" for path in paths], "fansAtOpening": 54}],
         children=[thing("Points", children=points), thing("Paths", children=paths),
                   # The meter floats above its parent, the stop.
                   thing("Stop", (at[0], 0, at[1] + .8), children=[
