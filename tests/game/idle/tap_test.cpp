@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/pointer/event_system.h"
+#include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/areas.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
@@ -117,14 +118,15 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
   constexpr float thumb = 130;
   for (const glm::vec2 miss : {glm::vec2(-thumb / 2, 0), glm::vec2(thumb / 2, 0),
                                glm::vec2(0, thumb / 2), glm::vec2(0, -thumb / 2)}) {
-    ASSERT_TRUE(RunUntil(60, 0.1, [&] { return vendor->IsMoneyAvailable(); }));
-    // Wait until the coin's collider is active.
+    // Let the vendor have a minute's earnings, and wait until the coin has appeared.
+    GetGame().GetSaveGameManager().SetDouble("Area_Vendor_SA1_world0_takings", 60);
+    vendor->LoadTakings();
     RunSeconds(0.5);
-    GetGame().worldInput->Tap(FindTouchTarget("Vendor_SA1/Built/Figure/Takings/Coin/Sign").position +
-                              miss);
+    ASSERT_TRUE(vendor->IsMoneyAvailable());
+    GetGame().worldInput->Tap(
+        FindTouchTarget("Vendor_SA1/Built/Figure/Takings/Coin/Sign").position + miss);
     EXPECT_FALSE(vendor->IsMoneyAvailable()) << miss.x << ", " << miss.y;
-    // Close the result of a match, if one has just ended.
-    EXPECT_NE(TakeMenu(), "ManagementMenu");
+    EXPECT_EQ(TakeMenu(), noMenu);
   }
 }
 
