@@ -82,15 +82,19 @@ void GameScene::FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect) {
   if (!target) {
     return;
   }
-  constexpr float panSeconds = 1;
-  if (unlockEffect == UnlockEffect::Yes) {
-    building->AppearAfter(panSeconds);
-    game_.StartRoutine(PlayUnlockEffectAfter(panSeconds, building));
-  }
   // Don't pan if the camera already shows the whole stadium, because panning would only bring the
   // woods around it into view.
-  if (cameraController_->IsZoomedClose() ||
-      !cameraController_->PointOnScreen(target->GetPosition())) {
+  const bool pans = cameraController_->IsZoomedClose() ||
+                    !cameraController_->PointOnScreen(target->GetPosition());
+  constexpr float panSeconds = 0.8f;
+  // Without a pan, only wait until the menu has closed.
+  constexpr float menuSeconds = 0.4f;
+  if (unlockEffect == UnlockEffect::Yes) {
+    const float delay = pans ? panSeconds : menuSeconds;
+    building->AppearAfter(delay);
+    game_.StartRoutine(PlayUnlockEffectAfter(delay, building));
+  }
+  if (pans) {
     cameraController_->PanToTarget(target, panSeconds, nullptr);
   }
 }

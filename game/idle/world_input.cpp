@@ -23,6 +23,9 @@ namespace {
 // A touch that lasts longer than this many seconds isn't a tap. The limit is long enough for people
 // who click slowly.
 constexpr float maxTapTime = 0.6f;
+// For this many seconds after a collection, taps open nothing. Players tap quickly along a row of
+// coins, and sometimes miss.
+constexpr float collectingTime = 1;
 // The name of the object that the player taps to buy buildings. It isn't a building itself.
 constexpr char managementObject[] = "Management";
 
@@ -136,6 +139,7 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
   const engine::Ref<IBuilding> building = FindBuilding(*object);
   if (building && building->IsVendor()) {
     building->OnTapped();
+    lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
     // Remember this press, because the vendor walks on. Otherwise, the second press of a double
     // click would hit what is behind them.
     RecordPress(object, position);
@@ -148,10 +152,11 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
     // A tap on a building collects its money even if the tutorial asks for something else.
     const IBuilding::Tap result = building->OnTapped();
     if (result == IBuilding::Tap::Collected) {
+      lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
       return;
     }
   }
-  if (scope == TapScope::MoneyOnly) {
+  if (scope == TapScope::MoneyOnly || IsCollecting()) {
     return;
   }
   OpenMenuFor(*object, building);
@@ -161,6 +166,11 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
     // The same sound as for buttons that open menus.
     manager_.GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
   }
+}
+
+bool WorldInput::IsCollecting() const {
+  const float now = engine::GetService<engine::FrameTime>().time;
+  return lastCollectionTime_ && now - *lastCollectionTime_ < collectingTime;
 }
 
 void WorldInput::OpenMenuFor(const engine::SceneObject& object,

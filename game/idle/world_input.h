@@ -44,6 +44,8 @@ class WorldInput {
   void BeginTouch(const engine::Touch& touch);
   // Taps the stadium if the touch was a tap.
   void EndTouch(const engine::Touch& touch);
+  // Whether the player has collected money only a moment ago.
+  bool IsCollecting() const;
   // Shows the offer that the player has tapped, or opens the panel for the tapped object.
   void OpenMenuFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
   // Opens the panel for what the player has tapped: a building, the place where buildings are sold,
@@ -59,6 +61,8 @@ class WorldInput {
   std::optional<float> tapStartTime_;
   glm::vec2 tapStartPosition_{0, 0};
   TapScope tapScope_ = TapScope::Everything;
+  // In game time. Empty before the first collection.
+  std::optional<float> lastCollectionTime_;
 };
 
 }  // namespace Game

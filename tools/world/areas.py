@@ -107,23 +107,24 @@ TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "Tra
                 [Upgrade("training_coaches", -2, 300), Upgrade("training_lockers", 4, 500)],
                 scale=.8, rate=60, capacity=25)
 
-# Each vendor walks on the path behind the block that they serve.
+# Each vendor walks on a path near the stand that they serve, on the side where no fan walks in front of them. The first ones
+# are at the gate, where no button of the main screen covers them.
 VENDORS = [
-    vendor("SA1", "a1", 25, (-4.6, -20.1), (TEAL, "peanut")),
-    vendor("SB1", "b1", 60, (4.6, -20.1), (RED, "lemonade")),
-    vendor("WA1", "a1", 250, (-12.95, -14, 90), (ORANGE, "hotdog")),
-    vendor("WA2", "a2", 500, (-12.95, -8.6, 90), (PURPLE, "popcorn")),
-    vendor("WA3", "a3", 1_500, (-12.95, -3.2, 90), (GREEN, "pretzel")),
-    vendor("WB1", "b1", 2_800, (-12.95, 2.2, 90), (TEAL, "ice")),
-    vendor("WB2", "b2", 7_000, (-12.95, 7.6, 90), (RED, "floss")),
-    vendor("WB3", "b3", 11_000, (-12.95, 13, 90), (ORANGE, "balloon")),
-    vendor("EA1", "a1", 9_000, (12.95, -14, 90), (PURPLE, "nachos")),
-    vendor("EA2", "a2", 15_000, (12.95, -8.6, 90), (GREEN, "waffle")),
-    vendor("EA3", "a3", 40_000, (12.95, -3.2, 90), (TEAL, "apple")),
-    vendor("EB1", "b1", 75_000, (12.95, 2.2, 90), (RED, "doughnut")),
-    vendor("EB2", "b2", 130_000, (12.95, 7.6, 90), (ORANGE, "shake")),
-    vendor("NA1", "a1", 600_000, (-6.5, 20.5), (PURPLE, "pizza")),
-    vendor("NA2", "b1", 1_700_000, (6.5, 20.5), (GREEN, "pancakes")),
+    vendor("SA1", "a1", 25, (5.2, -21.2), (TEAL, "peanut")),
+    vendor("SB1", "b1", 60, (-5.2, -21.2), (RED, "lemonade")),
+    vendor("WA1", "a1", 250, (-10.3, -21.2), (ORANGE, "hotdog")),
+    vendor("WA2", "a2", 500, (-12.75, -14, 90), (PURPLE, "popcorn")),
+    vendor("WA3", "a3", 1_500, (-12.75, -8.8, 90), (GREEN, "pretzel")),
+    vendor("WB1", "b1", 2_800, (-12.75, -3.6, 90), (TEAL, "ice")),
+    vendor("WB2", "b2", 7_000, (-12.75, 1.6, 90), (RED, "floss")),
+    vendor("WB3", "b3", 11_000, (-12.75, 6.8, 90), (ORANGE, "balloon")),
+    vendor("EA1", "a1", 9_000, (10.3, -21.2), (PURPLE, "nachos")),
+    vendor("EA2", "a2", 15_000, (12.75, -14, 90), (GREEN, "waffle")),
+    vendor("EA3", "a3", 40_000, (12.75, -8.8, 90), (TEAL, "apple")),
+    vendor("EB1", "b1", 75_000, (12.75, -3.6, 90), (RED, "doughnut")),
+    vendor("EB2", "b2", 130_000, (12.75, 1.6, 90), (ORANGE, "shake")),
+    vendor("NA1", "a1", 600_000, (-6.5, 19.9), (PURPLE, "pizza")),
+    vendor("NA2", "b1", 1_700_000, (7.6, 19.9), (GREEN, "pancakes")),
 ]
 
 # In the order in which menus list them.

@@ -20,6 +20,7 @@
 #include "game/idle/settings.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/buildings_controller.h"
+#include "game/stadium/buildings/price_sign.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/buildings/sign.h"
 #include "game/stadium/buildings/takings.h"
@@ -105,6 +106,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
     decoration.Prepare();
   }
 
+  priceSign_ = GetSceneObject()->GetComponentInChildren<PriceSign>(engine::Inactive::Include);
   RefreshMetadata();
   if (const auto sign = GetSceneObject()->GetComponentInChildren<Sign>(engine::Inactive::Include)) {
     sign->GetSceneObject()->SetActive(true);
@@ -117,6 +119,7 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         if (areaId == areaName_) {
           PlayUpgradeParticles(upgradeId);
+          boughtUpgrades_.insert(upgradeId);
         }
       });
 }
@@ -182,6 +185,13 @@ void Building::PlayUpgradeParticles(const std::string& upgradeId) {
   }
 }
 
+void Building::PlayBoughtUpgrades() {
+  for (const std::string& upgradeId : boughtUpgrades_) {
+    PlayUpgradeParticles(upgradeId);
+  }
+  boughtUpgrades_.clear();
+}
+
 void Building::GetComponents() {
   const engine::Ref<engine::SceneObject>& object = GetSceneObject();
   activities_ = object->GetComponentsInChildren<Activity>(engine::Inactive::Include);
@@ -208,6 +218,15 @@ void Building::RefreshSign() {
   if (const auto sign = GetSceneObject()->GetComponentInChildren<Sign>(engine::Inactive::Include)) {
     sign->Refresh(GetLocalisedName());
   }
+}
+
+void Building::RefreshPrice() {
+  if (IsBuilt() || !priceSign_) {
+    return;
+  }
+  const IdleGame& game = GetGame();
+  priceSign_->Show(game.areas->CanUnlockArea(areaName_), game.areas->GetAreaUnlockCost(areaName_),
+                   game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()));
 }
 
 double Building::GetProcessingCapacity() const {
@@ -267,6 +286,13 @@ void Building::PlayAppearAnimation() {
 bool Building::ToggleMenuOpened(bool opened) {
   if (uiCamera_) {
     uiCamera_->GetSceneObject()->SetActive(opened);
+  }
+  if (opened) {
+    boughtUpgrades_.clear();
+  } else if (!boughtUpgrades_.empty()) {
+    // Wait until the camera is back at its usual place.
+    constexpr float cameraSeconds = 0.35f;
+    engine::CallLater(this, &Building::PlayBoughtUpgrades, cameraSeconds);
   }
   return static_cast<bool>(uiCamera_);
 }

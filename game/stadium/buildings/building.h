@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,7 @@ namespace Game {
 
 class Activity;
 class BuildingsController;
+class PriceSign;
 class Queue;
 class Takings;
 
@@ -38,6 +40,9 @@ class Building : public engine::Component, public IBuilding {
   // Finds the activities, queues and exit again. Call this after the building's child objects have
   // changed.
   virtual void GetComponents();
+
+  // Shows the current price on the sign of the empty lot, and whether the player can pay it.
+  void RefreshPrice();
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return controller_; }
   IdleGame& GetGame() const;
@@ -120,6 +125,7 @@ class Building : public engine::Component, public IBuilding {
   void ShowState();
   void SaveBuiltFlag();
   void PlayUpgradeParticles(const std::string& upgradeId);
+  void PlayBoughtUpgrades();
   void RefreshSign();
   void PlayAppearAnimation();
 
@@ -133,6 +139,8 @@ class Building : public engine::Component, public IBuilding {
   engine::Ref<engine::ParticleSystem> unlockedParticles_;
   engine::Ref<engine::Animator> animator_;
 
+  // Empty for buildings without a lot, such as vendors.
+  engine::Ref<PriceSign> priceSign_;
   // Shows the building while its menu is open.
   engine::Ref<engine::VirtualCamera> uiCamera_;
   engine::Ref<BuildingsController> controller_;
@@ -141,6 +149,8 @@ class Building : public engine::Component, public IBuilding {
   DepartmentId departmentId_ = DepartmentId::None;
   std::vector<std::string> upgrades_;
   double unlockCost_ = 0;
+  // The upgrades that the player has bought since the building's menu opened.
+  std::set<std::string> boughtUpgrades_;
   BuildingState state_ = BuildingState::Locked;
 
   std::vector<engine::Ref<Activity>> activities_;

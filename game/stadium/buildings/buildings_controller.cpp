@@ -60,8 +60,11 @@ void BuildingsController::Setup(const engine::Ref<IdleGame>& game) {
   languageChanges_ = game->settings->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
   LoadState();
   RefreshBuildNotification();
-  stateChanges_ =
-      game->stateChanges->RefreshIsNeeded().Subscribe([this] { RefreshBuildNotification(); });
+  RefreshPrices();
+  stateChanges_ = game->stateChanges->RefreshIsNeeded().Subscribe([this] {
+    RefreshBuildNotification();
+    RefreshPrices();
+  });
 }
 
 void BuildingsController::SetupBuildings() {
@@ -117,6 +120,12 @@ void BuildingsController::RefreshBuildNotification() {
   };
   GetGame()->hud->SetBuildNotifications(CanUnlockSomething() ||
                                         std::ranges::any_of(buildings_, canUpgrade));
+}
+
+void BuildingsController::RefreshPrices() {
+  for (const engine::Ref<Building>& building : buildings_) {
+    building->RefreshPrice();
+  }
 }
 
 void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,

@@ -95,6 +95,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void SetupBuildings();
   void RefreshClubName();
   void RefreshBuildNotification();
+  void RefreshPrices();
   // Returns a random unlocked area with room in its queue for which `accepts` returns true.
   template <typename Accepts>
   AreaId PickArea(const Accepts& accepts) const;

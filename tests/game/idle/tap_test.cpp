@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/pointer/event_system.h"
+#include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/areas.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
@@ -106,6 +107,41 @@ TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
     return !vendor->IsMoneyAvailable();
   }));
   EXPECT_EQ(sounds, 0);
+}
+
+TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
+  Boot();
+  // Behind the vendor's coin is the lot of this store, where a tap would open a menu.
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
+  // As wide as a thumb, on a screen of 1080 pixels.
+  constexpr float thumb = 130;
+  for (const glm::vec2 miss : {glm::vec2(-thumb / 2, 0), glm::vec2(thumb / 2, 0),
+                               glm::vec2(0, thumb / 2), glm::vec2(0, -thumb / 2)}) {
+    // Let the vendor have a minute's earnings, and wait until the coin has appeared.
+    GetGame().GetSaveGameManager().SetDouble("Area_Vendor_SA1_world0_takings", 60);
+    vendor->LoadTakings();
+    RunSeconds(0.5);
+    ASSERT_TRUE(vendor->IsMoneyAvailable());
+    GetGame().worldInput->Tap(
+        FindTouchTarget("Vendor_SA1/Built/Figure/Takings/Coin/Sign").position + miss);
+    EXPECT_FALSE(vendor->IsMoneyAvailable()) << miss.x << ", " << miss.y;
+    EXPECT_EQ(TakeMenu(), noMenu);
+  }
+}
+
+TEST_F(TapTest, TapsRightAfterACollectionOpenNothing) {
+  Boot();
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
+  RunSeconds(60);
+  const glm::vec2 emptyLot = FindTouchTarget("Store_W2").position;
+  WorldInput& input = *GetGame().worldInput;
+  input.Tap(FindTouchTarget("Store_W1").position);
+  input.Tap(emptyLot);
+  EXPECT_EQ(TakeMenu(), noMenu);
+  // TakeMenu has waited for more than a second.
+  input.Tap(emptyLot);
+  EXPECT_EQ(TakeMenu(), "ManagementMenu");
 }
 
 TEST_F(TapTest, TapsMayIncludeASlightMovement) {

@@ -1,3 +1,4 @@
+#include "engine/assets/authored_reader.h"
 #include "engine/world/renderer.h"
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/save/save_game_manager.h"
@@ -159,6 +160,31 @@ TEST_F(BuildingsTest, AStoreAppearsAndEarnsOnlyAfterItHasBeenBought) {
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::OpensPanel) << "There is no money to collect yet.";
   RunSeconds(90, longFrame);
   EXPECT_NEAR(shop.GetCurrentValue(), 1.5 * storeCoinsPerMinute, 0.01);
+}
+
+TEST_F(BuildingsTest, AnEmptyLotShowsItsPriceAndWhetherThePlayerCanPayIt) {
+  Start(R"({ "name": "Stand", "components": [ { "type": "Stands", "areaId": "Area_Stand_W" } ],
+      "children": [ { "template": "world/lots/board" } ] },
+    { "name": "Store", "components": [ { "type": "ShopBuilding", "areaId": "Area_Store_W1" } ],
+      "children": [ { "template": "world/lots/board" } ] })");
+  const double price = GetGame().areas->GetAreaUnlockCost("Area_Stand_W");
+  // Returns the active part of the building's sign.
+  const auto findLook = [](const char* building, const char* look) {
+    const auto object = engine::GetService<engine::Scenes>().FindActiveObject(building);
+    return engine::FindDescendant(*object, std::string("Board/") + look);
+  };
+  const auto expectLook = [&](double coins, const char* look) {
+    GetGame().wallet->SetCurrency(coins);
+    RunSeconds(1.5);
+    for (const char* each : {"Locked", "TooExpensive", "Affordable"}) {
+      EXPECT_EQ(findLook("Stand", each)->IsActiveSelf(), std::string(each) == look) << each;
+    }
+  };
+  expectLook(price - 1, "TooExpensive");
+  expectLook(price, "Affordable");
+  const auto text = findLook("Stand", "Affordable")->GetComponentInChildren<engine::TextRenderer>();
+  EXPECT_TRUE(text->text.ends_with(std::to_string(static_cast<int>(price)))) << text->text;
+  EXPECT_TRUE(findLook("Store", "Locked")->IsActiveSelf()) << "The store needs the stand first.";
 }
 
 TEST_F(BuildingsTest, TappingAStorePaysItsBoostedEarningsOnce) {

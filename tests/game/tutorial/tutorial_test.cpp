@@ -298,6 +298,8 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   EXPECT_TRUE(IsComplete("team"));
   EXPECT_EQ(GetStep(), "league");
   EXPECT_FALSE(IsComplete("match"));
+  // Hits may have earned enough for a vendor. Their lesson would start at once.
+  game.wallet->SetCurrency(1);
   DoubleTapSkipButton();
   EXPECT_FALSE(IsMenuOpen());
   EXPECT_TRUE(IsComplete("match"));

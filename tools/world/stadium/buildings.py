@@ -2,7 +2,7 @@
 import math
 
 from world.areas import AREAS
-from world.colours import CREAM, SUN, WHITE, WOOD, WOOD_DARK
+from world.colours import CREAM, NAVY, SUN, WHITE, WOOD, WOOD_DARK
 from world.model import Model
 from world.scene import TAP_LAYER, shown, tap_area, template, text, thing
 from world.shapes import apply, matrix, rectangle
@@ -54,12 +54,6 @@ def make_lot(name, wide, deep, sign_turn=0):
         x = (k - (count - 1) / 2) * wide / count
         for z in (-d + .2, d - .2):
             m.flat(rectangle(x - .35, z - .07, x + .35, z + .07), WHITE, .05)
-    board = Model()
-    for x in (-1.35, 1.35):
-        board.rod((x, 0, .3), .1, 1.5, WOOD_DARK, 6)
-    board.add(Model().box((0, 0, 0), (4.0, 1.4, .2), SUN, .1).box((0, .1, -.1), (3.7, 1.2, .06), CREAM, .03),
-              (0, .85, -.1),
-              (24, 0, 0))
     things = Model().box((1.6, 0, .2), (1.0, .35, .45), WOOD, .05, (0, 25, 0))
     things.box((1.6, .35, .2), (1.0, .3, .4), "#E9AE70", .05, (0, 60, 0))
     for x, z in ((-1.8, .3), (-1.2, -.4)):
@@ -68,12 +62,50 @@ def make_lot(name, wide, deep, sign_turn=0):
                                                                    sides=8, top=.2, rounding=.03)
     m.save(f"lots/{name}_ground")
     things.save("lots/things")
-    board.save("lots/board")
-    turned = {"turn": (0, sign_turn, 0)} if sign_turn else {}
     tools = [thing("Things", (w - 2.5, 0, 0), components=[shown("world/lots/things")])] if wide > 5 else []
+    # On a lot beside the field, the board is turned and wider than the lot. Move it away from the dugout, which would cover it.
+    board = thing("Board", (0, 0, .45 if abs(sign_turn) == 90 else 0), (0, sign_turn, 0))
     # Keep the area for taps as flat as the lot, so that it doesn't cover objects behind it.
     return thing("Vacant", layer=TAP_LAYER, components=[
-        shown(f"world/lots/{name}_ground"), tap_area((0, .1, 0), (wide + .6, .2, deep + .6))], children=tools + [
-        thing("Board", **turned, layer=TAP_LAYER, components=[
-            shown("world/lots/board"), {"type": "Sign"}, tap_area((0, 1.3, .1), (4.2, 1.5, .6))], children=[
-            thing("Name", (0, 1.53, .06), (24, 0, 0), components=[text("", .52, room=[3.5, 1.12])])])])
+        shown(f"world/lots/{name}_ground"), tap_area((0, .1, 0), (wide + .6, .2, deep + .6))],
+        children=[*tools, {"template": "world/lots/board", **board}])
+
+
+BOARD_WIDE = 4.7
+
+
+def make_board():
+    """Writes the board that stands on each empty lot, with the building's name and price. The price turns green as soon as the
+    player can pay it. A lot that needs something else first has a pale board with a padlock."""
+    # The board leans back, because the camera looks down on it.
+    lean = (24, 0, 0)
+
+    def save(name, frame, paper, plate):
+        board = Model()
+        for x in (-1.6, 1.6):
+            board.rod((x, 0, .3), .11, .9, WOOD_DARK, 6)
+        face = Model().box((0, 0, 0), (BOARD_WIDE, 2.5, .2), frame, .12)
+        face.box((0, .1, -.1), (BOARD_WIDE - .24, 2.3, .06), paper, .03)
+        face.box((0, .18, -.14), (BOARD_WIDE - .44, 1.2, .06), plate, .05)
+        return shown(board.add(face, (0, .45, -.1), lean).save("lots/board_" + name))
+
+    def words(name, up, size, room, colour=NAVY, written=""):
+        a = math.radians(lean[0])
+        return thing(name, (0, .45 + up * math.cos(a) + .2 * math.sin(a), -.1 + up * math.sin(a) - .2 * math.cos(a)), lean,
+                     components=[text(written, size, colour, room=room)])
+
+    price = dict(up=.78, size=1.25, room=[BOARD_WIDE - .6, 1.15])
+    arrow = thing("Arrow", (0, -.1, -.4), children=[
+        thing("Bouncing", components=[shown("world/arrow", castsShadow=False),
+                                      {"type": "ClipPlayer", "clip": "world/arrow_bounce"}])])
+    template("lots/board", thing("Board", layer=TAP_LAYER, components=[
+        {"type": "Sign"}, tap_area((0, 1.6, .2), (BOARD_WIDE, 2.8, 1)),
+        {"type": "PriceSign", "locked": "#Board/Locked", "tooExpensive": "#Board/TooExpensive",
+         "affordable": "#Board/Affordable"}], children=[
+            words("Name", 1.9, .78, [BOARD_WIDE - .5, .95]),
+            thing("Locked", components=[save("locked", "#D9CFBE", "#EBE4D6", "#D9CFBE")],
+                  children=[words("Lock", .78, .9, [2, 1.15], written="<sprite index=11>")]),
+            thing("TooExpensive", active=False, components=[save("expensive", SUN, CREAM, "#FFE7A8")],
+                  children=[words("Price", **price)]),
+            thing("Affordable", active=False, components=[save("affordable", SUN, CREAM, "#3DBE5B")],
+                  children=[words("Price", **price, colour=WHITE), arrow])]))

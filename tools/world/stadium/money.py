@@ -1,27 +1,47 @@
 """The coins that the player taps to collect money."""
+import math
+
 from world.colours import NAVY, PURPLE, SUN, WHITE
 from world.files import write
 from world.model import Model
 from world.scene import TAP_LAYER, shown, tap_area, template, text, thing
 
+# The angle at which the camera looks down.
+PITCH = 43
+
+
+def towards_camera(distance):
+    """Returns an offset that changes nothing on the screen, except that the object is in front of others. The camera is
+    orthographic, so the object doesn't look larger."""
+    return 0, distance * math.sin(math.radians(PITCH)), -distance * math.cos(math.radians(PITCH))
+
+
+# Makes the coin 1.5 units wide when the camera is close, and 2.3 units in the standard view.
+COIN_SCALE = .6
+# Far enough to be in front of all people, trees and buildings.
+IN_FRONT = towards_camera(18)
+
+
+def finger_area(wide, above, below):
+    """Returns the area for taps around a coin, as seen on the screen: its width, and how far it reaches up and down."""
+    return {"centre": [0, round((above - below) / 2, 3), 0], "size": [wide, above + below, .2]}
+
 
 def make_money():
     """Creates the coin that bobs while there is money to collect, and the amount that rises when it is collected."""
-    coin = Model().rod((0, 0, 0), .55, .18, "#FFC531", 18, (-90, 0, 0))
-    coin.rod((0, 0, -.16), .42, .06, "#FFDF7A", 18, (-90, 0, 0))
-    coin.box((0, -.22, -.24), (.14, .44, .06), "#E59A12", .03).save("money/coin")
+    write("money/coin", {"type": "Sprite", "texture": "art/game/icons/coin"})
     # An upward arrow, which marks vendors who earn more for a while.
     boost = Model().rod((0, 0, 0), .5, .16, PURPLE, 18, (-90, 0, 0)).box((0, -.3, -.2), (.2, .36, .1), WHITE, .03)
     boost.standing("Cylinder", (0, 0, -.2), (.6, .34, .12), WHITE, sides=4, top=0).save("money/boost")
     write("money/appear", {"type": "AnimationClip", "length": .25, "tracks": [
         {"path": "Coin", "member": "active", "steps": [[0, True]]}] + [
-            {"path": "Coin", "component": "Transform", "member": f"scale.{axis}",
+            {"path": "Coin/Sign", "component": "Transform", "member": f"scale.{axis}",
              "curve": [[0, .2, 0, 6], [.17, 1.2, 0, 0], [.25, 1, 0, 0]]} for axis in "xyz"]})
     write("money/wait", {"type": "AnimationClip", "length": 1.2, "loops": True, "tracks": [
-        {"path": "Coin", "component": "Transform", "member": "position.y",
-         "curve": [[0, 0, 0, 0], [.6, .35, 0, 0], [1.2, 0, 0, 0]]},
-        {"path": "Coin", "component": "Transform", "member": "rotation.y",
-         "curve": [[0, -22, 0, 0], [.6, 22, 0, 0], [1.2, -22, 0, 0]]}]})
+        {"path": "Coin/Sign", "component": "Transform", "member": "position.y",
+         "curve": [[0, 0, 0, 0], [.6, .3, 0, 0], [1.2, 0, 0, 0]]},
+        {"path": "Coin/Sign", "component": "Transform", "member": "rotation.z",
+         "curve": [[0, -8, 0, 0], [.6, 8, 0, 0], [1.2, -8, 0, 0]]}]})
     write("money/hide", {"type": "AnimationClip", "length": .1,
                          "tracks": [{"path": "Coin", "member": "active", "steps": [[0, False]]}]})
     for shows in (False, True):
@@ -50,11 +70,13 @@ def make_money():
     # Enlarge the coin when the camera is far away, but not its area for taps, which would cover its neighbours.
     size = dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2)
     template("money/takings", thing("Takings", components=[icon], children=[
-        # The coin has its own area for taps, so that a tap on it collects the money, no matter what is behind it.
-        thing("Coin", layer=TAP_LAYER, active=False, components=[tap_area((0, 0, 0), (2, 2, 1))], children=[
-            thing("Shown", components=[shown("world/money/coin", castsShadow=False), size])]),
+        # The coin has its own area for taps, in front of everything else, so that a tap near it always collects the money.
+        thing("Coin", IN_FRONT, (PITCH, 0, 0), layer=TAP_LAYER, active=False, components=[tap_area((0, 0, 0), (3.4, 3.4, .2))],
+              children=[thing("Sign", children=[thing("Size", components=[size], children=[
+                  thing("Picture", scale=COIN_SCALE, components=[
+                      {"type": "SpriteRenderer", "sprite": "world/money/coin"}])])])]),
         thing("Boost", (.75, .3, -.9), (43, 0, 0), components=[shown("world/money/boost")], active=False),
-        thing("Board", turn=(43, 0, 0), children=[
+        thing("Board", IN_FRONT, (PITCH, 0, 0), children=[
             thing("Amount", active=False, components=[
                 {"type": "ClipPlayer", "clip": "world/money/collect"},
                 {"type": "AudioSource", "clip": "sound/ui/coins", "volume": .5}], children=[

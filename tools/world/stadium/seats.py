@@ -32,6 +32,8 @@ class Block:
     # The decorations, as pairs of the level at which they appear and the object.
     pieces: list = field(default_factory=list)
     has_wall: bool = False
+    # The share of the seats that is filled at once; 0 for the stand's.
+    first_part: float = 0
     # Steps that extend the block at both ends, as pairs of the level at which they appear and the width of each.
     wings: tuple = ()
 
@@ -100,8 +102,8 @@ def make_lamps(block, part, middle, mesh, step, deep):
 
 
 def spread(things, first, last):
-    """Spreads the objects over the levels from the first to the last."""
-    return [(first + number * (last - first) // (len(things) - 1), one) for number, one in enumerate(things)]
+    """Spreads the objects over the levels from the first to the last. The early ones follow each other more quickly."""
+    return [(first + int((last - first) * (number / (len(things) - 1)) ** 1.5), one) for number, one in enumerate(things)]
 
 
 def make_wings(block):
@@ -155,7 +157,7 @@ def make_stand(area, wide, step, deep, blocks, full_level=24, first_part=.6, fra
                       for top, z, _ in shape.rows_at(step, deep) for _, x in shape.columns()]
             # Fill each part before wider steps appear.
             full = min([later for _, later, *_ in parts if later > level], default=full_level)
-            people, things = make_crowd(part, places, turn, (level, full), first_part)
+            people, things = make_crowd(part, places, turn, (level, full), block.first_part or first_part)
             brought += people
             belongings += things
             lamps += make_lamps(shape, part, middle, lamp, step, deep)

@@ -119,10 +119,10 @@ def side_pieces(meshes, side, width, upper):
     hide nobody."""
     turn, end = (0, -90 * side, 0), width / 2 * side
     if upper:
-        return [(5, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), (0, -90, 0))),
+        return [(2, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), (0, -90, 0))),
                 (40, piece("Star", meshes["star"], (-end * .9, 2.2, 3.52), turn, 1.1))]
-    return [(5, piece("Flag", meshes["flag_blue" if side > 0 else "flag_red"], (end * .93, .9, -.12), turn, .72)),
-            (28, piece("Lantern", meshes["lantern"], (-end * .93, .9, -.12), turn, .9)),
+    return [(2, piece("Flag", meshes["flag_blue" if side > 0 else "flag_red"], (end * .93, .9, -.12), turn, .72)),
+            (6, piece("Lantern", meshes["lantern"], (-end * .93, .9, -.12), turn, .9)),
             (85, piece("Star", meshes["star"], (end * .6, .9, -.12), turn, .8))]
 
 

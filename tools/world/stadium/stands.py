@@ -76,21 +76,21 @@ def make_west_stand(area, meshes):
     blocks = [Block(f"stand_seats_{deck}{k + 1}", width, middle, row, 2, (colour,), has_wall=row > 0,
                     pieces=side_pieces(meshes, 1, width, row > 0))
               for deck, row, colour in (("a", 0, AWAY), ("b", 2, SUN)) for k, (width, middle) in enumerate(sections)]
-    blocks[0].pieces += corner_pieces(meshes, 1, sections[0][1], 6, 20, 60)
-    make_stand(area, 8.7, .5, .85, blocks, frame=make_side_frame("west", blocks, meshes, AWAY))
+    blocks[0].pieces += corner_pieces(meshes, 1, sections[0][1], 4, 18, 60)
+    make_stand(area, 8.7, .5, .85, blocks, full_level=8, first_part=.5, frame=make_side_frame("west", blocks, meshes, AWAY))
 
 
 def make_east_stand(area, meshes):
     """Writes the east stand, whose first block is as wide as the stand, because it is so expensive."""
     wide, half = 8.7, 4.35
-    blocks = [Block("stand_seats_a1", wide, 0, 0, 2, (TEAL,), pieces=corner_pieces(meshes, -1, 0, 3, 10, 30))]
+    blocks = [Block("stand_seats_a1", wide, 0, 0, 2, (TEAL,), pieces=corner_pieces(meshes, -1, 0, 4, 10, 30), first_part=.7)]
     for names, row, colour in ((("a2", "a3"), 2, TEAL), (("b1", "b2"), 3, PURPLE)):
         blocks += [Block("stand_seats_" + name, half, middle, row, 1, (colour,), has_wall=row == 3,
                          pieces=side_pieces(meshes, -1, half, row == 3)) for name, middle in zip(names, (-half / 2, half / 2))]
     lights = Model()
     floodlight(lights, (-4.75, 0, 3.5), 6.4, 140)
     frame = [*make_side_frame("east", blocks, meshes, PURPLE), piece("Lights", lights.save("stands/east_lights"))]
-    make_stand(area, wide, .5, .85, blocks, first_part=.7, frame=frame)
+    make_stand(area, wide, .5, .85, blocks, full_level=8, first_part=.4, frame=frame)
 
 
 def make_roof(wide, top, z):

@@ -22,10 +22,10 @@ class Piece:
 
 # The objects for each upgrade. An upgrade without an entry changes only the store's earnings.
 PIECES = {
-    "store_counter": [Piece(1, "menu", (-1.75, 0, FRONT)), Piece(5, "flags"), Piece(11, "bulbs")],
-    "store_shelves": [Piece(1, "crates", (1.15, 0, FRONT + .05), 0, .9), Piece(4, "plant", (-.85, 0, FRONT), 0, .95),
-                      Piece(8, "parasol", (2.5, 0, -1.6))],
-    "store_staff": [Piece(1, "seller", (.45, 0, FRONT), 180, .92), Piece(4, "cook", (-.2, 0, FRONT), 172, .92)]}
+    "store_counter": [Piece(1, "menu", (-1.75, 0, FRONT)), Piece(4, "flags"), Piece(8, "bulbs")],
+    "store_shelves": [Piece(1, "crates", (1.15, 0, FRONT + .05), 0, .9), Piece(2, "plant", (-.85, 0, FRONT), 0, .95),
+                      Piece(4, "parasol", (2.5, 0, -1.6))],
+    "store_staff": [Piece(1, "seller", (.45, 0, FRONT), 180, .92), Piece(3, "cook", (-.2, 0, FRONT), 172, .92)]}
 
 
 def make_menu():

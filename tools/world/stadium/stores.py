@@ -5,7 +5,7 @@ from world.model import Model
 from world.scene import TAP_LAYER, ground_spot, shown, tap_area, template, thing
 from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
 from world.stadium.goods import cap, cup, foam_finger, hotdog, popcorn, shirt, ticket
-from world.stadium.money import takings
+from world.stadium.money import finger_area, takings
 from world.stadium.store_pieces import PIECES, make_store_pieces
 
 # For each kind of goods: the colours of the store's walls and awning, and the model on its roof.
@@ -14,6 +14,7 @@ STORE_TYPES = {
     "Kit01": ("#DDE6FB", AWAY, cap), "Kit02": ("#FBE0E6", PINK, shirt), "Kit03": ("#E9E0FA", PURPLE, foam_finger),
     "Ticket": ("#FBE9C8", SUN, ticket)}
 WIDE, DEEP, HIGH = 4.2, 2.8, 2.1
+COIN_HEIGHT = 4.8
 
 
 def make_house(kind):
@@ -37,7 +38,7 @@ def make_house(kind):
 
 
 # The size of the model on the roof, from each of these levels of the first upgrade on.
-SIGN_SIZES = ((0, .72), (3, .95), (8, 1.2))
+SIGN_SIZES = ((0, .68), (2, .82), (6, .96), (10, 1.1), (14, 1.24))
 
 
 def grow(built, upgrade):
@@ -72,7 +73,8 @@ def make_store(area, meshes):
         "shopTypes": [{"type": kind, "object": f"{built}/{place}{kind}"} for kind in STORE_TYPES
                       for place in ("", *[sign["name"] + "/" for sign in signs])],
         "takings": takings(built + "/Takings")}
-    coin = {"template": "world/money/takings", "name": "Takings", "transform": {"position": [0, 5.1, 0]}}
+    coin = {"template": "world/money/takings", **thing("Takings", (0, COIN_HEIGHT, 0)),
+            "override": {"Coin/BoxCollider": finger_area(4.9, 2.3, COIN_HEIGHT * .73 + 1.6)}}
     template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
         building, {"type": "NavigationObstacle", "centre": [0, 1, 0], "size": [4.6, 2, 3.2]}], children=[
             thing("Built", layer=TAP_LAYER, components=[tap_area((0, 1.6, -.2), (4.6, 3.2, 3.6))],

@@ -1,9 +1,22 @@
 """The training facility."""
 from world.areas import TRAINING
-from world.colours import AWAY, BOARD, HOME, NAVY, PURPLE, SUN, WHITE
+from world.colours import AWAY, BOARD, CREAM, HOME, NAVY, PURPLE, SUN, TEAL, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, ground_spot, shown, tap_area, template, text, thing
 from world.stadium.buildings import menu_view, sparkle, unlock_effect
+from world.stadium.store_pieces import make_worker
+
+# The objects that the upgrades add, each with its level, name and position.
+COACHES = [(3, "Coach1", (-3.1, 0, -2.2)), (6, "Coach2", (-.75, 0, -2.5))]
+LOCKERS = [(level, f"Locker{k + 1}", (1.15 + k * .56, 0, -1.85)) for k, level in enumerate((1, 2, 4, 7, 10))]
+
+
+def grow(built, upgrade, pieces):
+    """Returns what each level of an upgrade shows. The first level also shows the object with the upgrade's name."""
+    levels = [{"enableList": [built + upgrade]} for _ in range(18)]
+    for level, name, _ in pieces:
+        levels[level - 1]["enableList"].append(built + name)
+    return {"objectId": "training_" + upgrade.lower(), "buildingLevels": levels}
 
 
 def make_training():
@@ -30,23 +43,23 @@ def make_training():
     for k in range(5):
         nets.ball((-.4 + k * .18, .12, -2.2 + .12 * (k % 2)), .13, WHITE, sides=7)
     nets.save("training/coaches")
-    lockers = Model()
-    for k, colour in enumerate((HOME, AWAY, SUN)):
-        lockers.box((1.7 + k * .55, 0, -1.75), (.5, 1.3, .4), colour, .05)
-        lockers.box((1.7 + k * .55, .9, -1.96), (.3, .06, .04), WHITE, .01)
-    lockers.save("training/lockers")
+    # White, so that each locker can have its own colour.
+    locker = Model().box((0, 0, 0), (.5, 1.3, .4), WHITE, .05).box((0, .9, -.21), (.3, .06, .04), CREAM, .01)
+    locker.save("training/locker")
+    trainer = make_worker(SUN, HOME, 2).save("training/trainer")
     name = TRAINING.building
     template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
         {"type": "TrainingBuilding", "areaId": TRAINING.name, "builtParent": f"#{name}/Built",
          "unlockedParticles": f"#{name}/Unlocked", "skillPoints": f"#{name}/Built/Board/Points",
-         "decorationLevels": [{"objectId": "training_" + line, "buildingLevels":
-                               [{"enableList": [f"#{name}/Built/{line.capitalize()}"]}] * 18}
-                              for line in ("coaches", "lockers")]},
+         "decorationLevels": [grow(f"#{name}/Built/", "Coaches", COACHES), grow(f"#{name}/Built/", "Lockers", LOCKERS)]},
         tap_area((0, 2, 0), (6.6, 4, 4.6)),
         {"type": "NavigationObstacle", "centre": [0, 2, 0], "size": [6.6, 4, 4.6]}], children=[
             thing("Built", components=[shown("world/training/house")], children=[
                 thing("Coaches", components=[shown("world/training/coaches")], children=[sparkle((-1.7, 2, -2), 2)]),
-                thing("Lockers", components=[shown("world/training/lockers")], children=[sparkle((2.2, 2, -2), 2)]),
+                *[thing(coach, at, (0, 180, 0), 1.1, [shown(trainer, castsShadow=False)]) for _, coach, at in COACHES],
+                thing("Lockers", children=[sparkle((2.2, 2, -2), 2)]),
+                *[thing(locker, at, scale=1.1, components=[shown("world/training/locker", colour=colour, castsShadow=False)])
+                  for (_, locker, at), colour in zip(LOCKERS, (HOME, AWAY, SUN, TEAL, PURPLE))],
                 # Hang the board high enough that nobody hides it.
                 thing("Board", (0, 2.3, -1.6), (24, 0, 0), components=[shown("world/training/board")], children=[
                     thing("Points", (0, .75, -.17), components=[text("", 1.25, "#FFE08A", room=[3.9, 1.3])])]),

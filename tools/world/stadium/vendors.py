@@ -2,25 +2,28 @@
 from itertools import cycle
 
 from world.areas import VENDORS
-from world.colours import HOME, SUN, WHITE
+from world.colours import CREAM, HOME, SUN, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
 from world.stadium.buildings import unlock_effect
-from world.stadium.money import takings
+from world.stadium.money import PITCH, finger_area, takings, towards_camera
 from world.stadium.vendor_goods import VENDOR_GOODS
 
 # The points between which each vendor walks, along the x axis of their area.
-CORNERS = [(-2.2, 0, -.3), (2.2, 0, -.3), (2.2, 0, .3), (-2.2, 0, .3)]
+CORNERS = [(-1.7, 0, -.15), (1.7, 0, -.15), (1.7, 0, .15), (-1.7, 0, .15)]
 # The looks of vendors: the fan model, the corner where they start, and their speed. The choice depends on the goods, so
 # that a new vendor doesn't change the others.
 LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
-# The area for taps of a vendor with a coin. It reaches from the coin down to the feet and is as wide as a finger, because
-# a walking vendor is hard to hit, often within a crowd.
-FINGER = {"centre": [0, -2.7, 0], "size": [3.4, 7.4, 1]}
+# How much larger than fans vendors are, so that they stand out.
+SIZE = 1.2
+# The coin covers the plate with the goods. Its area for taps reaches down to the feet and is wider than a thumb, because a
+# walking vendor is hard to hit.
+COIN_HEIGHT = 3.9
+THUMB = finger_area(4.4, 2.3, COIN_HEIGHT * .73 + .6)
 
 
 def make_tray():
-    """Creates a vendor's tray, with the string of the balloon."""
+    """Creates a vendor's tray, with the string that holds the plate above."""
     m = Model().box((0, .68, .62), (1.08, .16, .66), SUN, .05).box((0, .78, .62), (.96, .08, .54), "#FFF0C8", .03)
     m.box((0, .66, .95), (1.1, .26, .05), HOME, .02)
     for side in (-1, 1):
@@ -29,20 +32,26 @@ def make_tray():
 
 
 def make_vendor(area, tray, goods, look, first, speed):
-    """Writes a vendor. The goods are on the tray, and also float above as a balloon that always faces the viewer."""
+    """Writes a vendor. The goods are on the tray, and also float above on a plate that always faces the viewer."""
+    colour, _ = area.picture
     sold = shown(goods, castsShadow=False)
-    on_tray = [thing(f"Goods{number}", (x, 1.06, .62), (0, 180, 0), .42, [sold]) for number, x in ((1, -.26), (2, .26))]
-    balloon = thing("Balloon", (-.24, 3.1, -.34), (0, -area.turn, 0), 1.15, [sold, {"type": "DontRotate"}])
+    on_tray = thing("Goods", (0, 1.12, .62), (0, 180, 0), .55, [sold])
+    # In front of the crowd, and always facing the viewer.
+    balloon = thing("Balloon", turn=(0, -area.turn, 0), components=[{"type": "DontRotate"}], children=[
+        thing("Plate", [a + b for a, b in zip((0, 3.7, 0), towards_camera(10))], (PITCH, 0, 0), components=[
+            shown("world/vendors/plate", colour=colour, castsShadow=False)]),
+        thing("Goods", [a + b for a, b in zip((0, 3.7, 0), towards_camera(12))], scale=1.15, components=[sold])])
     name = area.building
     figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
         {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
          "height": 2, "areaMask": VISITORS_GROUND},
         {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
-            {"template": f"world/fans/fan{look}", "name": "Model"},
-            thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray, balloon,
+            thing("Body", scale=SIZE, children=[
+                {"template": f"world/fans/fan{look}", "name": "Model"},
+                thing("Tray", components=[shown(tray, castsShadow=False)]), on_tray]), balloon,
             # Don't rotate the coin with the vendor. Otherwise, the player would sometimes only see its edge.
-            {"template": "world/money/takings", **thing("Takings", (0, 5.1, 0), (0, -area.turn, 0), .8, [
-                {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": FINGER}},
+            {"template": "world/money/takings", **thing("Takings", (0, COIN_HEIGHT, 0), (0, -area.turn, 0), components=[
+                {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": THUMB}},
             unlock_effect((0, 1, 0))])
     template("buildings/" + name.lower(), thing(name, components=[
         {"type": "ConcessionDude", "areaId": area.name, "builtParent": f"#{name}/Built",
@@ -55,6 +64,9 @@ def make_vendor(area, tray, goods, look, first, speed):
 
 def make_vendors():
     tray = make_tray().save("vendors/tray")
+    # White, so that each vendor can have their own colour.
+    plate = Model().rod((0, 0, .2), 1, .12, CREAM, 16, (-90, 0, 0), footColour=CREAM)
+    plate.rod((0, 0, .05), .86, .12, WHITE, 16, (-90, 0, 0), footColour=WHITE).save("vendors/plate")
     looks = dict(zip(VENDOR_GOODS, cycle(LOOKS)))
     for area in VENDORS:
         _, goods = area.picture

@@ -15,21 +15,21 @@ def make_drops():
         stop.rod((x, 0, .75), .05, .42, WOOD_DARK, 6)
     stop.save("scenery/bus_stop")
     # The middle line of each way, and the distances of its lanes to the right. All ways end at the bus stop in the east.
-    ring = [(12.95, 11), (12.95, 0), (12.95, -11), (12.95, -22), (15, -24.1), (20, -24.1)]
-    round_north = [(-12.95, 11), (-12.2, 17.3), (-8, 20.4), (0, 20.5), (8, 20.4), (12.2, 17.3)]
-    west, both, right = (-17.5, -24.1), (-.65, -.25, .2, .6), (.2, .5, .8)
+    # Fans keep to the outer side of the paths around the stadium, and to the stores' side of the path at the gate, because
+    # the vendors walk on the other side.
+    west, both, outer_right, outer_left = (-17.5, -24.1), (-.65, -.25, .2, .6), (.1, .35, .6), (-.6, -.35, -.1)
     make_drop("West", west, 90, [
-        ([west, (-13.6, -23.9), (-12.6, -20.6), (-6, -20), (1, -20), (8, -20), (12.4, -20.6), (13.4, -23.8),
+        ([west, (-13.6, -23.9), (-12.9, -20.4), (-6, -19.7), (1, -19.7), (8, -19.7), (12.6, -20.4), (13.4, -23.8),
           (20, -24.1)], both),
-        ([west, (-14, -23.9), (-12.95, -22), (-12.95, -11), (-12.95, 0), *round_north, *ring], right),
-        ([west, (-8, -24.1), (-1, -23.9), (0, -22), (1.5, -20.2), (7, -20), (12.4, -20.6), (13.4, -23.8),
+        ([west, (-8, -24.1), (-1, -23.9), (0, -22), (1.5, -19.9), (7, -19.7), (12.6, -20.4), (13.4, -23.8),
           (20, -24.1)], both)])
     north = [(0, 41), (0, 31), (0, 23)]
     make_drop("North", (0, 41), 180, [
-        (north + [(-1.8, 20.7), (-8, 20.4), (-12.2, 17.3), (-12.95, 11), (-12.95, 0), (-12.95, -11), (-12.6, -19),
-                  (-8, -20),
-                  (-1.5, -20.2), (0, -22), (1.5, -23.9), (10, -24.1), (20, -24.1)], right),
-        (north + [(1.8, 20.7), (8, 20.4), (12.2, 17.3), *ring], both)])
+        (north + [(-1.8, 20.7), (-8, 20.5), (-12.2, 17.3), (-13.2, 11), (-13.2, 0), (-13.2, -11), (-12.8, -19), (-8, -19.6),
+                  (-1.5, -19.8), (0, -22), (1.5, -23.9), (10, -24.1), (20, -24.1)], outer_right),
+        (north + [(1.8, 20.7), (8, 20.5), (12.2, 17.3), (13.2, 11), (13.2, 0), (13.2, -11), (13.2, -22), (15, -24.1),
+                  (20, -24.1)],
+         outer_left)])
 
 
 def make_path(name, points, lane):
@@ -56,7 +56,7 @@ def make_drop(name, at, yaw, ways):
          "spawnTransforms": [f"#{root}/Points/{point['name']}" for point in points],
          "characterPrefabs": [f"world/visitors/fan{k}" for k in range(1, 9)]},
         {"type": "CharachterDrop", "progressMeter": f"#{root}/Stop/Meter", "waitDelay": 6},
-        {"type": "Promenade", "paths": [f"#{root}/Paths/{path['name']}" for path in paths], "fansAtOpening": 60}],
+        {"type": "Promenade", "paths": [f"#{root}/Paths/{path['name']}" for path in paths], "fansAtOpening": 54}],
         children=[thing("Points", children=points), thing("Paths", children=paths),
                   # The meter floats above its parent, the stop.
                   thing("Stop", (at[0], 0, at[1] + .8), children=[
