@@ -523,6 +523,7 @@ TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
   RunSeconds(1);
   ASSERT_EQ(GetStep(), "vendor_start");
   PlayMatch();
+  WaitForMatch();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
   RunSeconds(lessonBreak);
@@ -656,6 +657,7 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   EXPECT_TRUE(FollowTutorialUntilStep("homerun")) << GetStep();
   EXPECT_TRUE(IsComplete("power"));
   EXPECT_FALSE(IsComplete("vendor"));
+  MakeVendorLessonDue();
   EXPECT_TRUE(FollowTutorialUntilStep("build")) << GetStep();
 
   // A lesson also cleans up after itself if no other one follows.
@@ -673,9 +675,10 @@ TEST_F(TutorialTest, PowerUpLessonReplacesNoLessonWhileAResultWaits) {
   // In the next match, a batter offers a power-up. The lesson about power-ups must not replace the
   // current one, because the match result appears as soon as that ends.
   WaitForMatch()->ChangeTeams();
-  const auto hasLessonChanged = [] { return GetStep() != "build"; };
-  EXPECT_FALSE(RunUntil(20, 0.05, hasLessonChanged)) << GetStep();
-  EXPECT_FALSE(IsMenuOpen());
+  const auto isPowerUpLessonShown = [] { return GetStep() == "power"; };
+  EXPECT_FALSE(RunUntil(20, 0.05, isPowerUpLessonShown));
+  // The player has ignored the coach for so long that the lesson is over.
+  EXPECT_TRUE(IsMenuOpen()) << "The match result hasn't appeared.";
 }
 
 TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
@@ -742,6 +745,7 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   // A popup between two lessons delays the coach.
   ASSERT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); }));
   ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
+  MakeVendorLessonDue();
   RunSeconds(lessonBreak);
   EXPECT_TRUE(GetTutorial().IsRunning());
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
