@@ -67,8 +67,8 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
 }
 
 void TutorialController::KeepButtonsOfOlderGames() {
-  // A game has an entry for each of these lessons from its first start. If the entry is missing, the
-  // game is new, or older than the lesson. Only in an older game, the first lesson is complete.
+  // A game has an entry for each of these lessons from its first start. If the entry is missing,
+  // the game is new, or older than the lesson. Only in an older game, the first lesson is complete.
   const bool isOlderGame = !tutorialPhases_.empty() && tutorialPhases_.front()->IsComplete();
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     if (phase->GetNewButton() != LessonButton::None && !phase->IsSaved()) {

@@ -125,7 +125,8 @@ void TutorialPhase::CompleteOrRepeat() {
 }
 
 bool TutorialPhase::IsIgnored() const {
-  const bool isWaiting = currentState_ && currentState_->ShowsCoach() && controller_->IsNothingOpen();
+  const bool isWaiting =
+      currentState_ && currentState_->ShowsCoach() && controller_->IsNothingOpen();
   const float waited = engine::GetService<engine::FrameTime>().time - controller_->GetStateTime();
   return patience_ > 0 && isWaiting && waited > patience_;
 }

@@ -36,7 +36,8 @@ class TutorialPhase final : public engine::Component {
   LessonButton GetNewButton() const { return newButton_; }
   // Whether the player has ignored the current step for too long.
   bool IsIgnored() const;
-  // Keeps the phase from starting again for a while. The first pause is shorter than the later ones.
+  // Keeps the phase from starting again for a while. The first pause is shorter than the later
+  // ones.
   void Pause();
   // Called when the player has ignored another phase. Lets a minute pass before the coach asks for
   // something else. Phases without `patience_` don't wait, because they depend on the moment.

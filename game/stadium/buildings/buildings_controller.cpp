@@ -10,7 +10,6 @@
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
 #include "game/economy/can_buy_upgrade.h"
-#include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/hud.h"

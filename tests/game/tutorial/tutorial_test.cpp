@@ -479,8 +479,7 @@ TEST_F(TutorialTest, ButtonsAppearWithTheirLessons) {
   for (int count = 0; count < static_cast<int>(lessons.size()); ++count) {
     WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
     ASSERT_TRUE(RunUntil(20, 0.05, [] { return GetTutorial().HasSpoken(); })) << count;
-    EXPECT_TRUE(
-        GetTutorial().IsButtonIntroduced(GetTutorial().GetCurrentPhase()->GetNewButton()));
+    EXPECT_TRUE(GetTutorial().IsButtonIntroduced(GetTutorial().GetCurrentPhase()->GetNewButton()));
     GetTutorial().SkipCurrent();
   }
   for (const auto& [button, lesson] : lessons) {
