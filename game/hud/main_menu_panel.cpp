@@ -20,6 +20,7 @@
 #include "game/club/skill_points.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
+#include "game/hud/badges.h"
 #include "game/hud/campaign_offer.h"
 #include "game/hud/cross_promotion_strip.h"
 #include "game/hud/earn_effects.h"
@@ -130,10 +131,21 @@ void MainMenuPanel::Refresh() {
   data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
   const int nextWorld = world + 1;
   SetPrestigeState(CanEnterWorld(*gameManager_, nextWorld));
-  Packs& packs = *gameManager_->packs;
-  const bool isFreePackWaiting = packs.HasFreeCardsLeft() && packs.CanPullFreePack();
-  data_->packNotifications->SetCurrentBooleanState(isFreePackWaiting);
+  data_->teamBadgeEnable->enabledSelf.SetValue(IsTrainingDue(*gameManager_));
+  data_->scoutBadgeEnable->enabledSelf.SetValue(IsFreePackReady(*gameManager_));
+  ShowIntroducedButtons();
   spin_->Refresh();
+}
+
+void MainMenuPanel::ShowIntroducedButtons() {
+  const engine::Ref<ITutorialController>& tutorial = gameManager_->scene->GetTutorialController();
+  const auto show = [&tutorial](const auto& enable, LessonButton button) {
+    enable->enabledSelf.SetValue(!tutorial || tutorial->IsButtonIntroduced(button));
+  };
+  show(data_->clubEnable, LessonButton::Club);
+  show(data_->gemsEnable, LessonButton::Gems);
+  show(data_->spinEnable, LessonButton::Spin);
+  show(data_->worldEnable, LessonButton::World);
 }
 
 void MainMenuPanel::CountTo(const CountText& text, double value) {

@@ -95,6 +95,8 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void SetupButtons();
   // Updates everything that the screen itself shows. Popups update themselves when they open.
   void Refresh();
+  // Hides the buttons that the tutorial has not introduced yet.
+  void ShowIntroducedButtons();
   // Animates the number in `text` until it reaches `value`.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);

@@ -15,9 +15,11 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/economy/areas.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
+#include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/hud/campaign_offer.h"
 #include "game/hud/main_menu_panel.h"
@@ -38,6 +40,14 @@ namespace {
 // How long an empty progress bar takes to fill completely, in seconds.
 constexpr float progressFillTime = 5;
 constexpr int sessionsBeforeNotificationRequest = 3;
+
+// Rounded to minutes or, for long absences, to hours.
+std::string FormatDuration(int seconds) {
+  constexpr int minute = 60;
+  constexpr int hour = 60 * minute;
+  return seconds < hour ? std::to_string(std::max(seconds / minute, 1)) + " min"
+                        : std::to_string((seconds + hour / 2) / hour) + " h";
+}
 
 std::string FormatEloChange(int points) {
   return (points < 0 ? "" : "+") + std::to_string(points);
@@ -91,6 +101,9 @@ void OfflinePopup::ShowOffer(int duration) {
   data.offlineReward.multiplierButton->pressEnabled.SetValue(
       game.CanShowVideoReward(RewardedPlacements::offlineEarningsPlacement));
   data.offlineMultiplierText->SetNumber(game.offlinePay->GetOfflineAdvertMultiplier());
+  data.offlineDurationText->text.SetValue(
+      engine::Replace(game.Localise("offline_text", "idle"), "{0}", FormatDuration(duration)));
+  data.offlineGoalText->text.SetValue(DescribeGoal());
   ShowLastVisit();
   ShowMatches(duration);
   availability_ = game.placements->PlacementAvailabilityHasChanged().Subscribe(
@@ -105,6 +118,34 @@ void OfflinePopup::ShowOffer(int duration) {
   if (game.HasManager()) {
     ShowProgress(duration);
   }
+}
+
+std::string OfflinePopup::DescribeGoal() const {
+  const IdleGameManager& game = panel_.GetGameManager();
+  const double money = game.wallet->GetCurrency() + reward_->GetLinkedAmount();
+  engine::Ref<MetaDataStorageIdleAreasController> affordable;
+  engine::Ref<MetaDataStorageIdleAreasController> next;
+  for (const auto& area : game.tuning->GetAreaControllerList()) {
+    const std::string id = engine::GetEnumerationName(area->areaId);
+    const bool isForSale = area->GetDepartment() != DepartmentId::None &&
+                           !game.areas->GetAreaUnlocked(id) &&
+                           game.areas->CanUnlockArea(id) != AreaUnlockState::PreviousLocked;
+    if (!isForSale) {
+      continue;
+    }
+    if (area->cost > money) {
+      next = !next || area->cost < next->cost ? area : next;
+    } else {
+      affordable = !affordable || area->cost > affordable->cost ? area : affordable;
+    }
+  }
+  const auto& goal = affordable ? affordable : next;
+  if (!goal) {
+    return {};
+  }
+  const std::string name = game.Localise(engine::GetEnumerationName(goal->areaId), "buildings");
+  return engine::Replace(game.Localise(affordable ? "offline_enough" : "offline_goal", "idle"),
+                         "{0}", name);
 }
 
 void OfflinePopup::ShowLastVisit() {

@@ -25,6 +25,9 @@ class OfflinePopup : public std::enable_shared_from_this<OfflinePopup> {
   // Durations are in seconds of the player's absence.
   void OnAbsenceEnded(int duration, const Reward& reward);
   void ShowOffer(int duration);
+  // Returns the most expensive building that the player can afford with the money. If there is
+  // none, returns the cheapest one that they can save up for. Empty if everything is built.
+  std::string DescribeGoal() const;
   // Shows the money that the player hadn't collected when they left.
   void ShowLastVisit();
   void ShowMatches(int duration);

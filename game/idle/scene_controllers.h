@@ -259,6 +259,10 @@ class IGameMenuController {
   virtual engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() = 0;
 };
 
+// A button of the main screen that is hidden from new players until a lesson introduces it.
+enum class LessonButton { None, Club, Gems, Spin, World };
+ENGINE_ENUMERATION(LessonButton, None, Club, Gems, Spin, World);
+
 class ITutorialController {
  public:
   virtual ~ITutorialController() = default;
@@ -271,6 +275,8 @@ class ITutorialController {
   virtual bool HasSpoken() const = 0;
   // Whether a phase of the tutorial is running, or the player hasn't completed the basics yet.
   virtual bool IsTeaching() const = 0;
+  // Whether the main screen shows this button. False until the lesson about it has begun.
+  virtual bool IsButtonIntroduced(LessonButton button) const = 0;
   // Whether a lesson is waiting for the player to start a match.
   virtual bool AsksForMatch() const = 0;
   // The building that a lesson's arrow points at.

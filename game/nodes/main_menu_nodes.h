@@ -213,6 +213,9 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> campaignAdvertEnable;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> lastVisitEnable;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> lastVisitText;
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeText> offlineDurationText;
+  // What the player can build with the money, or save it for.
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeText> offlineGoalText;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> popupTitle;
   engine::Ref<Brumbold::Ui::UiDataStorageNodePrefab> popupPrefab;
   engine::Ref<UiDataStorageNodeIdleVersionText> versionText;
@@ -234,7 +237,13 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> ballsText;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> calloutText;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> buildNotifications;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> packNotifications;
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> teamBadgeEnable;
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> scoutBadgeEnable;
+  // Hide the buttons that the tutorial has not introduced yet.
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> clubEnable;
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> gemsEnable;
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> spinEnable;
+  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> worldEnable;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutPrompt;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutIsHome;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutIsNeutral;

@@ -206,20 +206,22 @@ class TutorialConditionHomeTeamLeads final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamLeads);
 
-// The player has played exactly this many matches.
+// The player has played this many matches: exactly, or at least if `orMore_` is true.
 class TutorialConditionMatchesPlayed final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionMatchesPlayed>& type) {
     type.Base<TutorialCondition>();
-    ENGINE_MEMBERS(TutorialConditionMatchesPlayed, matchesPlayed_);
+    ENGINE_MEMBERS(TutorialConditionMatchesPlayed, matchesPlayed_, orMore_);
   }
 
   bool GetIsVerified(TutorialController& controller) override {
-    return controller.GetGame()->playedMatches->GetMatchCount() == matchesPlayed_;
+    const int matchCount = controller.GetGame()->playedMatches->GetMatchCount();
+    return matchCount == matchesPlayed_ || (orMore_ && matchCount > matchesPlayed_);
   }
 
  private:
   int matchesPlayed_ = 0;
+  bool orMore_ = false;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionMatchesPlayed);
 

@@ -10,7 +10,6 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
-#include "game/idle/home_team.h"
 #include "game/idle/idle_game.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/camera/drag_camera_controller.h"
@@ -76,6 +75,12 @@ bool TutorialConditionMoneyEarned::GetIsVerified(TutorialController& controller)
   return balance > *initialBalance_;
 }
 
+ENGINE_REGISTER_TYPE(TutorialConditionHasGems);
+
+bool TutorialConditionHasGems::GetIsVerified(TutorialController& controller) {
+  return controller.GetGame()->wallet->GetHardCurrency() > 0;
+}
+
 void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>& type) {
   type.Base<TutorialCondition>();
   ENGINE_MEMBERS(TutorialConditionZoom, amountToZoom_);
@@ -119,18 +124,6 @@ bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller)
 }
 
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsCollected);
-
-void TutorialConditionClubUnnamed::Describe(
-    engine::TypeBuilder<TutorialConditionClubUnnamed>& type) {
-  type.Base<TutorialCondition>();
-  ENGINE_MEMBERS(TutorialConditionClubUnnamed, lesson_);
-}
-ENGINE_REGISTER_TYPE(TutorialConditionClubUnnamed);
-
-bool TutorialConditionClubUnnamed::GetIsVerified(TutorialController& controller) {
-  return controller.IsPhaseComplete(lesson_) &&
-         controller.GetGame()->homeTeam->HasGeneratedTeamName();
-}
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
   type.Base<TutorialCondition>();

@@ -76,6 +76,14 @@ class TutorialConditionZoom final : public TutorialCondition {
   float amountToZoom_ = 0;
 };
 
+// The player has gems to spend.
+class TutorialConditionHasGems final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionHasGems, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override;
+};
+
 class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionUpgradeLevelReached>& type);
@@ -107,18 +115,6 @@ class TutorialConditionTakingsCollected final : public TutorialConditionTakingsW
   bool GetIsVerified(TutorialController& controller) override {
     return !TutorialConditionTakingsWait::GetIsVerified(controller);
   }
-};
-
-// True if the player has completed the tutorial phase `lesson_`, but the club still has the name
-// that the game generated.
-class TutorialConditionClubUnnamed final : public TutorialCondition {
- public:
-  static void Describe(engine::TypeBuilder<TutorialConditionClubUnnamed>& type);
-
-  bool GetIsVerified(TutorialController& controller) override;
-
- private:
-  std::string lesson_;
 };
 
 // True while the player can buy the area (or its upgrade `upgradeId_`) for the first time. Always

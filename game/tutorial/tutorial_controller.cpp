@@ -61,8 +61,20 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
       tutorialPhases_.push_back(phase);
     }
   }
+  KeepButtonsOfOlderGames();
   // Until the first phase starts, assume that one will run if any is left.
   active_ = !AllTutorialsDone();
+}
+
+void TutorialController::KeepButtonsOfOlderGames() {
+  // A game has an entry for each of these lessons from its first start. If the entry is missing,
+  // the game is new, or older than the lesson. Only in an older game, the first lesson is complete.
+  const bool isOlderGame = !tutorialPhases_.empty() && tutorialPhases_.front()->IsComplete();
+  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+    if (phase->GetNewButton() != LessonButton::None && !phase->IsSaved()) {
+      phase->SetComplete(isOlderGame);
+    }
+  }
 }
 
 void TutorialController::Setup() {
@@ -184,6 +196,10 @@ void TutorialController::UpdateTutorialState() {
   if (isInterrupted) {
     return;
   }
+  if (currentPhase_ && currentPhase_->IsIgnored()) {
+    PauseIgnoredPhase();
+    return;
+  }
   if (currentPhase_ && !currentPhase_->MayContinue()) {
     PostponePhase();
   }
@@ -257,6 +273,17 @@ void TutorialController::RestartPhase() {
   GetNextPhase();
 }
 
+void TutorialController::PauseIgnoredPhase() {
+  currentPhase_->Pause();
+  currentPhase_->Setup(this);
+  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+    phase->RestAfterIgnoredPhase();
+  }
+  // Skip doesn't mark the phase as complete.
+  Skip();
+  engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);
+}
+
 void TutorialController::CheckUI() {
   if (active_ != IsEnabled()) {
     active_ = IsEnabled();
@@ -275,12 +302,6 @@ bool TutorialController::GetPhaseIsComplete(int phaseIndex) const {
          tutorialPhases_[phaseIndex]->IsComplete();
 }
 
-bool TutorialController::IsPhaseComplete(std::string_view phaseName) const {
-  return std::ranges::any_of(tutorialPhases_, [phaseName](const auto& phase) {
-    return phase->GetPhaseName() == phaseName && phase->IsComplete();
-  });
-}
-
 bool TutorialController::AllTutorialsDone() const {
   return std::ranges::all_of(tutorialPhases_, &TutorialPhase::IsComplete);
 }
@@ -294,6 +315,12 @@ bool TutorialController::IsTeaching() const {
   return IsRunning() || std::ranges::any_of(tutorialPhases_, [](const auto& phase) {
            return !phase->HasConditions() && !phase->IsComplete();
          });
+}
+
+bool TutorialController::IsButtonIntroduced(LessonButton button) const {
+  return std::ranges::none_of(tutorialPhases_, [button](const auto& phase) {
+    return phase->GetNewButton() == button && !phase->IsComplete();
+  });
 }
 
 bool TutorialController::AsksForMatch() const {

@@ -35,6 +35,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsRunning() const override { return IsEnabled(); }
   bool HasSpoken() const override;
   bool IsTeaching() const override;
+  bool IsButtonIntroduced(LessonButton button) const override;
   bool AsksForMatch() const override;
   engine::Ref<IBuilding> GetArrowTarget() const override;
   bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
@@ -48,7 +49,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Saves the current phase as complete, so that it never starts again, but doesn't end it.
   void MarkPhaseComplete();
   bool GetPhaseIsComplete(int phaseIndex) const;
-  bool IsPhaseComplete(std::string_view phaseName) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
   // Returns the open menu, or null.
@@ -110,6 +110,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void OnLateFrame() override;
 
  private:
+  // Decides which buttons the lessons have yet to introduce. Games that began before there was a
+  // lesson about a button keep that button.
+  void KeepButtonsOfOlderGames();
   void Translate();
   bool IsGameLoaded() const;
   void UpdateTutorialState();
@@ -130,6 +133,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // or skips it.
   void HelpStuckPlayer();
   void RestartPhase();
+  // Ends the current phase for now, because the player ignores the coach. It starts again later.
+  void PauseIgnoredPhase();
   // Stops the current phase, closes all menus, and allows all input again.
   void Skip();
   // Disables the settings button while a phase runs.

@@ -14,7 +14,7 @@ namespace Game {
 
 void TutorialPhase::Describe(engine::TypeBuilder<TutorialPhase>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(TutorialPhase, name_, phaseConditions_, states_);
+  ENGINE_MEMBERS(TutorialPhase, name_, phaseConditions_, states_, newButton_, patience_);
 }
 ENGINE_REGISTER_TYPE(TutorialPhase);
 
@@ -39,6 +39,10 @@ void TutorialPhase::SetComplete(bool complete) {
   Brumbold::SaveGameManager& saves = controller_->GetSaveGameManager();
   saves.SetInt(GetSaveKey(), complete ? 1 : 0);
   saves.SaveInBackground();
+}
+
+bool TutorialPhase::IsSaved() const {
+  return controller_->GetSaveGameManager().HasKey(GetSaveKey());
 }
 
 bool TutorialPhase::HasTask(TutorialTask task) const {
@@ -115,13 +119,30 @@ void TutorialPhase::CompleteOrRepeat() {
   const bool hasOpenedSomething = !controller_->IsNothingOpen();
   const bool wasRepeatedAtOnce = isRepeatedAtOnce_;
   isRepeatedAtOnce_ = hasOpenedSomething && !wasRepeatedAtOnce;
-  if (isRepeatedAtOnce_) {
-    return;
+  if (!isRepeatedAtOnce_) {
+    Pause();
   }
+}
+
+bool TutorialPhase::IsIgnored() const {
+  const bool isWaiting =
+      currentState_ && currentState_->ShowsCoach() && controller_->IsNothingOpen();
+  const float waited = engine::GetService<engine::FrameTime>().time - controller_->GetStateTime();
+  return patience_ > 0 && isWaiting && waited > patience_;
+}
+
+void TutorialPhase::Pause() {
   pausedUntil_ = engine::GetService<engine::FrameTime>().time + pauseLength_;
   // If the player ignores the phase again, they probably have other plans. Remind them less often.
   constexpr float laterPauseLength = 600;
   pauseLength_ = laterPauseLength;
+}
+
+void TutorialPhase::RestAfterIgnoredPhase() {
+  if (patience_ > 0) {
+    constexpr float rest = 60;
+    pausedUntil_ = std::max(pausedUntil_, engine::GetService<engine::FrameTime>().time + rest);
+  }
 }
 
 }  // namespace Game

@@ -24,12 +24,24 @@ class TutorialPhase final : public engine::Component {
   bool IsComplete() const;
   // Also saves the game, in the background.
   void SetComplete(bool complete);
+  // Whether the saved game has an entry for this phase, complete or not.
+  bool IsSaved() const;
   // Marks the phase as complete if the player has already done what it teaches.
   void CompleteIfDone();
   bool GetConditionsMet();
   // Whether the phase could start now, and the player has not yet done what it teaches.
   bool IsReadyToTeach();
   bool HasConditions() const { return !phaseConditions_.empty(); }
+  // The button that the main screen hides until this phase is complete.
+  LessonButton GetNewButton() const { return newButton_; }
+  // Whether the player has ignored the current step for too long.
+  bool IsIgnored() const;
+  // Keeps the phase from starting again for a while. The first pause is shorter than the later
+  // ones.
+  void Pause();
+  // Called when the player has ignored another phase. Lets a minute pass before the coach asks for
+  // something else. Phases without `patience_` don't wait, because they depend on the moment.
+  void RestAfterIgnoredPhase();
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
   // Whether the phase may go on: its conditions still hold, or the coach has already begun to
@@ -55,6 +67,10 @@ class TutorialPhase final : public engine::Component {
   std::string name_;
   TutorialConditions phaseConditions_;
   std::vector<engine::Ref<TutorialState>> states_;
+  LessonButton newButton_ = LessonButton::None;
+  // How many seconds the coach waits on the main screen for the player to follow a step. If this is
+  // 0, the coach waits as long as it takes.
+  float patience_ = 0;
 
   engine::Ref<TutorialController> controller_;
   // The index of the next state. Only Setup resets it.

@@ -10,7 +10,6 @@
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
 #include "game/economy/can_buy_upgrade.h"
-#include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/hud.h"
@@ -112,14 +111,9 @@ void BuildingsController::RefreshClubName() {
 }
 
 void BuildingsController::RefreshBuildNotification() {
-  // Ignore areas without a department, because the player can't find them in the BUILD menu.
-  const auto canUpgrade = [this](const engine::Ref<Building>& building) {
-    const AreaId area = building->GetAreaId();
-    return GetGame()->tuning->GetArea(area)->GetDepartment() != DepartmentId::None &&
-           CanUpgrade(area);
-  };
-  GetGame()->hud->SetBuildNotifications(CanUnlockSomething() ||
-                                        std::ranges::any_of(buildings_, canUpgrade));
+  // Only tell the player about new buildings. Upgrades don't count, because one of them is nearly
+  // always affordable, so that the badge would never disappear.
+  GetGame()->hud->SetBuildNotifications(CanUnlockSomething());
 }
 
 void BuildingsController::RefreshPrices() {

@@ -21,7 +21,10 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/league.h"
+#include "game/club/packs.h"
 #include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
@@ -40,7 +43,9 @@
 #include "game/idle/played_matches.h"
 #include "game/idle/sessions.h"
 #include "game/idle/settings.h"
+#include "game/rules/areas.h"
 #include "game/stadium/camera/debug_ua_camera_controller.h"
+#include "template/configuration/runtime_configuration.h"
 #include "template/game/game_notifications.h"
 #include "template/widgets/bounce.h"
 #include "tests/game/stadium_fixture.h"
@@ -257,14 +262,18 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndSurviveARestart) {
   EXPECT_EQ(GetGame().Localise("hud_team", "idle"), "ÉQUIPE");
 }
 
-TEST_F(MainScreenTest, SupportButtonShowsTheMailAddress) {
+TEST_F(MainScreenTest, HelpShowsTheMailAddressOnceThereIsARealOne) {
   Boot();
+  const std::string help = GetGame().Localise("settings_help", "idle");
   Press(GetScreen().supportButton);
-  // Tap fails if the screen doesn't show the text.
-  Tap(engine::Replace(GetGame().Localise("settings_mail", "idle"), "{0}",
-                      "support@stadium.example"));
-  // The message's close button.
+  // The configured address is only a placeholder. Tap fails if the screen doesn't show the text.
+  Tap(help);
   Tap("Got it!");
+
+  GetGame().GetRuntimeConfiguration()->supportEmail = "help@stadium.com";
+  Press(GetScreen().supportButton);
+  Tap(help + "\n\n" +
+      engine::Replace(GetGame().Localise("settings_mail", "idle"), "{0}", "help@stadium.com"));
 }
 
 TEST_F(MainScreenTest, BattingPositionFollowsTheChosenLanguage) {
@@ -514,6 +523,48 @@ TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineLeaguePoints->text.GetValue()->GetKey(),
             std::to_string(GetGame().league->GetELORating()));
+}
+
+TEST_F(MainScreenTest, WelcomePopupNamesTheAbsenceAndTheNextBuilding) {
+  Boot();
+  IdleGame& game = GetGame();
+  const auto& vendor = game.tuning->GetArea(AreaId::Area_Vendor_SA1);
+  struct Case {
+    double vendorPrice;
+    const char* goal;
+  };
+  // A small stadium earns less than the West Stand costs in this time.
+  for (const auto& [vendorPrice, goal] :
+       {Case{1, "Now you can afford: Peanut Vendor!"}, Case{1e9, "Your next goal: West Stand"}}) {
+    vendor->cost = vendorPrice;
+    game.wallet->SetCurrency(0);
+    LeaveGameFor(11 * 60);
+    EXPECT_EQ(GetScreen().offlineDurationText->text.GetValue()->GetKey(),
+              "In 11 min without you, your ballpark earned");
+    EXPECT_EQ(GetScreen().offlineGoalText->text.GetValue()->GetKey(), goal);
+    Press(GetScreen().offlineReward.collectButton);
+  }
+}
+
+TEST_F(MainScreenTest, BadgesDisappearWhenThePlayerHasDoneTheirTask) {
+  Boot();
+  IdleGame& game = GetGame();
+  const auto isShown = [this](const engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable>& badge) {
+    // The main screen needs a moment to notice the change.
+    RunSeconds(1.5);
+    return badge->enabledSelf.GetValue();
+  };
+  EXPECT_TRUE(isShown(GetScreen().scoutBadgeEnable));
+  game.packs->PulledFreePack();
+  EXPECT_FALSE(isShown(GetScreen().scoutBadgeEnable));
+
+  const int maximum = game.skillPoints->MaxSkillPoints();
+  game.skillPoints->SetSkillPoints(maximum - 1);
+  EXPECT_FALSE(isShown(GetScreen().teamBadgeEnable));
+  game.skillPoints->SetSkillPoints(maximum);
+  EXPECT_TRUE(isShown(GetScreen().teamBadgeEnable));
+  game.skills->Upgrade(game.teamSlots->GetPlayerInTeam(0), Skill::Player_Skill_Running_01);
+  EXPECT_FALSE(isShown(GetScreen().teamBadgeEnable));
 }
 
 TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {

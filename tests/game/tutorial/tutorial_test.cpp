@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -24,6 +25,7 @@
 #include "game/idle/menus.h"
 #include "game/idle/opponents.h"
 #include "game/idle/played_matches.h"
+#include "game/idle/sessions.h"
 #include "game/idle/settings.h"
 #include "game/idle/world_input.h"
 #include "game/match/field_manager.h"
@@ -173,6 +175,18 @@ class TutorialTest : public tests::StadiumFixture {
     field->ChangeTeams();
     EXPECT_TRUE(RunUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
   }
+  static void AddMatches(int count) {
+    for (int match = 0; match < count; ++match) {
+      GetGame().playedMatches->AddToMatchCount();
+    }
+  }
+  // Fulfils the conditions of the lesson about vendors: the first match is over, the opponents bat
+  // in the next one, and there is enough money for a vendor.
+  void MakeVendorLessonDue() {
+    AddMatches(2);
+    WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
+    GetGame().wallet->SetCurrency(1000);
+  }
   static bool IsComplete(const char* phase) {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
   }
@@ -209,13 +223,11 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAVendor) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match"});
-  // The lesson waits until the player has enough money for a vendor and a match has just begun.
-  game.wallet->SetCurrency(0);
+  // The lesson doesn't interrupt the first match, even if the player has enough money for a vendor.
+  game.wallet->SetCurrency(1000);
   RunSeconds(lessonBreak);
   EXPECT_FALSE(GetTutorial().IsRunning());
-  game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
-  constexpr double enoughForAVendor = 100;
-  game.wallet->SetCurrency(enoughForAVendor);
+  MakeVendorLessonDue();
   ASSERT_TRUE(FollowTutorialUntil([] {
     return IsComplete("vendor") && !GetTutorial().IsRunning();
   })) << GetStep();
@@ -392,7 +404,7 @@ TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   // While a menu is open, the lesson about vendors starts, but the coach waits.
   game.menus->OpenPanel("Management");
-  game.wallet->SetCurrency(1000);
+  MakeVendorLessonDue();
   RunSeconds(lessonBreak);
   ASSERT_EQ(GetStep(), "vendor_start");
   // The player hires a vendor without the coach's help.
@@ -407,8 +419,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "power"});
-  // The lesson about vendors begins when the player can afford one.
-  game.wallet->SetCurrency(1000);
+  MakeVendorLessonDue();
   ASSERT_TRUE(FollowTutorialUntilStep("vendor"));
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
   // Vendors cannot be hired in the menu of a stand.
@@ -436,16 +447,84 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   EXPECT_TRUE(WaitForStep("build", 600, longFrame));
 }
 
+TEST_F(TutorialTest, AnIgnoredLessonEndsAndComesBackLater) {
+  Begin();
+  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power"});
+  MakeVendorLessonDue();
+  ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
+  // The coach darkens the screen for 15 seconds at most.
+  RunSeconds(14);
+  EXPECT_EQ(GetStep(), "build");
+  RunSeconds(2);
+  EXPECT_EQ(GetStep(), "");
+  ExpectNothingBlocked();
+  EXPECT_FALSE(IsComplete("vendor"));
+  // The pause lasts a minute. After that, the lesson waits until the opponents bat.
+  RunSeconds(60);
+  WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
+  EXPECT_TRUE(WaitForStep("build", 10)) << GetStep();
+}
+
+TEST_F(TutorialTest, ButtonsAppearWithTheirLessons) {
+  Begin();
+  const std::map<LessonButton, std::string> lessons{{LessonButton::Spin, "wheel"},
+                                                    {LessonButton::Gems, "gems"},
+                                                    {LessonButton::Club, "club"},
+                                                    {LessonButton::World, "world"}};
+  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power", "vendor", "tomorrow"});
+  GetGame().wallet->SetHardCurrency(1);
+  AddMatches(10);
+  for (const auto& [button, lesson] : lessons) {
+    EXPECT_FALSE(GetTutorial().IsButtonIntroduced(button)) << lesson;
+  }
+  EXPECT_FALSE(FindLabel("SPIN"));
+  for (int count = 0; count < static_cast<int>(lessons.size()); ++count) {
+    WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
+    ASSERT_TRUE(RunUntil(20, 0.05, [] { return GetTutorial().HasSpoken(); })) << count;
+    EXPECT_TRUE(GetTutorial().IsButtonIntroduced(GetTutorial().GetCurrentPhase()->GetNewButton()));
+    GetTutorial().SkipCurrent();
+  }
+  for (const auto& [button, lesson] : lessons) {
+    EXPECT_TRUE(GetTutorial().IsButtonIntroduced(button)) << lesson;
+  }
+  EXPECT_TRUE(FindLabel("SPIN"));
+}
+
+TEST_F(TutorialTest, TheWheelLessonLeadsToAFreeSpin) {
+  Begin();
+  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power", "vendor"});
+  const int spins = GetGame().sessions->GetDailySpinCount();
+  AddMatches(3);
+  WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
+  ASSERT_TRUE(FollowTutorialUntilStep("turn")) << GetStep();
+  EXPECT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); })) << GetStep();
+  EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), spins - 1);
+}
+
+TEST_F(TutorialTest, GamesOlderThanALessonKeepItsButton) {
+  // The player has completed the first lesson, but the saved game doesn't know the others.
+  Begin();
+  Brumbold::SaveGameManager& save = GetGame().GetSaveGameManager();
+  CompletePhases({"welcome"});
+  save.DeleteKey("tutorial_phase_wheel");
+  GetGame().RestartTemplate();
+  WaitForTutorial();
+  EXPECT_TRUE(GetTutorial().IsButtonIntroduced(LessonButton::Spin));
+  // This game began with the lesson about the stadiums, so the button is still to come.
+  EXPECT_FALSE(GetTutorial().IsButtonIntroduced(LessonButton::World));
+}
+
 TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
   Begin();
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   // The lesson about vendors waits until the menu is closed. Meanwhile, a match ends.
   game.menus->OpenPanel("Management");
-  game.wallet->SetCurrency(1000);
+  MakeVendorLessonDue();
   RunSeconds(1);
   ASSERT_EQ(GetStep(), "vendor_start");
   PlayMatch();
+  WaitForMatch();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
   RunSeconds(lessonBreak);
@@ -565,7 +644,7 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match"});
   // The coach asks the player to hire a vendor, but the player goes on watching the match.
-  GetGame().wallet->SetCurrency(1000);
+  MakeVendorLessonDue();
   ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
   const auto field = WaitForMatch();
   int endedLessonCount = 0;
@@ -579,6 +658,7 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   EXPECT_TRUE(FollowTutorialUntilStep("homerun")) << GetStep();
   EXPECT_TRUE(IsComplete("power"));
   EXPECT_FALSE(IsComplete("vendor"));
+  MakeVendorLessonDue();
   EXPECT_TRUE(FollowTutorialUntilStep("build")) << GetStep();
 
   // A lesson also cleans up after itself if no other one follows.
@@ -590,15 +670,16 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
 TEST_F(TutorialTest, PowerUpLessonReplacesNoLessonWhileAResultWaits) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match"});
-  GetGame().wallet->SetCurrency(1000);
+  MakeVendorLessonDue();
   ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
   PlayMatch();
   // In the next match, a batter offers a power-up. The lesson about power-ups must not replace the
   // current one, because the match result appears as soon as that ends.
   WaitForMatch()->ChangeTeams();
-  const auto hasLessonChanged = [] { return GetStep() != "build"; };
-  EXPECT_FALSE(RunUntil(20, 0.05, hasLessonChanged)) << GetStep();
-  EXPECT_FALSE(IsMenuOpen());
+  const auto isPowerUpLessonShown = [] { return GetStep() == "power"; };
+  EXPECT_FALSE(RunUntil(20, 0.05, isPowerUpLessonShown));
+  // The player has ignored the coach for so long that the lesson is over.
+  EXPECT_TRUE(IsMenuOpen()) << "The match result hasn't appeared.";
 }
 
 TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
@@ -631,8 +712,7 @@ TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   ASSERT_TRUE(FollowTutorialUntilStep("league"));
   EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
   GetGame().menus->OpenMenu("MatchMaking");
-  // This is enough for a vendor, so the lesson about vendors begins.
-  GetGame().wallet->SetCurrency(100);
+  MakeVendorLessonDue();
   RunSeconds(2);
   EXPECT_TRUE(GetTutorial().IsRunning());
   PressBack();
@@ -644,8 +724,8 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   // When the player comes back, a popup shows what they have earned.
   LeaveGameFor(7200);
-  // With enough money for a vendor, the lesson about vendors begins, but the coach waits.
-  GetGame().wallet->SetCurrency(1000);
+  // The lesson about vendors begins, but the coach waits.
+  MakeVendorLessonDue();
   RunSeconds(lessonBreak);
   ASSERT_NE(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_EQ(GetStep(), "vendor_start");
@@ -666,6 +746,7 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   // A popup between two lessons delays the coach.
   ASSERT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); }));
   ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
+  MakeVendorLessonDue();
   RunSeconds(lessonBreak);
   EXPECT_TRUE(GetTutorial().IsRunning());
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
@@ -816,6 +897,12 @@ TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   EXPECT_TRUE(holds(played));
   game.playedMatches->AddToMatchCount();
   EXPECT_FALSE(holds(played));
+
+  const auto playedOrMore = Make<TutorialCondition>("TutorialConditionMatchesPlayed",
+                                                    R"({"matchesPlayed": 2, "orMore": true})");
+  EXPECT_TRUE(holds(playedOrMore));
+  game.playedMatches->AddToMatchCount();
+  EXPECT_TRUE(holds(playedOrMore));
 
   const auto leads = Make<TutorialCondition>("TutorialConditionHomeTeamLeads", "{}");
   const engine::Ref<HomeTeamManager> team =

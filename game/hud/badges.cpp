@@ -1,0 +1,37 @@
+#include "game/hud/badges.h"
+
+#include <algorithm>
+
+#include "game/club/packs.h"
+#include "game/club/skill_points.h"
+#include "game/club/team_slots.h"
+#include "game/idle/idle_game.h"
+#include "game/menus/cards/card_pack_cell.h"
+#include "game/menus/cards/skill_offer.h"
+
+namespace Game {
+
+bool IsTrainingDue(const IdleGame& game) {
+  if (game.skillPoints->GetSkillPoints() < game.skillPoints->MaxSkillPoints()) {
+    return false;
+  }
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    const PlayerIndex player = game.teamSlots->GetPlayerInTeam(slot);
+    const auto canImprove = [&game, player](Skill skill) {
+      return SkillOffer::IsAffordable(*game.skills, player, skill);
+    };
+    if (std::ranges::any_of(engine::GetEnumerationValues<Skill>(), canImprove)) {
+      return true;
+    }
+  }
+  return false;
+}
+
+bool IsFreePackReady(const IdleGame& game) {
+  // The daily pack contains a common or a rare card.
+  return game.packs->CanPullFreePack() &&
+         (game.packs->HasCardsLeft(Rarity::Common) || game.packs->HasCardsLeft(Rarity::Rare)) &&
+         game.CanShowVideoReward(CardPackCell::freePackPlacement);
+}
+
+}  // namespace Game
