@@ -28,9 +28,7 @@ bool IsTrainingDue(const IdleGame& game) {
 }
 
 bool IsFreePackReady(const IdleGame& game) {
-  // The daily pack contains a common or a rare card.
-  return game.packs->CanPullFreePack() &&
-         (game.packs->HasCardsLeft(Rarity::Common) || game.packs->HasCardsLeft(Rarity::Rare)) &&
+  return game.packs->CanPullFreePack() && game.packs->HasFreeCardsLeft() &&
          game.CanShowVideoReward(CardPackCell::freePackPlacement);
 }
 

@@ -16,7 +16,6 @@
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
 #include "game/club/next_stadium.h"
-#include "game/club/packs.h"
 #include "game/club/skill_points.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
