@@ -593,9 +593,10 @@ void FieldManager::ResetLineUps() {
 }
 
 bool FieldManager::IsTapMeantForPowerUp(const glm::vec2& position) const {
-  return std::ranges::any_of(
-      homeTeam_->GetPlayers(),
-      [&position](const engine::Ref<Player>& player) { return player->icon.IsMeantByTap(position); });
+  return std::ranges::any_of(homeTeam_->GetPlayers(),
+                             [&position](const engine::Ref<Player>& player) {
+                               return player->icon.IsMeantByTap(position);
+                             });
 }
 
 engine::Ref<engine::Transform> FieldManager::GetBallTransform() const {

@@ -26,7 +26,7 @@ constexpr float previewScale = 0.5f;
 constexpr float catcherOffset = 0.7f;
 // Between two plays, the next pitch often comes as soon as the batter is ready. For this many
 // seconds, the pitcher waits until the player has seen a new icon and can tap it.
-constexpr float timeToNotice = 4;
+constexpr float timeToNotice = 3.5f;
 // How far a tap may miss the icon's middle, as a share of the screen's shorter side.
 constexpr float tapMargin = 0.13f;
 // For this many seconds, taps count for an icon that has gone.
@@ -97,7 +97,7 @@ void PowerUpIcon::RememberPlace() {
 }
 
 bool PowerUpIcon::HasJustBecomeButton() const {
-  return shownSize_ == Size::Full && GetTime() - buttonTime_ < timeToNotice;
+  return IsButton() && GetTime() - buttonTime_ < timeToNotice;
 }
 
 bool PowerUpIcon::IsMeantByTap(const glm::vec2& position) const {

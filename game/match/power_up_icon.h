@@ -28,10 +28,12 @@ class PowerUpIcon {
   void Hide();
   // Returns the icon's button, which uses the power-up. Null if the prefab has no icon.
   engine::Ref<engine::Button> GetButton() const;
+  // Whether the player can use the power-up by tapping the icon now.
+  bool IsButton() const { return shownSize_ == Size::Full; }
   // Whether the icon has become a button so recently that the player needs more time to tap it.
   bool HasJustBecomeButton() const;
-  // Whether a tap at this place of the screen is probably meant for the icon. Also true for a moment
-  // after the icon has gone, for taps that come too late.
+  // Whether a tap at this place of the screen is probably meant for the icon. Also true for a
+  // moment after the icon has gone, for taps that come too late.
   bool IsMeantByTap(const glm::vec2& position) const;
 
   // Set by the prefab. If `canvas` or `image` is missing, there is no icon.

@@ -152,7 +152,9 @@ void MatchSoak::PressAnything() {
 
 void MatchSoak::UsePowerUp() {
   for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
-    player->powerUp.ActivatePowerUp();
+    if (manner_ == MatchManner::Impatient || player->icon.IsButton()) {
+      player->powerUp.ActivatePowerUp();
+    }
   }
 }
 
@@ -289,7 +291,6 @@ void MatchSoak::FinishMatch() {
   const int away = statistics_.GetRuns()[1];
   ++matches_;
   statistics_.FinishMatch();
-  std::printf("RESULT %d %d\n", home, away);  // DEBUG
   wins_ += home > away ? 1 : 0;
   draws_ += home == away ? 1 : 0;
   scorelessMatches_ += home + away == 0 ? 1 : 0;
@@ -327,12 +328,12 @@ void MatchSoak::CheckResult() {
 
 void MatchSoak::PrintSummary() const {
   std::printf(
-      "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, %.0f%% scoreless, paid %.2f times their "
+      "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, %.0f%% scoreless, paid "
+      "%.2f times their "
       "value; a match has%s\n",
       matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1),
       100.0 * wins_ / matches_, 100.0 * draws_ / matches_, 100.0 * scorelessMatches_ / matches_,
-      totalPay_ / matches_,
-      statistics_.Describe().c_str());
+      totalPay_ / matches_, statistics_.Describe().c_str());
 }
 
 void MatchSoak::Fail(const std::string& what) {
