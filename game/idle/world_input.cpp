@@ -156,7 +156,10 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
       return;
     }
   }
-  if (scope == TapScope::MoneyOnly || IsCollecting()) {
+  // A tap that misses the icon of a power-up must not open a menu in the middle of a play.
+  const engine::Ref<IFieldManager>& field = scene_.GetFieldManager();
+  const bool isMeantForPowerUp = field && field->IsTapMeantForPowerUp(position);
+  if (scope == TapScope::MoneyOnly || IsCollecting() || isMeantForPowerUp) {
     return;
   }
   OpenMenuFor(*object, building);

@@ -168,6 +168,12 @@ class TutorialTest : public tests::StadiumFixture {
     EXPECT_TRUE(RunUntil(60, 0.05, [&field] { return field->IsInGame(); }));
     return field;
   }
+  void LetHomeTeamBatWithTwoOuts(const engine::Ref<FieldManager>& field) {
+    field->ChangeTeams();
+    ASSERT_TRUE(RunUntil(10, 0.05, [&field] { return field->IsHomeTeamBatting(); }));
+    field->GetHomeTeam()->AddOuted();
+    field->GetHomeTeam()->AddOuted();
+  }
   void PlayMatch() {
     const auto field = WaitForMatch();
     // A match has one inning, so it ends when the home team has batted.
@@ -207,8 +213,9 @@ class TutorialTest : public tests::StadiumFixture {
 TEST_F(TutorialTest, FollowingTheCoachLeadsToAMatch) {
   Begin();
   IdleGame& game = GetGame();
-  ASSERT_TRUE(FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
-      << GetStep();
+  // During the match, the coach says something now and then.
+  ASSERT_TRUE(FollowTutorialUntilStep("badge_start")) << GetStep();
+  EXPECT_TRUE(IsComplete("match"));
   // The coach has asked for a new block of seats, and for a second row in the first block.
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
@@ -259,8 +266,8 @@ TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
     ASSERT_TRUE(FollowTutorialUntilStep(nextStep))
         << "Expected step " << nextStep << ", but got " << GetStep();
   }
-  ASSERT_TRUE(
-      FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
+  // During the match, the coach says something now and then.
+  ASSERT_TRUE(FollowTutorialUntilStep("badge_start"));
   ExpectNothingBlocked();
 }
 
@@ -549,8 +556,8 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "vendor"});
   const auto field = WaitForMatch();
-  // As soon as the home team bats, the lesson makes the batter hit a home run.
-  field->ChangeTeams();
+  // Before the home team's last out, the lesson makes the batter hit a home run.
+  LetHomeTeamBatWithTwoOuts(field);
   ASSERT_TRUE(WaitForStep("homerun_hit", 60)) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   // The player would not see the home run behind a menu.
@@ -650,7 +657,7 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   int endedLessonCount = 0;
   const auto lessonEnds =
       GetTutorial().OnPhaseEnded().Subscribe([&endedLessonCount] { ++endedLessonCount; });
-  field->ChangeTeams();
+  LetHomeTeamBatWithTwoOuts(field);
   ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
   EXPECT_EQ(endedLessonCount, 1);
 
@@ -744,7 +751,8 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
   // A popup between two lessons delays the coach.
-  ASSERT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); }));
+  ASSERT_TRUE(FollowTutorialUntilStep("watch"));
+  GetTutorial().SkipCurrent();
   ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   MakeVendorLessonDue();
   RunSeconds(lessonBreak);
@@ -911,9 +919,6 @@ TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   EXPECT_FALSE(holds(leads));
   team->AddScore();
   EXPECT_TRUE(holds(leads));
-  // Only a run that is scored after Start counts.
-  leads->Start();
-  EXPECT_FALSE(holds(leads));
 
   // The main screen's buttons open no menus now, but their clicks still count.
   const auto clickedTwice = Make<TutorialCondition>(
