@@ -68,7 +68,7 @@ def blocks(**seats_and_costs):
     return [large_opening("stand_seats_" + block, seats, cost) for block, (seats, cost) in seats_and_costs.items()]
 
 
-STORE_UPGRADES = [large_opening("store_counter", 30, 180), large_opening("store_shelves", 150, 2_000),
+STORE_UPGRADES = [large_opening("store_counter", 45, 180), large_opening("store_shelves", 150, 2_000),
                   large_opening("store_staff", 600, 18_000)]
 
 
@@ -86,7 +86,7 @@ def vendor(name, block, cost, place, picture):
 # Each new thing costs roughly 1.4 times as much as the one before, whatever its kind, so that the next one is always in
 # sight: a vendor, a block of seats, a store, a stand.
 STANDS = [
-    stand("S", 0, (0, -12, 180), [Upgrade("stand_seats_a1", 10, 16), Upgrade("stand_seats_b1", 12, 40)], (ORANGE, 2)),
+    stand("S", 0, (0, -12, 180), [Upgrade("stand_seats_a1", 12, 16, opening=10), Upgrade("stand_seats_b1", 20, 40)], (ORANGE, 2)),
     stand("W", 150, (-8.5, -6.2, -90), blocks(
         a1=(150, 150), a2=(120, 300), a3=(140, 900), b1=(180, 2_200), b2=(300, 6_000), b3=(400, 10_000)), (BLUE, 4)),
     stand("E", 5_000, (8.5, -6.2, 90), blocks(
@@ -104,23 +104,23 @@ STORES = [
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
 # is the number of skill points that it can store. Each level of an upgrade adds the same.
 TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "TrainingFacility",
-                [Upgrade("training_coaches", -2, 300), Upgrade("training_lockers", 4, 500)],
+                [Upgrade("training_coaches", -2, 300), Upgrade("training_lockers", 5, 500)],
                 scale=.8, rate=60, capacity=25)
 
 # Each vendor walks on a path near the stand that they serve, on the side where no fan walks in front of them. The first ones
 # are at the gate, where no button of the main screen covers them.
 VENDORS = [
     vendor("SA1", "a1", 25, (5.2, -21.2), (TEAL, "peanut")),
-    vendor("SB1", "b1", 60, (-5.2, -21.2), (RED, "lemonade")),
+    vendor("SB1", "b1", 30, (-5.2, -21.2), (RED, "lemonade")),
     vendor("WA1", "a1", 250, (-10.3, -21.2), (ORANGE, "hotdog")),
     vendor("WA2", "a2", 500, (-12.75, -14, 90), (PURPLE, "popcorn")),
-    vendor("WA3", "a3", 1_500, (-12.75, -8.8, 90), (GREEN, "pretzel")),
+    vendor("WA3", "a3", 1_200, (-12.75, -8.8, 90), (GREEN, "pretzel")),
     vendor("WB1", "b1", 2_800, (-12.75, -3.6, 90), (TEAL, "ice")),
-    vendor("WB2", "b2", 7_000, (-12.75, 1.6, 90), (RED, "floss")),
+    vendor("WB2", "b2", 6_500, (-12.75, 1.6, 90), (RED, "floss")),
     vendor("WB3", "b3", 11_000, (-12.75, 6.8, 90), (ORANGE, "balloon")),
     vendor("EA1", "a1", 9_000, (10.3, -21.2), (PURPLE, "nachos")),
     vendor("EA2", "a2", 15_000, (12.75, -14, 90), (GREEN, "waffle")),
-    vendor("EA3", "a3", 40_000, (12.75, -8.8, 90), (TEAL, "apple")),
+    vendor("EA3", "a3", 28_000, (12.75, -8.8, 90), (TEAL, "apple")),
     vendor("EB1", "b1", 75_000, (12.75, -3.6, 90), (RED, "doughnut")),
     vendor("EB2", "b2", 130_000, (12.75, 1.6, 90), (ORANGE, "shake")),
     vendor("NA1", "a1", 600_000, (-6.5, 19.9), (PURPLE, "pizza")),
