@@ -138,6 +138,8 @@ class IFieldManager {
   // Makes the batter leave the plate, so that the teams can change sides.
   virtual void DismissCurrentBatter() = 0;
   virtual void SetUmpireDebugState(bool enabled) = 0;
+  // Whether a tap at this place of the screen is probably meant for the icon of a power-up.
+  virtual bool IsTapMeantForPowerUp(const glm::vec2& /*position*/) const { return false; }
   // Empty while there is no ball.
   virtual engine::Ref<engine::Transform> GetBallTransform() const { return {}; }
 };

@@ -151,7 +151,10 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
       return;
     }
   }
-  if (scope == TapScope::MoneyOnly) {
+  // A tap that misses the icon of a power-up must not open a menu in the middle of a play.
+  const engine::Ref<IFieldManager>& field = scene_.GetFieldManager();
+  const bool isMeantForPowerUp = field && field->IsTapMeantForPowerUp(position);
+  if (scope == TapScope::MoneyOnly || isMeantForPowerUp) {
     return;
   }
   OpenMenuFor(*object, building);

@@ -592,6 +592,13 @@ void FieldManager::ResetLineUps() {
   awayLineUp_->Reset();
 }
 
+bool FieldManager::IsTapMeantForPowerUp(const glm::vec2& position) const {
+  return std::ranges::any_of(homeTeam_->GetPlayers(),
+                             [&position](const engine::Ref<Player>& player) {
+                               return player->icon.IsMeantByTap(position);
+                             });
+}
+
 engine::Ref<engine::Transform> FieldManager::GetBallTransform() const {
   return ball_ ? ball_->GetTransform() : engine::Ref<engine::Transform>();
 }

@@ -120,6 +120,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<engine::Transform>& GetSpawnPoint() const { return spawnPos_; }
   const PlayerTemplates& GetPlayerTemplates() const { return templates_; }
 
+  bool IsTapMeantForPowerUp(const glm::vec2& position) const override;
   engine::Ref<engine::Transform> GetBallTransform() const override;
   void UpdatePlayerGameSpeed() override;
   void DismissCurrentBatter() override;

@@ -1,5 +1,7 @@
 #include "game/match/pitching.h"
 
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -59,6 +61,9 @@ void Pitching::PitchWhenReady() {
     field.GetHomeTeam()->UpdateFielderPositions();
     return;
   }
+  if (MustWaitForPlayer()) {
+    return;
+  }
   const engine::Ref<engine::Transform>& mound = player_.GetBasePosition();
   const bool isAtMound =
       player_.IsInPosition() &&
@@ -70,6 +75,12 @@ void Pitching::PitchWhenReady() {
   field.SetBallInPlay(true);
   Pitch();
   timeSinceLastPitch_ = 0;
+}
+
+bool Pitching::MustWaitForPlayer() const {
+  return std::ranges::any_of(
+      player_.GetField().GetBattingTeam().GetPlayers(),
+      [](const engine::Ref<Player>& runner) { return runner->icon.HasJustBecomeButton(); });
 }
 
 void Pitching::Pitch() {

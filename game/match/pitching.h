@@ -25,6 +25,8 @@ class Pitching {
 
  private:
   void PitchWhenReady();
+  // Whether the player needs a moment to notice a power-up of the batting team, and to tap it.
+  bool MustWaitForPlayer() const;
   void Pitch();
   // Returns the chance that a pitch misses the strike zone.
   float GetMissChance() const;

@@ -1,6 +1,9 @@
 #include "game/match/power_up_icon.h"
 
+#include "engine/base/services.h"
 #include "engine/maths/rotation.h"
+#include "engine/platform/screen.h"
+#include "engine/scene/frame_time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/image.h"
@@ -21,6 +24,17 @@ constexpr float previewScale = 0.5f;
 // How far the catcher's power-up icon is moved to the side, as a share of its width. Otherwise, the
 // batter would be in front of it.
 constexpr float catcherOffset = 0.7f;
+// Between two plays, the next pitch often comes as soon as the batter is ready. For this many
+// seconds, the pitcher waits until the player has seen a new icon and can tap it.
+constexpr float timeToNotice = 3.5f;
+// How far a tap may miss the icon's middle, as a share of the screen's shorter side.
+constexpr float tapMargin = 0.13f;
+// For this many seconds, taps count for an icon that has gone.
+constexpr float lateTapTime = 1.5f;
+
+float GetTime() {
+  return engine::GetService<engine::FrameTime>().time;
+}
 
 }  // namespace
 
@@ -59,7 +73,7 @@ void PowerUpIcon::Update() {
   }
   if (player_.GetTeam().IsExiting()) {
     Hide();
-  } else if (player_.powerUp.CanOfferPowerup()) {
+  } else if (player_.powerUp.CanOfferPowerup() && !WouldBeWasted()) {
     OfferPowerup();
   } else if (HasPowerupForBatting()) {
     Show(Size::Preview);
@@ -68,7 +82,33 @@ void PowerUpIcon::Update() {
   }
   if (shownSize_ != Size::Hidden) {
     FaceCamera();
+    RememberPlace();
   }
+}
+
+bool PowerUpIcon::WouldBeWasted() const {
+  // A pitcher's power-up ends when the next batter comes to the plate.
+  return player_.GetTeam().IsFielding() && player_.GetFieldPosition() == FieldPosition::Pitcher &&
+         !player_.GetField().GetCurrentBatter();
+}
+
+void PowerUpIcon::RememberPlace() {
+  lastAppearance_ = {GetTime(), image->GetTransform()->GetPosition(), shownSize_};
+}
+
+bool PowerUpIcon::HasJustBecomeButton() const {
+  return IsButton() && GetTime() - buttonTime_ < timeToNotice;
+}
+
+bool PowerUpIcon::IsMeantByTap(const glm::vec2& position) const {
+  const engine::Ref<engine::Camera> camera = canvas ? canvas->GetWorldCamera() : nullptr;
+  if (!camera || !lastAppearance_ || GetTime() - lastAppearance_->time > lateTapTime) {
+    return false;
+  }
+  const float scale = lastAppearance_->size == Size::Preview ? previewScale : 1;
+  const glm::vec3 iconPlace = camera->WorldToScreen(lastAppearance_->position);
+  return glm::distance(glm::vec2(iconPlace), position) <
+         tapMargin * scale * engine::GetService<engine::Screen>().GetShorterSide();
 }
 
 void PowerUpIcon::OfferPowerup() {
@@ -97,6 +137,9 @@ void PowerUpIcon::Show(Size size) {
       size == Size::Full || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownSize_ == size && acceptsTaps_ == acceptsTaps) {
     return;
+  }
+  if (size == Size::Full && shownSize_ != Size::Full) {
+    buttonTime_ = GetTime();
   }
   shownSize_ = size;
   acceptsTaps_ = acceptsTaps;

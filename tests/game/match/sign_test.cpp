@@ -1,4 +1,5 @@
 #include "engine/ui/canvas.h"
+#include "game/idle/match_switches.h"
 #include "game/program/fingers.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "tests/game/stadium_fixture.h"
@@ -43,6 +44,27 @@ TEST_F(SignTest, EarlyTapOpensNoMenu) {
   fingers_.Press(GetSignPosition(lowerEdge), 0.1);
   RunSeconds(0.5);
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+}
+
+TEST_F(SignTest, TapBesideTheSignOpensNoMenu) {
+  WaitForSign();
+  // Slow the match down, so that the batter stays at the plate.
+  constexpr float slow = 0.1f;
+  GetGame().matchSwitches->SetGameSpeed(slow);
+  const auto tapOnBatter = [this] {
+    fingers_.Press(engine::Camera::GetMain()->WorldToScreen(batter_->GetPosition()), 0.1);
+    RunSeconds(0.5);
+  };
+  tapOnBatter();
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  // Without a sign, the same tap opens the menu of the team member. But it must not come too soon,
+  // because it could still be meant for the sign.
+  batter_->powerUp.SetPowerUp(PowerUp::Null);
+  tapOnBatter();
+  EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
+  RunSeconds(2);
+  tapOnBatter();
+  EXPECT_TRUE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
 TEST_F(SignTest, TapUsesThePowerUp) {
