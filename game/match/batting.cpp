@@ -24,7 +24,7 @@ namespace {
 
 // How far in front of the middle of the plate the bat meets the ball.
 constexpr float swingReach = 0.1f;
-constexpr float maxAngle = 54;
+constexpr float maxAngle = 50;
 // In degrees from the middle of the field. Hits at a wider angle than playAngle are foul. All foul
 // balls fly at foulAngle, into the crowd beside the field.
 constexpr float playAngle = 45;

@@ -7,7 +7,6 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/save/saved_values.h"
 #include "game/club/cards.h"
-#include "game/club/skills.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
@@ -40,19 +39,9 @@ void HomeTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours 
 
 void HomeTeamManager::AssignFirstPositions() {
   IdleGame& game = *GetField().GetGame();
-  std::vector<PlayerIndex> battingOrder;
-  for (int place = 0; place < TeamCount; ++place) {
-    battingOrder.push_back(game.homeTeam->GetPlayerAtBattingPosition(place));
-  }
-  // The best hitters come first, because only about six of the nine bat in each match.
-  std::ranges::stable_sort(battingOrder, std::ranges::greater(), [&game](PlayerIndex card) {
-    return game.skills->GetSkillLevel(card, Skill::Player_Skill_HitAccuracy_01) +
-           game.skills->GetSkillLevel(card, Skill::Player_Skill_HitPower_01);
-  });
   assignedPositions_.clear();
   for (int place = 0; place < TeamCount; ++place) {
-    const PlayerIndex card = battingOrder[static_cast<std::size_t>(place)];
-    game.homeTeam->SetPlayerBattingPosition(card, place);
+    const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
     // This returns a position that isn't in assignedPositions_ yet.
     const FieldPosition position =
         GetAssignedFieldPosition(game.cards->GetPlayer(card)->playerArchetype);

@@ -152,7 +152,9 @@ void MatchSoak::PressAnything() {
 
 void MatchSoak::UsePowerUp() {
   for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
-    player->powerUp.ActivatePowerUp();
+    if (manner_ == MatchManner::Impatient || player->icon.IsButton()) {
+      player->powerUp.ActivatePowerUp();
+    }
   }
 }
 
@@ -291,6 +293,7 @@ void MatchSoak::FinishMatch() {
   statistics_.FinishMatch();
   wins_ += home > away ? 1 : 0;
   draws_ += home == away ? 1 : 0;
+  scorelessMatches_ += home + away == 0 ? 1 : 0;
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
   playedSeconds_ += now - matchStart_;
   if (lastMatchEnd_) {
@@ -325,11 +328,12 @@ void MatchSoak::CheckResult() {
 
 void MatchSoak::PrintSummary() const {
   std::printf(
-      "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, paid %.2f times their "
+      "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, %.0f%% scoreless, paid "
+      "%.2f times their "
       "value; a match has%s\n",
       matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1),
-      100.0 * wins_ / matches_, 100.0 * draws_ / matches_, totalPay_ / matches_,
-      statistics_.Describe().c_str());
+      100.0 * wins_ / matches_, 100.0 * draws_ / matches_, 100.0 * scorelessMatches_ / matches_,
+      totalPay_ / matches_, statistics_.Describe().c_str());
 }
 
 void MatchSoak::Fail(const std::string& what) {

@@ -77,6 +77,7 @@ class MatchSoak final : public engine::Component {
   int matches_ = 0;
   int wins_ = 0;
   int draws_ = 0;
+  int scorelessMatches_ = 0;
   bool wasInGame_ = false;
   double expectedPay_ = 0;
   double matchStart_ = 0;

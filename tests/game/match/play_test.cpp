@@ -110,7 +110,7 @@ TEST_F(PlayTest, NextBaseIsTakenWhileARunnerIsThere) {
 
 TEST_F(PlayTest, ScoreboardLampsFollowAStolenBase) {
   StartMatch();
-  constexpr PlayerIndex thiefCard = PlayerIndex::Player_T3_Event_Reaper;
+  constexpr PlayerIndex thiefCard = PlayerIndex::Player_T2_AllRounder_1;
   ASSERT_EQ(game_->cards->GetPlayer(thiefCard)->powerUp, PowerUp::StealBase1);
   const PlayerReference thief = RestartWithOpponent(thiefCard);
   ASSERT_TRUE(thief);
@@ -411,8 +411,12 @@ class StarsTest : public PlayTest {
                       Player_T1_Fielder_2,        Player_T1_Catcher_1,    Player_T1_PowerHitter_1,
                       Player_T1_AccurateHitter_1, Player_T1_Pitcher_1,    Player_T2_AllRounder_3};
     game_->opponents->SetOpponent(opponent);
+    for (const PlayerIndex card : opponent.cards) {
+      game_->cards->GetPlayer(card)->powerUp = PowerUp::Null;
+    }
     for (int place = 0; const auto& [card, position] : team) {
       game_->cards->UnlockPlayer(card);
+      game_->cards->GetPlayer(card)->powerUses = 1;
       game_->teamSlots->SetPlayerInTeam(card, place);
       game_->homeTeam->SetPlayerFieldingPosition(card, position);
       game_->homeTeam->SetPlayerBattingPosition(card, place);
@@ -469,7 +473,7 @@ class StarsTest : public PlayTest {
        {PlayerIndex::Player_T4_AllRounder_1, FieldPosition::LeftField},
        {PlayerIndex::Player_T2_Catcher_1, FieldPosition::Catcher},
        {PlayerIndex::Player_T3_Fielder_1, FieldPosition::CentreField},
-       {PlayerIndex::Player_T2_Pitcher_1, FieldPosition::Pitcher},
+       {PlayerIndex::Player_T4_Pitcher_1, FieldPosition::Pitcher},
        {PlayerIndex::Player_T2_Fielder_2, FieldPosition::RightField}}};
 };
 
@@ -518,9 +522,9 @@ TEST_F(StarsTest, PowerUpsEndWithANewMatch) {
 
 TEST_F(StarsTest, ABattersPowerUpEndsWithTheNextBatter) {
   BeginBatting();
-  // Hitting1 belongs to the first batter of the team, and Bunt1 to the second one.
+  // Fireball1 belongs to the first batter of the team, and Bunt1 to the second one.
   ASSERT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), team.front().first);
-  Use(PowerUp::Hitting1);
+  Use(PowerUp::Fireball1);
   EXPECT_EQ(WaitAndCountStars(), 1);
   WaitForNextBatter();
   EXPECT_EQ(WaitAndCountStars(), 0);
@@ -531,13 +535,20 @@ TEST_F(StarsTest, ABattersPowerUpEndsWithTheNextBatter) {
 TEST_F(StarsTest, ABatterCanUseTheirPowerUpOnce) {
   BeginBatting();
   const PlayerReference batter = field_->GetCurrentBatter();
-  Use(PowerUp::Hitting1);
+  Use(PowerUp::Fireball1);
   EXPECT_EQ(WaitAndCountStars(), 1);
   WaitForNextBatter();
   // Send the first batter to the plate again.
   field_->SetCurrentBatter(batter);
-  Use(PowerUp::Hitting1);
+  Use(PowerUp::Fireball1);
   EXPECT_EQ(WaitAndCountStars(), 0);
+}
+
+TEST_F(StarsTest, ThePitcherWaitsUntilThePlayerCanTapANewPowerUp) {
+  BeginBatting();
+  // The first batter's power-up can be used from now on. The pitcher waits for 3.5 seconds.
+  EXPECT_FALSE(RunUntil(3s, [this] { return field_->IsBallInPlay(); }));
+  EXPECT_TRUE(RunUntil(5s, [this] { return field_->IsBallInPlay(); }));
 }
 
 }  // namespace PlayTests

@@ -194,26 +194,25 @@ TEST_F(TuningCheckTest, ReportsWrongSkills) {
 }
 
 TEST_F(TuningCheckTest, ReportsWrongCards) {
-  ExpectProblemAfter({"Players", 2, "playerID", "Player_T1_AllRounder_1"},
-                     "Players: The row of Player_T1_AllRounder_2 is missing.");
+  ExpectProblemAfter({"Players", 2, "playerID", "Player_T2_PowerHitter_1"},
+                     "Players: The row of Player_T1_AccurateHitter_1 is missing.");
   ExpectProblemAfter({"Players", 1, "runningLevel", 500},
-                     "Players, row 1 (Player_T1_AllRounder_1): It starts with a level that its "
+                     "Players, row 1 (Player_T2_PowerHitter_1): It starts with a level that its "
                      "skill does not have.");
   ExpectProblemAfter(
       {"Players", 1, "packSpawnWeight", -1},
-      "Players, row 1 (Player_T1_AllRounder_1): The packSpawnWeight must not be below 0");
-  ExpectProblemAfter(
-      {"Players", 1, "powerUp", "Bunt1"},
-      "Players, row 1 (Player_T1_AllRounder_1): It has a powerUp without a powerClass");
-  // The card in row 9 has a power-up.
-  ExpectProblemAfter({"Players", 9, "powerUses", 0},
-                     "Players, row 9 (Player_T2_AllRounder_1): Its power-up has no uses.");
+      "Players, row 1 (Player_T2_PowerHitter_1): The packSpawnWeight must not be below 0");
+  // The card in row 7 has no power-up.
+  ExpectProblemAfter({"Players", 7, "powerUp", "Bunt1"},
+                     "Players, row 7 (Player_T1_Fielder_1): It has a powerUp without a powerClass");
+  ExpectProblemAfter({"Players", 1, "powerUses", 0},
+                     "Players, row 1 (Player_T2_PowerHitter_1): Its power-up has no uses.");
 }
 
 TEST_F(TuningCheckTest, ReportsIncompleteFirstTeam) {
   // Exactly nine cards are owned from the start, and one of them is a pitcher. Without the pitcher,
   // both problems are found, but this test only looks for one of them.
-  const std::size_t onlyPitcher = 8;
+  const std::size_t onlyPitcher = 9;
   ExpectProblemAfter({"Players", 1, "unlockedAtStart", false},
                      "Players: Fewer than nine cards are owned from the start.");
   // Cards that aren't in the game can't be owned.
