@@ -117,9 +117,8 @@ void BaseRunning::Score() {
   player_.outfit.ShowBat(true);
   player_.GetAnimator().SetBool(PlayerParameter::slide, false);
   player_.GetTeam().GetLineUp().Enqueue(self);
-  if (isHomeRun) {
-    field.GetUmpire()->Announce(Umpire::Call::HomeRun, player_.IsHomeTeam());
-  }
+  field.GetUmpire()->Announce(isHomeRun ? Umpire::Call::HomeRun : Umpire::Call::Run,
+                              player_.IsHomeTeam());
 }
 
 bool BaseRunning::CanHitBeCaught() const {

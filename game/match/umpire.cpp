@@ -6,6 +6,7 @@
 #include "engine/maths/rotation.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/culture.h"
+#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/mesh_text.h"
@@ -30,12 +31,6 @@ constexpr const char* ballBubble = "UmpireBall";
 constexpr const char* outBubble = "UmpireOut";
 constexpr const char* homeRunBubble = "UmpireHomerun";
 
-// Margins of the screen, as shares of its width or height. While the umpire is in a margin, their
-// speech bubble is partly hidden, so the main screen shows its text, too.
-constexpr float sideMargin = 0.06f;
-constexpr float bottomMargin = 0.18f;
-constexpr float topMargin = 0.16f;
-
 constexpr float debugTextHeight = 3;
 
 struct Wording {
@@ -58,6 +53,8 @@ Wording GetWording(Umpire::Call call) {
       return {"callout_out", outBubble};
     case Umpire::Call::FoulBall:
       return {"callout_foulball", ballBubble};
+    case Umpire::Call::Run:
+      return {"callout_run", safeBubble};
     case Umpire::Call::HomeRun:
       break;
   }
@@ -97,6 +94,7 @@ void Umpire::Announce(Call call, bool homeIsBatting) {
   // Only a change of sides is a neutral call. See ChangeTeams.
   constexpr bool isNeutral = false;
   game_->matchHud->SetCallout(homeIsBatting, isNeutral);
+  outs_ = field_->GetBattingTeam().GetOuted();
   Speak(wording.key,
         homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
                       : Gradient{awayColourTop_, awayColourBottom_},
@@ -122,27 +120,21 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
     speechController_->ResetTrigger(other);
   }
   speechController_->SetTrigger(bubble);
+  game_->matchHud->ShowCallout(true);
   isSpeaking_ = true;
 }
 
 void Umpire::UpdateCallText() {
-  const std::string text = game_->Localise(lastCallKey_, "idle");
+  // Only the text for an out contains a number.
+  const std::string text =
+      engine::Replace(game_->Localise(lastCallKey_, "idle"), "{0}", std::to_string(outs_));
   speechText_->SetText(text);
   game_->matchHud->SetCalloutText(text);
 }
 
 void Umpire::HideCallout() {
   isSpeaking_ = false;
-}
-
-bool Umpire::IsInView() const {
-  const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
-  if (!camera) {
-    return false;
-  }
-  const glm::vec3 place = camera->WorldToViewport(canvas_->GetTransform()->GetPosition());
-  return place.z > 0 && place.x > sideMargin && place.x < 1 - sideMargin &&
-         place.y > bottomMargin && place.y < 1 - topMargin;
+  game_->matchHud->ShowCallout(false);
 }
 
 void Umpire::SetDebugState(bool enabled) {
@@ -176,11 +168,6 @@ std::string Umpire::GetStatusText() const {
 }
 
 void Umpire::OnLateFrame() {
-  const bool isCalloutNeeded = isSpeaking_ && !IsInView();
-  if (isCalloutNeeded != isCalloutShown_) {
-    isCalloutShown_ = isCalloutNeeded;
-    game_->matchHud->ShowCallout(isCalloutNeeded);
-  }
   if (debugText_) {
     UpdateDebugText();
   }

@@ -19,15 +19,14 @@ class Ball;
 class FieldManager;
 class IdleGame;
 
-// Announces the umpire's calls, such as "Out", in a speech bubble. While the umpire is out of view,
-// the main screen shows the calls.
+// Announces the umpire's calls, such as "Out", in a speech bubble and on the main screen.
 class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
 
   void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
-  enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
+  enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, Run, HomeRun };
   // Shows the call in the colours of the batting team.
   void Announce(Call call, bool homeIsBatting);
   void ChangeTeams();
@@ -45,7 +44,6 @@ class Umpire final : public engine::Component {
     engine::Colour top;
     engine::Colour bottom;
   };
-  bool IsInView() const;
   void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
   void UpdateCallText();
   void UpdateDebugText();
@@ -68,8 +66,9 @@ class Umpire final : public engine::Component {
   engine::Subscription languageChanges_;
   // The translation key for the text of the umpire's latest call.
   std::string lastCallKey_;
+  // How many outs the batting team had at the latest call.
+  int outs_ = 0;
   bool isSpeaking_ = false;
-  bool isCalloutShown_ = false;
 };
 
 }  // namespace Game

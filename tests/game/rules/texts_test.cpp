@@ -185,7 +185,7 @@ TEST_F(TextsTest, TextsNamedByTheCodeExist) {
   // Localise calls wouldn't find.
   ExpectTexts("idle",
               {"callout_safe", "callout_ball", "callout_strike", "callout_walk", "callout_out",
-               "callout_changesides", "callout_foulball", "callout_homerun"});
+               "callout_changesides", "callout_foulball", "callout_run", "callout_homerun"});
   ExpectTexts("idle", {"versus", "you_won", "you_lost", "you_drew", "you_earned"});
   ExpectTexts("idle", {"rate_title", "rate_message", "rate_ok", "rate_postpone", "rate_reject"});
   ExpectTexts("idle",

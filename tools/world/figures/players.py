@@ -86,9 +86,10 @@ def make_player():
     smoke = dict(type="ParticleSystem", loops=False, duration=0.3, burst=14, lifetime=0.7, speed=1.6, spread=80,
                  radius=0.3,
                  startSize=0.5, startColour="#FFFFFFD0", endSizePart=1.8)
-    coins = dict(type="ParticleSystem", loops=False, duration=0.5, burst=16, lifetime=1.1, speed=5, spread=35,
+    # The coins must be visible while the whole park is in view.
+    coins = dict(type="ParticleSystem", loops=False, duration=0.5, burst=14, lifetime=1.5, speed=8, spread=30,
                  gravity=1.2,
-                 startSize=0.32, startColour="#FFC531", fades=False, playOnAwake=True, sprite="world/players/coin")
+                 startSize=0.9, startColour="#FFC531", fades=False, playOnAwake=True, sprite="world/players/coin")
     # The aura must be visible from far away, because it confirms the player's tap on the power-up. Its stars shrink
     # instead of fading, because faint stars are hard to see on grass.
     aura = dict(type="ParticleSystem", burst=8, rate=10, lifetime=1, speed=3, spread=16, radius=0.8, fades=False,

@@ -5,20 +5,24 @@ from world.scene import thing
 
 
 def make_bubble():
-    grown = [[0, 0.2, 0, 0], [0.14, 1.12, 0, 0], [0.22, 1, 0, 0], [1.5, 1, 0, 0], [1.66, 0, 0, 0]]
-
     def scale(curve):
         return [dict(path="Bubble", component="Transform", member=f"scale.{axis}", curve=curve) for axis in "xy"]
 
-    write("match/clips/bubble_call", dict(type="AnimationClip", length=1.7, tracks=scale(grown),
-                                          events=[dict(time=1.66, method="HideCallout")]))
+    def make_call(name, size, end):
+        grown = [[0, 0.2, 0, 0], [0.14, 1.12 * size, 0, 0], [0.22, size, 0, 0], [end - 0.16, size, 0, 0], [end, 0, 0, 0]]
+        return write("match/clips/" + name, dict(type="AnimationClip", length=end + 0.04, tracks=scale(grown),
+                                                 events=[dict(time=end, method="HideCallout")]))
+
+    # Calls that change the bases, the outs or the score are larger and stay longer.
+    pitch, play = make_call("bubble_call", 1, 1.66), make_call("bubble_play", 1.3, 2.8)
     write("match/clips/bubble_hidden", dict(type="AnimationClip", length=1, loops=True, tracks=scale([[0, 0, 0, 0]])))
     calls = ["UmpireOut", "UmpireStrike", "UmpireSafe", "UmpireBall", "UmpireHomerun"]
     write("match/bubble_controller", dict(
         type="AnimatorController", parameters=[dict(name=call, type="Trigger") for call in calls],
         layers=[dict(
             states=[dict(name="Hidden", clip="world/match/clips/bubble_hidden")] +
-                   [dict(name=call, clip="world/match/clips/bubble_call") for call in calls],
+                   [dict(name=call, clip=pitch if call in ("UmpireStrike", "UmpireBall") else play)
+                    for call in calls],
             transitions=[dict(to=call, conditions=[dict(parameter=call)]) for call in calls] +
                         [{"from": call, "to": "Hidden", "exitTime": 1} for call in calls])]))
 
