@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <optional>
-
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
 #include "game/idle/game_scene.h"
@@ -172,37 +169,32 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
   static void Describe(engine::TypeBuilder<TutorialConditionHomeTeamTurn>& type) {
     type.Base<TutorialCondition>();
     type.Member("HomeTeamTurn", &TutorialConditionHomeTeamTurn::homeTeamTurn_);
+    ENGINE_MEMBERS(TutorialConditionHomeTeamTurn, minOuts_);
   }
 
   bool GetIsVerified(TutorialController& controller) override {
     const engine::Ref<HomeTeamManager>& team = GetField(controller).GetHomeTeam();
     // Check IsInGame, too, because it is nobody's turn between two matches.
-    return team && team->GetTurn() == homeTeamTurn_ && GetField(controller).IsInGame();
+    return team && team->GetTurn() == homeTeamTurn_ && GetField(controller).IsInGame() &&
+           GetField(controller).GetBattingTeam().GetOuted() >= minOuts_;
   }
 
  private:
   TurnState homeTeamTurn_{};
+  // How many outs the batting team must already have.
+  int minOuts_ = 0;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
 
-// The home team has scored since the condition was first checked, and leads. The opponents can't
-// score any more, because the home team bats last.
+// The home team leads. If it is batting, it has already won, because it bats last.
 class TutorialConditionHomeTeamLeads final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);
 
-  void Start() override { initialScore_.reset(); }
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
-    const int score = field.GetHomeTeam()->GetScore();
-    if (!initialScore_) {
-      initialScore_ = score;
-    }
-    return score > *initialScore_ && score > field.GetAwayTeam()->GetScore();
+    return field.GetHomeTeam()->GetScore() > field.GetAwayTeam()->GetScore();
   }
-
- private:
-  std::optional<int> initialScore_;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamLeads);
 

@@ -166,6 +166,12 @@ class TutorialTest : public tests::StadiumFixture {
     EXPECT_TRUE(RunUntil(60, 0.05, [&field] { return field->IsInGame(); }));
     return field;
   }
+  void LetHomeTeamBatWithTwoOuts(const engine::Ref<FieldManager>& field) {
+    field->ChangeTeams();
+    ASSERT_TRUE(RunUntil(10, 0.05, [&field] { return field->IsHomeTeamBatting(); }));
+    field->GetHomeTeam()->AddOuted();
+    field->GetHomeTeam()->AddOuted();
+  }
   void PlayMatch() {
     const auto field = WaitForMatch();
     // A match has one inning, so it ends when the home team has batted.
@@ -468,8 +474,8 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "vendor"});
   const auto field = WaitForMatch();
-  // As soon as the home team bats, the lesson makes the batter hit a home run.
-  field->ChangeTeams();
+  // Before the home team's last out, the lesson makes the batter hit a home run.
+  LetHomeTeamBatWithTwoOuts(field);
   ASSERT_TRUE(WaitForStep("homerun_hit", 60)) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   // The player would not see the home run behind a menu.
@@ -569,10 +575,13 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   int endedLessonCount = 0;
   const auto lessonEnds =
       GetTutorial().OnPhaseEnded().Subscribe([&endedLessonCount] { ++endedLessonCount; });
-  field->ChangeTeams();
+  LetHomeTeamBatWithTwoOuts(field);
   ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
   EXPECT_EQ(endedLessonCount, 1);
 
+  // This batter must not be the last out.
+  GetGame().matchSwitches->SetBatterHit100(true);
+  GetGame().matchSwitches->SetBatterHomeRun(true);
   // The lesson about the home run comes next, then the one that was ignored.
   EXPECT_TRUE(FollowTutorialUntilStep("homerun")) << GetStep();
   EXPECT_TRUE(IsComplete("power"));
@@ -822,9 +831,6 @@ TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   EXPECT_FALSE(holds(leads));
   team->AddScore();
   EXPECT_TRUE(holds(leads));
-  // Only a run that is scored after Start counts.
-  leads->Start();
-  EXPECT_FALSE(holds(leads));
 
   // The main screen's buttons open no menus now, but their clicks still count.
   const auto clickedTwice = Make<TutorialCondition>(
