@@ -97,7 +97,7 @@ STANDS = [
 STORES = [
     store("W1", 800, 250, (-9.7, -16.6), (RED, "star")),
     store("W2", 10_000, 600, (-4.7, -16.6), (TEAL, "ball")),
-    store("W3", 50_000, 1_400, (4.7, -16.6), (BLUE, "crown")),
+    store("W3", 50_000, 1_700, (4.7, -16.6), (BLUE, "crown")),
     store("W4", 5_000_000, 25_000, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
@@ -120,7 +120,7 @@ VENDORS = [
     vendor("WB3", "b3", 11_000, (-12.75, 6.8, 90), (ORANGE, "balloon")),
     vendor("EA1", "a1", 9_000, (10.3, -21.2), (PURPLE, "nachos")),
     vendor("EA2", "a2", 15_000, (12.75, -14, 90), (GREEN, "waffle")),
-    vendor("EA3", "a3", 28_000, (12.75, -8.8, 90), (TEAL, "apple")),
+    vendor("EA3", "a3", 24_000, (12.75, -8.8, 90), (TEAL, "apple")),
     vendor("EB1", "b1", 75_000, (12.75, -3.6, 90), (RED, "doughnut")),
     vendor("EB2", "b2", 130_000, (12.75, 1.6, 90), (ORANGE, "shake")),
     vendor("NA1", "a1", 600_000, (-6.5, 19.9), (PURPLE, "pizza")),

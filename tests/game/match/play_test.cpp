@@ -473,7 +473,7 @@ class StarsTest : public PlayTest {
        {PlayerIndex::Player_T4_AllRounder_1, FieldPosition::LeftField},
        {PlayerIndex::Player_T2_Catcher_1, FieldPosition::Catcher},
        {PlayerIndex::Player_T3_Fielder_1, FieldPosition::CentreField},
-       {PlayerIndex::Player_T2_Pitcher_1, FieldPosition::Pitcher},
+       {PlayerIndex::Player_T4_Pitcher_1, FieldPosition::Pitcher},
        {PlayerIndex::Player_T2_Fielder_2, FieldPosition::RightField}}};
 };
 

@@ -661,6 +661,9 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
   EXPECT_EQ(endedLessonCount, 1);
 
+  // This batter must not be the last out.
+  GetGame().matchSwitches->SetBatterHit100(true);
+  GetGame().matchSwitches->SetBatterHomeRun(true);
   // The lesson about the home run comes next, then the one that was ignored.
   EXPECT_TRUE(FollowTutorialUntilStep("homerun")) << GetStep();
   EXPECT_TRUE(IsComplete("power"));

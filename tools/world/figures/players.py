@@ -92,8 +92,8 @@ def make_player():
                  startSize=0.9, startColour="#FFC531", fades=False, playOnAwake=True, sprite="world/players/coin")
     # The aura must be visible from far away, because it confirms the player's tap on the power-up. Its stars shrink
     # instead of fading, because faint stars are hard to see on grass.
-    aura = dict(type="ParticleSystem", burst=8, rate=10, lifetime=1, speed=3, spread=16, radius=0.8, fades=False,
-                startSize=1.25, endSizePart=0.2, playOnAwake=True, sprite="world/players/star")
+    aura = dict(type="ParticleSystem", burst=7, rate=7, lifetime=1, speed=3.4, spread=16, radius=0.9, fades=False,
+                startSize=1.7, endSizePart=0.2, playOnAwake=True, sprite="world/players/star")
     model = part("Model", components=[dict(type="Animator", controller="world/players/animator")], children=[
         figure, spot(SIZE),
         part("BallTarget", (0, 1.0, 0.35)),
