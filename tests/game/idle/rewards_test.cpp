@@ -76,6 +76,13 @@ class RewardsTest : public tests::StadiumFixture {
   static const Brumbold::Utilities::Adverts::Sdk::AdMediation::Behaviour& GetAdverts() {
     return engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
   }
+  // Makes videos so rare that no new one becomes available while the player watches the others. Call
+  // this after each start of the game.
+  static void LimitVideos() {
+    auto& adverts = engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
+    adverts.maxAvailableVideos = 4;
+    adverts.minutesPerNewVideo = 5;
+  }
   // Opens the wheel. Each spin then needs a video, because the player has no free spins.
   void OpenWheelWithoutFreeSpins() {
     GetGame().sessions->SetDailySpinCount(0);
@@ -115,19 +122,24 @@ class RewardsTest : public tests::StadiumFixture {
 
 TEST_F(RewardsTest, WheelOffersOneSpinPerAvailableVideo) {
   Boot();
+  LimitVideos();
   EXPECT_EQ(WatchAllVideos(), GetAdverts().maxAvailableVideos);
   KillAndBoot();
+  LimitVideos();
   EXPECT_EQ(WatchAllVideos(), 0) << "A restart must not bring new videos.";
   const double secondsPerNewVideo = 60 * GetAdverts().minutesPerNewVideo;
   KillAndBoot(2 * secondsPerNewVideo);
+  LimitVideos();
   EXPECT_EQ(WatchAllVideos(), 2) << "New videos become available while the game is closed.";
 }
 
 TEST_F(RewardsTest, WheelCountsDownToTheNextVideoDespiteARestartOrClockChange) {
   Boot();
+  LimitVideos();
   WatchAllVideos();
   // A restart must not change how long the player has to wait.
   KillAndBoot();
+  LimitVideos();
   OpenWheelWithoutFreeSpins();
   const std::vector<int> shownMinutes = WaitForVideo();
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
@@ -150,11 +162,13 @@ TEST_F(RewardsTest, WheelCountsDownToTheNextVideoDespiteARestartOrClockChange) {
 
 TEST_F(RewardsTest, KillingTheGameDuringAVideoDoesNotUseUpTheVideo) {
   Boot();
+  LimitVideos();
   OpenWheelWithoutFreeSpins();
   Press(GetWheel().button);
   ASSERT_TRUE(engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>())
       << "The video must be playing.";
   KillAndBoot();
+  LimitVideos();
   EXPECT_EQ(WatchAllVideos(), GetAdverts().maxAvailableVideos);
 }
 

@@ -57,6 +57,8 @@ class PlayTest : public tests::MatchFixture {
   // Ends the current match. Starts another one, in which this card plays for the opponent.
   PlayerReference RestartWithOpponent(PlayerIndex card) {
     Opponent opponent = game_->opponents->GetOpponent();
+    // All cards must differ, so if the team already has this card, exchange the two.
+    std::ranges::replace(opponent.cards, card, opponent.cards.front());
     opponent.cards.front() = card;
     game_->opponents->SetOpponent(opponent);
     field_->StartNewGame();

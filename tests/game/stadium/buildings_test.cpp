@@ -57,7 +57,7 @@ constexpr const char* vendor = R"({ "name": "Vendor", "components": [ { "type": 
       { "name": "A" }, { "name": "B", "transform": { "position": [8, 0, 0] } } ] })";
 
 // What the first level of the upgrade "stand_seats_b1" adds.
-constexpr int upgradeSeats = 12;
+constexpr int upgradeSeats = 20;
 // What the store "Area_Store_W1" earns according to the tuning data.
 constexpr double storeCoinsPerMinute = 250;
 // How many coins the store earns at most while the game starts.

@@ -266,8 +266,8 @@ TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
     ASSERT_TRUE(FollowTutorialUntilStep(nextStep))
         << "Expected step " << nextStep << ", but got " << GetStep();
   }
-  // During the match, the coach says something now and then.
-  ASSERT_TRUE(FollowTutorialUntilStep("badge_start"));
+  ASSERT_TRUE(
+      FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
   ExpectNothingBlocked();
 }
 

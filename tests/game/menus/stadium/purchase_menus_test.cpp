@@ -129,10 +129,10 @@ TEST_F(ManagementMenuTest, ShowsAVendorsIncomeForTheExistingSeats) {
   const auto vendor = menu_.GetUpgradeCells().front()->GetSceneObject();
   // Each seat earns a coin per match, so 10 seats earn 10 / 250 * 60 coins per minute.
   EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>2.4/min");
-  // The upgrade adds another 10 seats.
+  // The upgrade adds another 12 seats.
   UpgradeForFree(AreaId::Area_Stand_S, "stand_seats_a1");
   menu_.Refresh();
-  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>4.8/min");
+  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>5.3/min");
 }
 
 class StorePurchaseTest : public ManagementMenuTest {
@@ -313,8 +313,8 @@ TEST_F(HeldButtonTest, BuysOnlyOneLevelIfTwoCostMoreThanAQuarterOfTheMoney) {
 }
 
 TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
-  // The next level costs a thousandth of the money, so the player can buy many.
-  const double money = SetMoneyForPriceFraction(0.001);
+  // The next level costs a five-hundredth of the money, so the player can buy many.
+  const double money = SetMoneyForPriceFraction(0.002);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(30);
   const double spent = money - game_->wallet->GetCurrency();

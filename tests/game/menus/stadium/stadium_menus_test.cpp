@@ -287,11 +287,11 @@ TEST_F(InfoMenuTest, ShowsTheMatchValueWithoutDecimals) {
 }
 
 TEST_F(InfoMenuTest, ShowsOnlySmallBonusesWithDecimals) {
-  // A hit earns 5 % of the match's value.
-  GetField().gameValue = 1000;
+  // A hit earns 10 % of the match's value.
+  GetField().gameValue = 500;
   menu_.Refresh();
   EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>50");
-  GetField().gameValue = 10;
+  GetField().gameValue = 5;
   menu_.Refresh();
   EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5");
 }
