@@ -237,7 +237,7 @@ TEST_F(AreaUpgradesTest, RowsDescribeAnUpgradeOrShowWhyItIsNotForSale) {
   SetMoney(0);
   EXPECT_EQ(GetRow(0).GetState(), ActivityItemCell::State::CannotAfford);
   EXPECT_EQ(GetText(GetRow(0).GetSceneObject(), "Description"),
-            "You can hear the crack of the bat!");
+            "Every 10th level doubles the seats!");
   EXPECT_EQ(GetRow(2).GetState(), ActivityItemCell::State::Locked);
   EXPECT_EQ(GetText(GetRow(2).GetSceneObject(), "Description"),
             "Build this first:\nLower Deck, Section 2");
@@ -387,8 +387,8 @@ TEST_F(GemUpgradesTest, UpgradesCostGems) {
 }
 
 TEST_F(GemUpgradesTest, HeldButtonSpendsAtMostAQuarterOfTheGems) {
-  // The first two levels cost 10 and 20 gems, so both together exceed a quarter of the gems.
-  game_->wallet->SetHardCurrency(100);
+  // The first two levels cost 5 and 20 gems, so both together exceed a quarter of the gems.
+  game_->wallet->SetHardCurrency(80);
   Touch(*GetRow(0).buyButton);
   RunSeconds(30);
   EXPECT_EQ(GetLevel(0), 1);
