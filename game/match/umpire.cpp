@@ -38,7 +38,7 @@ struct Wording {
   const char* bubble;
 };
 
-Wording GetWording(Umpire::Call call) {
+Wording GetWording(Umpire::Call call, bool homeIsBatting) {
   switch (call) {
     case Umpire::Call::Safe:
       return {"callout_safe", safeBubble};
@@ -54,7 +54,7 @@ Wording GetWording(Umpire::Call call) {
     case Umpire::Call::FoulBall:
       return {"callout_foulball", ballBubble};
     case Umpire::Call::Run:
-      return {"callout_run", safeBubble};
+      return {homeIsBatting ? "callout_run" : "callout_run_away", safeBubble};
     case Umpire::Call::HomeRun:
       break;
   }
@@ -90,7 +90,7 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
 }
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
-  const Wording wording = GetWording(call);
+  const Wording wording = GetWording(call, homeIsBatting);
   // Only a change of sides is a neutral call. See ChangeTeams.
   constexpr bool isNeutral = false;
   game_->matchHud->SetCallout(homeIsBatting, isNeutral);

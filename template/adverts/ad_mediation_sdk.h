@@ -77,8 +77,8 @@ class AdMediation {
     double revenue = 0;
     // The player can watch up to maxAvailableVideos rewarded videos in a row. Watched videos are
     // replaced, one every minutesPerNewVideo minutes.
-    int maxAvailableVideos = 10;
-    int minutesPerNewVideo = 2;
+    int maxAvailableVideos = 8;
+    int minutesPerNewVideo = 3;
   };
   Behaviour behaviour;
 

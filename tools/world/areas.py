@@ -90,15 +90,15 @@ STANDS = [
     stand("W", 150, (-8.5, -6.2, -90), blocks(
         a1=(150, 150), a2=(120, 300), a3=(140, 900), b1=(180, 2_200), b2=(300, 6_000), b3=(400, 10_000)), (BLUE, 4)),
     stand("E", 5_000, (8.5, -6.2, 90), blocks(
-        a1=(450, 5_000), a2=(400, 8_000), a3=(600, 18_000), b1=(1_200, 55_000), b2=(1_900, 110_000)), (GREEN, 3)),
-    stand("N", 400_000, (-1.5, 12.6), blocks(a1=(4_000, 400_000), b1=(7_000, 1_000_000)), (RED, 3, "roof")),
+        a1=(450, 5_000), a2=(400, 8_000), a3=(600, 18_000), b1=(1_300, 60_000), b2=(3_000, 250_000)), (GREEN, 3)),
+    stand("N", 1_000_000, (-1.5, 12.6), blocks(a1=(9_000, 1_000_000), b1=(35_000, 20_000_000)), (RED, 3, "roof")),
 ]
 
 STORES = [
     store("W1", 800, 250, (-9.7, -16.6), (RED, "star")),
-    store("W2", 10_000, 600, (-4.7, -16.6), (TEAL, "ball")),
-    store("W3", 50_000, 1_700, (4.7, -16.6), (BLUE, "crown")),
-    store("W4", 5_000_000, 25_000, (9.7, -16.6), (YELLOW, "heart")),
+    store("W2", 10_000, 900, (-4.7, -16.6), (TEAL, "ball")),
+    store("W3", 100_000, 5_000, (4.7, -16.6), (BLUE, "crown")),
+    store("W4", 300_000_000, 1_500_000, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
@@ -111,20 +111,20 @@ TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "Tra
 # are at the gate, where no button of the main screen covers them.
 VENDORS = [
     vendor("SA1", "a1", 25, (5.2, -21.2), (TEAL, "peanut")),
-    vendor("SB1", "b1", 30, (-5.2, -21.2), (RED, "lemonade")),
+    vendor("SB1", "b1", 25, (-5.2, -21.2), (RED, "lemonade")),
     vendor("WA1", "a1", 250, (-10.3, -21.2), (ORANGE, "hotdog")),
     vendor("WA2", "a2", 500, (-12.75, -14, 90), (PURPLE, "popcorn")),
-    vendor("WA3", "a3", 1_200, (-12.75, -8.8, 90), (GREEN, "pretzel")),
+    vendor("WA3", "a3", 1_000, (-12.75, -8.8, 90), (GREEN, "pretzel")),
     vendor("WB1", "b1", 2_800, (-12.75, -3.6, 90), (TEAL, "ice")),
-    vendor("WB2", "b2", 6_500, (-12.75, 1.6, 90), (RED, "floss")),
+    vendor("WB2", "b2", 6_000, (-12.75, 1.6, 90), (RED, "floss")),
     vendor("WB3", "b3", 11_000, (-12.75, 6.8, 90), (ORANGE, "balloon")),
     vendor("EA1", "a1", 9_000, (10.3, -21.2), (PURPLE, "nachos")),
     vendor("EA2", "a2", 15_000, (12.75, -14, 90), (GREEN, "waffle")),
     vendor("EA3", "a3", 24_000, (12.75, -8.8, 90), (TEAL, "apple")),
-    vendor("EB1", "b1", 75_000, (12.75, -3.6, 90), (RED, "doughnut")),
-    vendor("EB2", "b2", 130_000, (12.75, 1.6, 90), (ORANGE, "shake")),
-    vendor("NA1", "a1", 600_000, (-6.5, 19.9), (PURPLE, "pizza")),
-    vendor("NA2", "b1", 1_700_000, (7.6, 19.9), (GREEN, "pancakes")),
+    vendor("EB1", "b1", 130_000, (12.75, -3.6, 90), (RED, "doughnut")),
+    vendor("EB2", "b2", 450_000, (12.75, 1.6, 90), (ORANGE, "shake")),
+    vendor("NA1", "a1", 2_000_000, (-6.5, 19.9), (PURPLE, "pizza")),
+    vendor("NA2", "b1", 40_000_000, (7.6, 19.9), (GREEN, "pancakes")),
 ]
 
 # In the order in which menus list them.

@@ -105,7 +105,9 @@ void BuildingsController::RefreshClubName() {
   const int worldNumber = GetGame()->worlds->GetWorld();
   const engine::Ref<MetaDataStorageIdleWorld> world = GetGame()->worlds->GetWorld(worldNumber);
   const std::string clubName = world ? GetGame()->Localise(world->id, "worlds") : std::string();
-  for (const engine::Ref<NameSign>& sign : GetSceneObject()->GetComponentsInChildren<NameSign>()) {
+  // Also name the signs of buildings that the player will build later.
+  for (const engine::Ref<NameSign>& sign :
+       GetSceneObject()->GetComponentsInChildren<NameSign>(engine::Inactive::Include)) {
     sign->SetName(clubName);
   }
 }
