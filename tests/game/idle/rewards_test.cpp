@@ -81,7 +81,7 @@ class RewardsTest : public tests::StadiumFixture {
   static void LimitVideos() {
     auto& adverts = engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
     adverts.maxAvailableVideos = 4;
-    adverts.minutesPerNewVideo = 5;
+    adverts.minutesPerNewVideo = 6;
   }
   // Opens the wheel. Each spin then needs a video, because the player has no free spins.
   void OpenWheelWithoutFreeSpins() {

@@ -88,7 +88,7 @@ TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   // Wait until the store and the vendor have earned money.
-  RunSeconds(60);
+  RunSeconds(125);
   int sounds = 0;
   const engine::Subscription subscription = CountOpeningSounds(sounds);
   const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
@@ -118,8 +118,8 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
   constexpr float thumb = 130;
   for (const glm::vec2 miss : {glm::vec2(-thumb / 2, 0), glm::vec2(thumb / 2, 0),
                                glm::vec2(0, thumb / 2), glm::vec2(0, -thumb / 2)}) {
-    // Let the vendor have a minute's earnings, and wait until the coin has appeared.
-    GetGame().GetSaveGameManager().SetDouble("Area_Vendor_SA1_world0_takings", 60);
+    // Let the vendor have two minutes' earnings, and wait until the coin has appeared.
+    GetGame().GetSaveGameManager().SetDouble("Area_Vendor_SA1_world0_takings", 120);
     vendor->LoadTakings();
     RunSeconds(0.5);
     ASSERT_TRUE(vendor->IsMoneyAvailable());
@@ -133,7 +133,7 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
 TEST_F(TapTest, TapsRightAfterACollectionOpenNothing) {
   Boot();
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  RunSeconds(60);
+  RunSeconds(125);
   const glm::vec2 emptyLot = FindTouchTarget("Store_W2").position;
   WorldInput& input = *GetGame().worldInput;
   input.Tap(FindTouchTarget("Store_W1").position);

@@ -74,6 +74,12 @@ class PlayTest : public tests::MatchFixture {
 
 TEST_F(PlayTest, WalksFillTheBasesAndThenScore) {
   StartMatch();
+  // Play the next match without power-ups, so that nobody steals a base.
+  for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {
+    game_->cards->GetPlayer(card)->powerUses = 0;
+  }
+  field_->StartNewGame();
+  WaitForMatch();
   // All pitches miss the strike zone, so each batter is walked.
   game_->matchSwitches->SetBallChance100(true);
   const auto isOnBase = [this](BatterPosition base) {

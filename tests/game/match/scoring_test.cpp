@@ -239,15 +239,15 @@ TEST_F(ScoringTest, WalksOnlyMoveRunnersWhoMustMakeRoom) {
 
 TEST_F(ScoringTest, HomeRunsBringAllRunnersHome) {
   StartMatchWithoutPowerUps();
-  PlayAndCheck({{Play::HomeRun, "HOME RUN!", {.opponentScore = 1}}});
+  PlayAndCheck({{Play::HomeRun, "HOMER!", {.opponentScore = 1}}});
   EndHalfInning();
   PlayAndCheck({
       {Play::BaseHit, "SAFE!", {.runners = {1}, .opponentScore = 1}, hitBonus},
       {Play::StolenSecondBase, "SAFE!", {.runners = {2}, .opponentScore = 1}},
       {Play::StolenThirdBase, "SAFE!", {.runners = {3}, .opponentScore = 1}},
       {Play::FourBalls, "WALK!", {.runners = {1, 3}, .opponentScore = 1}},
-      {Play::HomeRun, "HOME RUN!", {.homeScore = 3, .opponentScore = 1}, hitBonus},
-      {Play::HomeRun, "HOME RUN!", {.homeScore = 4, .opponentScore = 1}, hitBonus},
+      {Play::HomeRun, "HOMER!", {.homeScore = 3, .opponentScore = 1}, hitBonus},
+      {Play::HomeRun, "HOMER!", {.homeScore = 4, .opponentScore = 1}, hitBonus},
   });
 }
 

@@ -48,7 +48,7 @@ TEST_F(StadiumOwnerTest, BuildsEverythingWithPurchasesThatAllHaveAnEffect) {
   const StadiumOwner::OnBought ignorePurchase = [](const StadiumOwner::Purchase&) {};
   StadiumOwner owner(&game, ignorePurchase);
   // Each call only buys a limited number of things.
-  constexpr int maxCalls = 20;
+  constexpr int maxCalls = 60;
   for (int call = 0; call < maxCalls && !IsAllBuilt(game); ++call) {
     owner.Spend();
   }

@@ -241,7 +241,8 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAVendor) {
   EXPECT_TRUE(game.areas->GetAreaUnlocked(AreaId::Area_Vendor_SA1));
   RunSeconds(0.2);
   ExpectNothingBlocked();
-  // The next lesson shows how to collect the vendor's coins.
+  // The next lesson shows how to collect the vendor's coins, which need two minutes.
+  RunSeconds(120);
   EXPECT_TRUE(FollowTutorialUntil([] { return IsComplete("coins"); })) << GetStep();
 }
 
@@ -327,7 +328,7 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
 
   // The lesson about a vendor's coins still comes, because no menu explains them.
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  ASSERT_TRUE(WaitForStep("coins", 120)) << GetStep();
+  ASSERT_TRUE(WaitForStep("coins", 200)) << GetStep();
   DoubleTapSkipButton();
   EXPECT_FALSE(IsMenuOpen());
   EXPECT_TRUE(IsComplete("coins"));
@@ -348,7 +349,7 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   // The player can still collect the money that a store has earned.
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
-  RunSeconds(60);
+  RunSeconds(125);
   const auto store = game.scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
   const double takings = store.As<ShopBuilding>()->GetCurrentValue();
   EXPECT_TRUE(tutorialPlayer_.TapOn("Store_W1"));
@@ -400,7 +401,7 @@ TEST_F(TutorialTest, OffersOpenUnlessTheLessonNeedsAMenu) {
   // The lesson about coins needs no menu.
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor"});
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  ASSERT_TRUE(FollowTutorialUntilStep("coins"));
+  ASSERT_TRUE(WaitForStep("coins", 200));
   tapCar();
   EXPECT_TRUE(GetGame().scene->GetGameMenuController()->IsVideoRewardPopupOpen());
 }

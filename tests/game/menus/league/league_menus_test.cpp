@@ -189,7 +189,7 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   EXPECT_GT(price, formerPrice);
   // The seats of the FakeStadium, and the bonus for a win from the tuning data.
   constexpr double seats = 100;
-  constexpr double winFactor = 1.5;
+  constexpr double winFactor = 2;
   const std::string pay = "A win pays <sprite index=0>" +
                           Brumbold::Ui::UiTextFormat::ShortValue(seats * price * winFactor);
   GetField().isInGame = false;
