@@ -91,14 +91,14 @@ STANDS = [
         a1=(150, 150), a2=(120, 300), a3=(140, 900), b1=(180, 2_200), b2=(300, 6_000), b3=(400, 10_000)), (BLUE, 4)),
     stand("E", 5_000, (8.5, -6.2, 90), blocks(
         a1=(450, 5_000), a2=(400, 8_000), a3=(600, 18_000), b1=(1_300, 60_000), b2=(3_000, 250_000)), (GREEN, 3)),
-    stand("N", 1_000_000, (-1.5, 12.6), blocks(a1=(9_000, 1_000_000), b1=(35_000, 20_000_000)), (RED, 3, "roof")),
+    stand("N", 1_000_000, (-1.5, 12.6), blocks(a1=(9_000, 1_000_000), b1=(25_000, 6_000_000)), (RED, 3, "roof")),
 ]
 
 STORES = [
     store("W1", 800, 250, (-9.7, -16.6), (RED, "star")),
     store("W2", 10_000, 900, (-4.7, -16.6), (TEAL, "ball")),
     store("W3", 100_000, 5_000, (4.7, -16.6), (BLUE, "crown")),
-    store("W4", 300_000_000, 1_500_000, (9.7, -16.6), (YELLOW, "heart")),
+    store("W4", 60_000_000, 500_000, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
@@ -124,7 +124,7 @@ VENDORS = [
     vendor("EB1", "b1", 130_000, (12.75, -3.6, 90), (RED, "doughnut")),
     vendor("EB2", "b2", 450_000, (12.75, 1.6, 90), (ORANGE, "shake")),
     vendor("NA1", "a1", 2_000_000, (-6.5, 19.9), (PURPLE, "pizza")),
-    vendor("NA2", "b1", 40_000_000, (7.6, 19.9), (GREEN, "pancakes")),
+    vendor("NA2", "b1", 18_000_000, (7.6, 19.9), (GREEN, "pancakes")),
 ]
 
 # In the order in which menus list them.

@@ -91,7 +91,7 @@ class BoostsTest : public tests::StadiumFixture {
   engine::Ref<AdsController> offers_;
 };
 
-TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysTwoMinutesOfEarningsAndLeaves) {
+TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysAMinuteAndAHalfOfEarningsAndLeaves) {
   Start();
   const auto button = WaitForOffer();
   ASSERT_TRUE(button);
@@ -108,8 +108,8 @@ TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysTwoMinutesOfEarningsAndLeaves)
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   RunSeconds(1);
   EXPECT_TRUE(IsPopupOpen());
-  constexpr int twoMinutes = 2 * 60;
-  const double amount = GetGame().earningRates->GetEstimatedEarnings(twoMinutes);
+  constexpr int paidSeconds = 90;
+  const double amount = GetGame().earningRates->GetEstimatedEarnings(paidSeconds);
   EXPECT_EQ(car->GetAmount(), amount);
   Watch();
   EXPECT_FALSE(IsPopupOpen());
