@@ -59,6 +59,15 @@ class TapTest : public tests::StadiumFixture {
           }
         });
   }
+
+  // Gives the building the earnings of two minutes, and waits until its coin has appeared.
+  template <typename Shop>
+  void LetEarn(Shop& shop, const std::string& area) {
+    constexpr double seconds = 120;
+    GetGame().GetSaveGameManager().SetDouble(area + "_world0_takings", seconds);
+    shop.LoadTakings();
+    RunSeconds(0.5);
+  }
 };
 
 TEST_F(TapTest, StadiumTapsOpenMenusWithASound) {
@@ -87,11 +96,12 @@ TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
   Boot();
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  // Wait until the store and the vendor have earned money.
-  RunSeconds(125);
+  const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
+  const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
+  LetEarn(*store, "Area_Store_W1");
+  LetEarn(*vendor, "Area_Vendor_SA1");
   int sounds = 0;
   const engine::Subscription subscription = CountOpeningSounds(sounds);
-  const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
   const double takings = store->GetCurrentValue();
   EXPECT_EQ(TapOn("Store_W1"), noMenu);
   EXPECT_LT(store->GetCurrentValue(), takings);
@@ -100,7 +110,6 @@ TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
   GetGame().worldInput->ToggleBuildingTaps(false);
   EXPECT_EQ(TapOn("Store_W1"), noMenu);
   EXPECT_EQ(TapOnPlayer(), noMenu);
-  const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
   ASSERT_TRUE(vendor->IsMoneyAvailable());
   EXPECT_TRUE(TapUntil([&] {
     EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), noMenu);
@@ -118,10 +127,7 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
   constexpr float thumb = 130;
   for (const glm::vec2 miss : {glm::vec2(-thumb / 2, 0), glm::vec2(thumb / 2, 0),
                                glm::vec2(0, thumb / 2), glm::vec2(0, -thumb / 2)}) {
-    // Let the vendor have two minutes' earnings, and wait until the coin has appeared.
-    GetGame().GetSaveGameManager().SetDouble("Area_Vendor_SA1_world0_takings", 120);
-    vendor->LoadTakings();
-    RunSeconds(0.5);
+    LetEarn(*vendor, "Area_Vendor_SA1");
     ASSERT_TRUE(vendor->IsMoneyAvailable());
     GetGame().worldInput->Tap(
         FindTouchTarget("Vendor_SA1/Built/Figure/Takings/Coin/Sign").position + miss);
@@ -133,7 +139,7 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
 TEST_F(TapTest, TapsRightAfterACollectionOpenNothing) {
   Boot();
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  RunSeconds(125);
+  LetEarn(*GetBuilding<ShopBuilding>(AreaId::Area_Store_W1), "Area_Store_W1");
   const glm::vec2 emptyLot = FindTouchTarget("Store_W2").position;
   WorldInput& input = *GetGame().worldInput;
   input.Tap(FindTouchTarget("Store_W1").position);

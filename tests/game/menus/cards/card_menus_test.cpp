@@ -150,7 +150,7 @@ TEST_F(PackMenuTest, AnOwnedCardGetsAStar) {
   EXPECT_EQ(game_->cards->GetPlayerStarRank(card), 1);
   const Skill skill = game_->skills->FindBestSkillToTrain(card).value();
   const int limit = game_->skills->GetMaximumUpgradeLevel(card, skill);
-  EXPECT_EQ(GetText("Reveal/News"), "One more star for this player!\n" +
+  EXPECT_EQ(GetText("Reveal/News"), "You know this player, so there’s a bonus!\n" +
                                         GetSkillTitle(*game_, skill) + " can now rise to " +
                                         std::to_string(limit) + ".");
 }
