@@ -31,8 +31,8 @@ struct UpgradeDefinition {
   int defaultLevel = 0;
 
   int GetMaximumLevel() const { return static_cast<int>(levels.size()) - 1; }
-  // Some levels at least double what the upgrade has reached so far. Returns how far this level is on
-  // the way from the last such level to the next one, or to the maximum: from 0 to 1.
+  // Some levels at least double what the upgrade has reached so far. Returns how far this level is
+  // on the way from the last such level to the next one, or to the maximum: from 0 to 1.
   float GetProgressToDoubling(int level) const;
   // Throws KeyNotFoundError if there is no such level.
   const UpgradeLevel& GetLevel(int level) const;

@@ -56,8 +56,8 @@ void Sign::Show(const std::string& text) {
 }
 
 void NameSign::SetName(const std::string& name) {
-  for (const auto& text : GetSceneObject()->GetComponentsInChildren<engine::TextRenderer>(
-           engine::Inactive::Include)) {
+  for (const auto& text :
+       GetSceneObject()->GetComponentsInChildren<engine::TextRenderer>(engine::Inactive::Include)) {
     text->text = name;
   }
 }

@@ -76,8 +76,8 @@ class RewardsTest : public tests::StadiumFixture {
   static const Brumbold::Utilities::Adverts::Sdk::AdMediation::Behaviour& GetAdverts() {
     return engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
   }
-  // Makes videos so rare that no new one becomes available while the player watches the others. Call
-  // this after each start of the game.
+  // Makes videos so rare that no new one becomes available while the player watches the others.
+  // Call this after each start of the game.
   static void LimitVideos() {
     auto& adverts = engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
     adverts.maxAvailableVideos = 4;

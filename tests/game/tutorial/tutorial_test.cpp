@@ -213,9 +213,8 @@ class TutorialTest : public tests::StadiumFixture {
 TEST_F(TutorialTest, FollowingTheCoachLeadsToAMatch) {
   Begin();
   IdleGame& game = GetGame();
-  ASSERT_TRUE(FollowTutorialUntil([] {
-    return IsComplete("match") && !GetTutorial().IsRunning();
-  })) << GetStep();
+  ASSERT_TRUE(FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
+      << GetStep();
   // The coach has asked for a new block of seats, and for a second row in the first block.
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
