@@ -83,10 +83,12 @@ def vendor(name, block, cost, place, picture):
                 needs=("Area_Stand_" + name[0], "stand_seats_" + block))
 
 
-# Each new thing costs roughly 1.4 times as much as the one before, whatever its kind, so that the next one is always in
-# sight: a vendor, a block of seats, a store, a stand.
+# All new things, whatever their kind, form one staircase of prices, so that the next one is always in sight: a vendor, a block
+# of seats, a store, a stand. The steps are small in the first hour, and later each costs up to three times as much as the one
+# before.
 STANDS = [
-    stand("S", 0, (0, -12, 180), [Upgrade("stand_seats_a1", 12, 16, opening=10), Upgrade("stand_seats_b1", 20, 40)], (ORANGE, 2)),
+    stand("S", 0, (0, -12, 180), [
+        Upgrade("stand_seats_a1", 12, 16, opening=10), Upgrade("stand_seats_b1", 20, 40)], (ORANGE, 2)),
     stand("W", 150, (-8.5, -6.2, -90), blocks(
         a1=(150, 150), a2=(120, 300), a3=(140, 900), b1=(180, 2_200), b2=(300, 6_000), b3=(400, 10_000)), (BLUE, 4)),
     stand("E", 5_000, (8.5, -6.2, 90), blocks(
