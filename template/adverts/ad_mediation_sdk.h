@@ -77,8 +77,8 @@ class AdMediation {
     double revenue = 0;
     // The player can watch up to maxAvailableVideos rewarded videos in a row. Watched videos are
     // replaced, one every minutesPerNewVideo minutes.
-    int maxAvailableVideos = 8;
-    int minutesPerNewVideo = 3;
+    int maxAvailableVideos = 6;
+    int minutesPerNewVideo = 4;
   };
   Behaviour behaviour;
 
