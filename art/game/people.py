@@ -72,6 +72,12 @@ def bat(mirror=False):
             f'<path d="M108 24 102 54" stroke="#FFDDA6" stroke-width="4" fill="none"/></g>')
 
 
+def short_bat():
+    """A bat that is held low, so that it doesn't hide a costume."""
+    return ('<path d="M92 118 102 74Q105 58 116 60 127 63 124 78L101 121Q91 128 92 118Z" fill="#E8B06A"/>'
+            '<path d="M111 70 104 98" stroke="#FFDDA6" stroke-width="4.500" fill="none"/><circle cx="96" cy="122" r="7" fill="#C98845"/>')
+
+
 def glove(ball):
     held = '<circle cx="104" cy="98" r="11" fill="#fff" stroke-width="5"/><path d="M99 90q5 8 0 16M109 90q-5 8 0 16" fill="none" stroke="#F0503C" stroke-width="2.500"/>' if ball else ''
     return (f'<path d="M84 112q-8-12 2-17 0-11 8-11 4-6 10-2 7-4 11 3 9 2 8 12 4 20-6 27-20 8-33-12Z" fill="#B8703A"/>'

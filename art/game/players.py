@@ -6,7 +6,7 @@ colours and a mood to one of the variants.
 import re
 
 from costumes import COSTUMES
-from people import bat, beard, face, glove, hair_behind, hair_front, head, shirt
+from people import bat, beard, face, glove, hair_behind, hair_front, head, shirt, short_bat
 from pieces import *
 from world.bodies import BODIES, LOOKS, SKINS
 from world.cards import card_body, card_names, card_rarity
@@ -130,6 +130,8 @@ def card(number, name):
         return costume()
     prop = {'PowerHitter': bat(), 'AccurateHitter': bat(True), 'Pitcher': glove(True), 'Catcher': glove(False), 'Fielder': glove(False), 'AllRounder': ''}[role]
     if costume:
+        if 'Hitter' in role:
+            prop = short_bat()
         return costume(*COSTUMED[name.removeprefix('Player_')]) + prop
     headgear = {'AllRounder': ('cap', 'band', 'back')[number % 3], 'Fielder': ('cap', 'back')[number % 2], 'Catcher': 'mask',
                 'PowerHitter': 'helmet', 'AccurateHitter': 'helmet', 'Pitcher': 'cap'}[role]

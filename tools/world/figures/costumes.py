@@ -28,12 +28,13 @@ def add_pirate(mesh, skin, trim):
     trim.ball((0, 0.47, -0.01), 0.49, WHITE, (1, 0.98, 1), (-17, 0, 0), cut=0.52, sides=12)
     trim.ball((-0.5, 0.5, 0.1), 0.11, WHITE, (1, 1.5, 0.7), (0, 0, -25), sides=6)
     mesh.ball((0, 0.72, -0.04), 0.44, hat, (1, 0.8, 1), sides=10)
-    for front, turn in ((0.3, -12), (-0.36, 12)):  # the brim, which is folded up on both sides
-        mesh.ball((0, 0.86, front), 0.5, GOLD, (1.42, 0.62, 0.16), (turn, 0, 0), sides=12)
-        mesh.ball((0, 0.83, front * 1.1), 0.5, hat, (1.36, 0.56, 0.2), (turn, 0, 0), sides=12)
+    for front, turn in ((0.3, -12), (-0.34, 12)):  # the brim, which is folded up on both sides
+        height = 0.9 if front > 0 else 0.8
+        mesh.ball((0, height, front), 0.5, GOLD, (1.34, 0.56, 0.16), (turn, 0, 0), sides=12)
+        mesh.ball((0, height - 0.03, front * 1.1), 0.5, hat, (1.28, 0.5, 0.2), (turn, 0, 0), sides=12)
     for side in (-1, 1):
-        mesh.block((0, 0.87, 0.43), (0.46, 0.07, 0.05), WHITE, 0, (-12, 0, side * 32))
-    mesh.ball((0, 0.87, 0.44), 0.13, WHITE, (1, 1, 0.5), sides=8)
+        mesh.block((0, 0.9, 0.43), (0.46, 0.07, 0.05), WHITE, 0, (-12, 0, side * 32))
+    mesh.ball((0, 0.9, 0.44), 0.13, WHITE, (1, 1, 0.5), sides=8)
     mesh.ball((-0.17, 0.42, 0.43), 0.13, hat, (1, 1, 0.45), (0, -20, 0), sides=8, footColour=hat)
 
 
@@ -69,9 +70,9 @@ def add_dinosaur(mesh, skin, trim):
 def add_astronaut(mesh, skin, trim):
     shell, ring = "#F6F9FF", "#9FB2D0"
     add_face(mesh, skin)
-    add_short_hair(mesh, LOOKS["Male1_Beard"].hair)
+    add_short_hair(mesh, LOOKS["Male1_Beard"].hair, radius=0.51)
     add_hood(mesh, shell, 0.64, "#D6E0F0")
-    mesh.lathe((0, 0.42, 0.1), [(0.5, 0), (0.61, 0), (0.57, 0.12), (0.5, 0.12), (0.5, 0)], ring, sides=14, turn=(86, 0, 0))
+    mesh.lathe((0, 0.46, 0.1), [(0.46, 0), (0.58, 0), (0.53, 0.14), (0.46, 0.14), (0.46, 0)], ring, sides=14, turn=(80, 0, 0))
     for side in (-1, 1):
         trim.block((side * 0.64, 0.42, -0.02), (0.14, 0.36, 0.32), WHITE, 0.05)
     trim.ball((0, 0.45, -0.07), 0.67, WHITE, (0.3, 1, 1.02), (-80, 0, 0), cut=0.36, sides=14)
@@ -88,14 +89,14 @@ def add_knight(mesh, skin, trim):
     for side in (-1, 1):
         mesh.block((side * 0.24, 0.74, 0.56), (0.2, 0.05, 0.05), NAVY, 0, (0, side * 24, side * -8))
     mesh.block((0, 0.76, 0.6), (0.13, 0.13, 0.06), RUBY, 0, (0, 0, 45))
-    for height, back, width, turn in ((1.06, 0.0, 0.22, -10), (1.1, -0.28, 0.27, 10), (0.92, -0.56, 0.25, 45), (0.62, -0.7, 0.2, 75)):
+    for height, back, width, turn in ((1.12, 0.02, 0.24, -10), (1.16, -0.28, 0.29, 10), (0.92, -0.56, 0.25, 45), (0.62, -0.7, 0.2, 75)):
         trim.ball((0, height, back), width, WHITE, (0.7, 0.9, 1.2), (turn, 0, 0), sides=8)
 
 
 def add_queen(mesh, skin, trim):
     hair = LOOKS["Male2_Beard"].hair
     add_face(mesh, skin)
-    add_short_hair(mesh, hair)
+    add_short_hair(mesh, hair, radius=0.51)
     add_hairstyle(mesh, "curls", hair)
     mesh.lathe((0, 0.73, -0.06), [(0.42, 0), (0.45, 0), (0.5, 0.2), (0.42, 0.2)], GOLD, sides=12, turn=(-8, 0, 0))
     trim.ball((0, 0.86, -0.08), 0.38, WHITE, (1, 0.75, 1), sides=10)
@@ -130,11 +131,11 @@ def add_pharaoh(mesh, skin, trim):
     mesh.ball((0, 0.46, -0.04), 0.53, GOLD, (1, 1, 1), (-24, 0, 0), cut=0.38, sides=14, footColour=GOLD)
     mesh.ball((0, 0.66, 0.07), 0.45, GOLD_LIGHT, (1.08, 0.2, 1.02), (-14, 0, 0), sides=12)
     for side in (-1, 1):  # the scarf beside the face, with stripes
-        mesh.block((side * 0.54, 0.22, 0.02), (0.2, 0.74, 0.44), GOLD, 0.05, (0, 0, side * 14), footColour=GOLD)
+        mesh.block((side * 0.5, 0.24, 0), (0.2, 0.74, 0.5), GOLD, 0.05, (0, 0, side * 14), footColour=GOLD)
         for step in range(3):
-            trim.block((side * (0.5 + 0.05 * step), 0.42 - 0.2 * step, 0.02), (0.23, 0.09, 0.47), WHITE, 0, (0, 0, side * 14))
+            trim.block((side * (0.46 + 0.05 * step), 0.42 - 0.2 * step, 0), (0.23, 0.1, 0.53), WHITE, 0, (0, 0, side * 14))
     for angle in (-50, -18, 18, 50):
-        trim.ball((0, 0.46, -0.04), 0.55, WHITE, (0.12, 1, 1), (-24, 0, angle), cut=0.5, sides=10)
+        trim.ball((0, 0.46, -0.04), 0.56, WHITE, (0.2, 1, 1), (-24, 0, angle), cut=0.5, sides=10)
     mesh.ball((0, 0.84, 0.46), 0.13, GOLD, (1, 1.7, 0.8), sides=7)
     mesh.block((0, 0.84, 0.56), (0.1, 0.1, 0.06), RUBY, 0, (0, 0, 45))
     mesh.block((0, 0.06, 0.42), (0.11, 0.26, 0.11), GOLD_DARK, 0.02)
@@ -152,7 +153,7 @@ def add_santa(mesh, skin, _):
 def add_cupid(mesh, skin, _):
     gold = "#F2BE5C"
     add_face(mesh, skin)
-    add_short_hair(mesh, gold)
+    add_short_hair(mesh, gold, radius=0.51)
     add_hairstyle(mesh, "curls", gold)
     mesh.ball((0, 0.74, 0.3), 0.16, gold, (1.5, 0.8, 0.8), sides=8)
     for side in (-1, 1):  # glasses with two hearts
