@@ -7,7 +7,7 @@ from pieces import *
 from people import beard, face, hair_behind, hair_front, head, shirt
 from world.bodies import LOOKS, SKINS
 
-GOLD, GOLD_LIGHT, GOLD_DARK, RUBY = '#FFC531', '#FFE98F', '#E59A1C', '#E8365D'
+GOLD, GOLD_LIGHT, GOLD_DARK, RUBY = YELLOW, '#FFE98F', '#E59A1C', '#E8365D'
 
 
 def shine(path, opacity=.6, width=5):
@@ -116,17 +116,17 @@ def queen(cloth, mood, lashes):
 
 def unicorn(cloth, mood, lashes):
     skin = LOOKS['Male1'].skin
-    mane = ('#FF7FB0', '#FFC531', '#4FD6C0', '#9B7BF2')
+    mane = (YELLOW, '#4FD6C0', '#9B7BF2')
     locks = ''.join(f'<path d="{path}" fill="{colour}" stroke-width="5"/>' for path, colour in (
-        ('M92 62Q120 66 116 92 112 112 94 110 102 96 92 82Z', mane[3]), ('M94 42Q124 46 119 74 114 88 98 84 102 68 90 56Z', mane[2]),
-        ('M84 22Q118 22 116 52 112 64 98 60 98 44 82 36Z', mane[1])))
+        ('M92 62Q120 66 116 92 112 112 94 110 102 96 92 82Z', mane[2]), ('M94 42Q124 46 119 74 114 88 98 84 102 68 90 56Z', mane[1]),
+        ('M84 22Q118 22 116 52 112 64 98 60 98 44 82 36Z', mane[0])))
     return (shirt(cloth, GOLD) + f'<path d="M28 34Q16 20 22 4 38 8 46 22Z" fill="#fff"/><path d="M30 26Q24 18 26 10 34 14 38 22Z" fill="#FFB3D2" {SOLID}/>'
             + f'<path d="M100 34Q112 20 106 4 90 8 82 22Z" fill="#fff"/><path d="M98 26Q104 18 102 10 94 14 90 22Z" fill="#FFB3D2" {SOLID}/>'
             + '<path d="M20 68Q18 18 64 18T108 68Q110 96 92 104 64 114 36 104 18 96 20 68Z" fill="#fff"/><path d="M24 78Q26 96 40 101 64 110 88 101 64 104 44 94 30 88 24 78Z" fill="#DCD3FA" stroke="none"/>' + locks
             + f'<path d="M35 62Q35 38 64 38T93 62Q94 93 64 93T35 62Z" fill="{skin}"/>' + face(skin, mood, 'up', lashes)
-            + f'<path d="M66 26Q98 24 96 56 82 54 70 42Z" fill="{mane[0]}" stroke-width="5"/><path d="M62 26Q30 24 31 58 48 56 62 40Z" fill="{mane[0]}" stroke-width="5"/>' + shine('M40 42Q44 34 52 33', .6, 4)
+            + f'<path d="M66 26Q98 24 96 56 82 54 70 42Z" fill="{cloth}" stroke-width="5"/><path d="M62 26Q30 24 31 58 48 56 62 40Z" fill="{cloth}" stroke-width="5"/>' + shine('M40 42Q44 34 52 33', .6, 4)
             + f'<path d="M49 38 61 4Q64 0 67 4L79 38Q64 46 49 38Z" fill="{GOLD}" stroke-width="5"/><path d="M56 33 73 26M59 22 70 17" stroke="{GOLD_DARK}" stroke-width="4"/><path d="M63 12 64 9" stroke="{GOLD_LIGHT}" stroke-width="3.500"/>'
-            + sparkle(12, 50, 9) + sparkle(120, 22, 6))
+            + f'<circle cx="64" cy="110" r="11" fill="{GOLD}" stroke-width="5"/>' + jewel(64, 110, 6) + sparkle(12, 50, 9) + sparkle(120, 22, 6))
 
 
 def pharaoh(cloth, mood, lashes):

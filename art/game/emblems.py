@@ -230,7 +230,7 @@ def pack(light, colour, mark):
 def star_in_costume(costume):
     """Somebody who looks out of a pack, because all its cards wear costumes."""
     return ('<defs><clipPath id="window"><path d="M0 0H128V94H0Z"/></clipPath></defs><g clip-path="url(#window)">'
-            + put(COSTUMES[costume](RED, 'laugh', False), 64, 57, 76, outline=3.5) + '</g><path d="M21 94H107" stroke-width="4.500"/>')
+            + put(COSTUMES[costume](PINK, 'laugh', False), 64, 57, 76, outline=3.5) + '</g><path d="M21 94H107" stroke-width="4.500"/>')
 
 
 for number, (name, (light, colour)) in enumerate(RARITY.items()):

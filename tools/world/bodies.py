@@ -17,7 +17,8 @@ class Look(NamedTuple):
     costume: str = ""   # replaces the cap; only the cards of this costume have the body
 
 
-# The look of each body, in the order of the enumeration PlayerGender. Its names only say what these bodies once looked like.
+# The look of each body, in the order of the enumeration PlayerGender. Many data files use its names, so
+# they stay the same even when a body gets a new look.
 LOOKS = {
     "Female1": Look(SKINS[1], HAIRS[3], "braids"),
     "Female1_Hair": Look(SKINS[1], costume="Cupid"),

@@ -9,12 +9,13 @@ from world.figures.heads import add_beard, add_hairstyle
 from world.figures.parts import SIZE
 from world.model import Model
 
-GOLD, GOLD_LIGHT, GOLD_DARK, RUBY = "#FFC531", "#FFE07A", "#E59A1C", "#E8365D"
+GOLD, GOLD_LIGHT, GOLD_DARK, RUBY = YELLOW, "#FFE07A", "#E59A1C", "#E8365D"
 
 
 def add_hood(mesh, colour, radius=0.57, foot=None):
     """Adds a hood that is open in front."""
-    mesh.ball((0, 0.45, -0.07), radius, colour, (1, 1, 1.02), (-80, 0, 0), cut=0.36, sides=14, footColour=foot or colour)
+    mesh.ball((0, 0.45, -0.07), radius, colour, (1, 1, 1.02), (-80, 0, 0), cut=0.36, sides=14,
+              footColour=foot or colour)
 
 
 def add_spike(mesh, at, width, height, colour, turn=(0, 0, 0), sides=5):
@@ -27,11 +28,11 @@ def add_pirate(mesh, skin, trim):
     add_hairstyle(mesh, "curls", hair)
     trim.ball((0, 0.47, -0.01), 0.49, WHITE, (1, 0.98, 1), (-17, 0, 0), cut=0.52, sides=12)
     trim.ball((-0.5, 0.5, 0.1), 0.11, WHITE, (1, 1.5, 0.7), (0, 0, -25), sides=6)
-    mesh.ball((0, 0.72, -0.04), 0.44, hat, (1, 0.8, 1), sides=10)
+    mesh.ball((0, 0.72, -0.04), 0.44, hat, (1, 0.8, 1), cut=0.4, sides=8)
     for front, turn in ((0.3, -12), (-0.34, 12)):  # the brim, which is folded up on both sides
-        height = 0.9 if front > 0 else 0.8
-        mesh.ball((0, height, front), 0.5, GOLD, (1.34, 0.56, 0.16), (turn, 0, 0), sides=12)
-        mesh.ball((0, height - 0.03, front * 1.1), 0.5, hat, (1.28, 0.5, 0.2), (turn, 0, 0), sides=12)
+        height, sides = (0.9, 10) if front > 0 else (0.8, 8)
+        mesh.ball((0, height, front), 0.5, GOLD, (1.34, 0.56, 0.16), (turn, 0, 0), sides=sides)
+        mesh.ball((0, height - 0.03, front * 1.1), 0.5, hat, (1.28, 0.5, 0.2), (turn, 0, 0), sides=sides)
     for side in (-1, 1):
         mesh.block((0, 0.9, 0.43), (0.46, 0.07, 0.05), WHITE, 0, (-12, 0, side * 32))
     mesh.ball((0, 0.9, 0.44), 0.13, WHITE, (1, 1, 0.5), sides=8)
@@ -72,7 +73,8 @@ def add_astronaut(mesh, skin, trim):
     add_face(mesh, skin)
     add_short_hair(mesh, LOOKS["Male1_Beard"].hair, radius=0.51)
     add_hood(mesh, shell, 0.64, "#D6E0F0")
-    mesh.lathe((0, 0.46, 0.1), [(0.46, 0), (0.58, 0), (0.53, 0.14), (0.46, 0.14), (0.46, 0)], ring, sides=14, turn=(80, 0, 0))
+    mesh.lathe((0, 0.46, 0.1), [(0.46, 0), (0.58, 0), (0.53, 0.14), (0.46, 0.14), (0.46, 0)], ring, sides=14,
+               turn=(80, 0, 0))
     for side in (-1, 1):
         trim.block((side * 0.64, 0.42, -0.02), (0.14, 0.36, 0.32), WHITE, 0.05)
     trim.ball((0, 0.45, -0.07), 0.67, WHITE, (0.3, 1, 1.02), (-80, 0, 0), cut=0.36, sides=14)
@@ -89,7 +91,8 @@ def add_knight(mesh, skin, trim):
     for side in (-1, 1):
         mesh.block((side * 0.24, 0.74, 0.56), (0.2, 0.05, 0.05), NAVY, 0, (0, side * 24, side * -8))
     mesh.block((0, 0.76, 0.6), (0.13, 0.13, 0.06), RUBY, 0, (0, 0, 45))
-    for height, back, width, turn in ((1.12, 0.02, 0.24, -10), (1.16, -0.28, 0.29, 10), (0.92, -0.56, 0.25, 45), (0.62, -0.7, 0.2, 75)):
+    for height, back, width, turn in ((1.12, 0.02, 0.24, -10), (1.16, -0.28, 0.29, 10), (0.92, -0.56, 0.25, 45),
+                                      (0.62, -0.7, 0.2, 75)):
         trim.ball((0, height, back), width, WHITE, (0.7, 0.9, 1.2), (turn, 0, 0), sides=8)
 
 
@@ -111,18 +114,19 @@ def crown_point(jewel):
     return point.ball((0, 0.36, 0.5), 0.075, jewel, sides=6)
 
 
-def add_unicorn(mesh, skin, _):
+def add_unicorn(mesh, skin, trim):
     pink, yellow, teal, purple = "#FF7FB0", YELLOW, "#4FD6C0", "#9B7BF2"
     add_face(mesh, skin)
     add_hood(mesh, WHITE, foot="#DCD3FA")
     add_spike(mesh, (0, 0.88, 0.2), 0.26, 0.62, GOLD, (14, 0, 0), 7)
     for side in (-1, 1):
         add_spike(mesh, (side * 0.33, 0.86, -0.02), 0.26, 0.36, WHITE, (0, 0, side * -18), 5)
-        mesh.ball((side * 0.2, 0.77, 0.32), 0.22, pink, (1.15, 0.7, 0.8), (0, 0, side * -28), sides=8)
+        trim.ball((side * 0.2, 0.77, 0.32), 0.22, WHITE, (1.15, 0.7, 0.8), (0, 0, side * -28), sides=8)
     # The mane falls down the back and one side, so that it is visible from all directions.
-    for x, y, z, width, colour in ((-0.2, 0.96, -0.24, 0.2, pink), (-0.44, 0.76, -0.14, 0.21, yellow), (-0.56, 0.48, -0.1, 0.21, teal),
-                                   (-0.54, 0.2, -0.06, 0.19, purple), (0, 0.84, -0.5, 0.22, yellow), (0, 0.54, -0.64, 0.22, teal),
-                                   (0, 0.24, -0.6, 0.2, purple)):
+    for x, y, z, width, colour in (
+            (-0.2, 0.96, -0.24, 0.2, pink), (-0.44, 0.76, -0.14, 0.21, yellow), (-0.56, 0.48, -0.1, 0.21, teal),
+            (-0.54, 0.2, -0.06, 0.19, purple), (0, 0.84, -0.5, 0.22, yellow), (0, 0.54, -0.64, 0.22, teal),
+            (0, 0.24, -0.6, 0.2, purple)):
         mesh.ball((x, y, z), width, colour, (1, 1.15, 1), sides=7)
 
 
@@ -133,7 +137,8 @@ def add_pharaoh(mesh, skin, trim):
     for side in (-1, 1):  # the scarf beside the face, with stripes
         mesh.block((side * 0.5, 0.24, 0), (0.2, 0.74, 0.5), GOLD, 0.05, (0, 0, side * 14), footColour=GOLD)
         for step in range(3):
-            trim.block((side * (0.46 + 0.05 * step), 0.42 - 0.2 * step, 0), (0.23, 0.1, 0.53), WHITE, 0, (0, 0, side * 14))
+            trim.block((side * (0.46 + 0.05 * step), 0.42 - 0.2 * step, 0), (0.23, 0.1, 0.53), WHITE, 0,
+                       (0, 0, side * 14))
     for angle in (-50, -18, 18, 50):
         trim.ball((0, 0.46, -0.04), 0.56, WHITE, (0.2, 1, 1), (-24, 0, angle), cut=0.5, sides=10)
     mesh.ball((0, 0.84, 0.46), 0.13, GOLD, (1, 1.7, 0.8), sides=7)
