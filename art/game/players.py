@@ -9,7 +9,7 @@ from costumes import COSTUMES
 from people import bat, beard, face, glove, hair_behind, hair_front, head, shirt, short_bat
 from pieces import *
 from world.bodies import BODIES, LOOKS, SKINS
-from world.cards import card_body, card_names, card_rarity
+from world.cards import card_body, card_names
 
 
 def paint(style, colour):
