@@ -1,4 +1,5 @@
 """Pictures for the enumerations in game/rules/. Each has the name of its enumerator: tools/make_tuning finds it by that."""
+from costumes import COSTUMES
 from goods import GOODS as VENDORS_GOODS
 from icons import shapes
 from pieces import *
@@ -226,8 +227,14 @@ def pack(light, colour, mark):
             f'<path d="M26 34H102V94H26Z" fill="{light}" {SOLID}/><path d="M26 94 62 34H86L50 94Z" fill="#fff" fill-opacity=".45" {SOLID}/><path d="M21 34H107M21 94H107" stroke-width="4.500"/>' + mark)
 
 
+def star_in_costume(costume):
+    """Somebody who looks out of a pack, because all its cards wear costumes."""
+    return ('<defs><clipPath id="window"><path d="M0 0H128V94H0Z"/></clipPath></defs><g clip-path="url(#window)">'
+            + put(COSTUMES[costume](PINK, 'laugh', False), 64, 57, 76, outline=3.5) + '</g><path d="M21 94H107" stroke-width="4.500"/>')
+
+
 for number, (name, (light, colour)) in enumerate(RARITY.items()):
-    mark = put(ball, 64, 64, 48) if number == 0 else put(star, 64, 62, 52) if number == 1 else put(crown, 64, 64, 52) if number == 2 else put(trophy, 64, 64, 56)
+    mark = put(ball, 64, 64, 48) if number == 0 else put(star, 64, 62, 52) if number == 1 else star_in_costume('Dinosaur' if number == 2 else 'Unicorn')
     add('packs', name, pack(light, colour, mark), size=384)
 add('packs', 'Daily', pack('#FFC0D3', PINK, put(shapes['gift'], 64, 64, 52)), size=384)
 

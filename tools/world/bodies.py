@@ -14,29 +14,30 @@ class Look(NamedTuple):
     cut: str = "short"  # or "long", "tail", "braids", "curls"
     beard: str = ""     # or "full", "goatee", "moustache"
     paint: str = ""     # or "bars", "stripes"
-    costume: str = ""   # the name of the only card with this body
+    costume: str = ""   # replaces the cap; only the cards of this costume have the body
 
 
-# The look of each body, in the order of the enumeration PlayerGender.
+# The look of each body, in the order of the enumeration PlayerGender. Many data files use its names, so
+# they stay the same even when a body gets a new look.
 LOOKS = {
-    "Female1": Look(SKINS[1], HAIRS[0], "long"),
+    "Female1": Look(SKINS[1], HAIRS[3], "braids"),
     "Female1_Hair": Look(SKINS[1], costume="Cupid"),
-    "Female1_Paint": Look(SKINS[1], HAIRS[4], "tail", paint="bars"),
-    "Female2": Look(SKINS[2], HAIRS[4]),
-    "Female2_Hair": Look(SKINS[2], HAIRS[3], "curls"),
-    "Female2_Paint": Look(SKINS[2], HAIRS[2], "long", paint="bars"),
-    "Female3": Look(SKINS[3], HAIRS[2], "tail"),
-    "Female3_Hair": Look(SKINS[3], HAIRS[2], "braids"),
+    "Female1_Paint": Look(SKINS[2], "#8A3B2A", costume="Pirate"),
+    "Female2": Look(SKINS[2], HAIRS[0], "long"),
+    "Female2_Hair": Look("#C3D1E6", costume="Robot"),
+    "Female2_Paint": Look(SKINS[1], costume="Dinosaur"),
+    "Female3": Look(SKINS[3], HAIRS[2], "curls"),
+    "Female3_Hair": Look(SKINS[2], costume="Pharaoh"),
     "Female3_Paint": Look(SKINS[2], costume="Hotdog"),
-    "Male1": Look(SKINS[1], HAIRS[0]),
-    "Male1_Beard": Look(SKINS[1], HAIRS[5], beard="moustache"),
+    "Male1": Look(SKINS[1], costume="Unicorn"),
+    "Male1_Beard": Look(SKINS[3], HAIRS[2], costume="Astronaut"),
     "Male1_Paint": Look("#FFFDF6", costume="Reaper"),
-    "Male2": Look(SKINS[2], HAIRS[4]),
-    "Male2_Beard": Look(SKINS[2], HAIRS[3], beard="goatee"),
-    "Male2_Paint": Look(SKINS[2], HAIRS[2], "curls", paint="bars"),
+    "Male2": Look(SKINS[2], HAIRS[5], beard="moustache"),
+    "Male2_Beard": Look(SKINS[3], HAIRS[2], costume="Queen"),
+    "Male2_Paint": Look(SKINS[1], costume="Knight"),
     "Male3": Look(SKINS[1], costume="Santa"),
     "Male3_Beard": Look(SKINS[3], HAIRS[5], beard="full"),
-    "Male3_Paint": Look(SKINS[3], HAIRS[5], paint="stripes"),
+    "Male3_Paint": Look(SKINS[1], HAIRS[1], paint="stripes"),
 }
 BODIES = list(LOOKS)
 # Cloth and trim of each team's uniform. From afar, all cloths are easy to tell apart, and differ from umpire, grass and clay.

@@ -1,7 +1,27 @@
 """The cards of team members: their names, rarities and bodies."""
-from world.bodies import BODIES, LOOKS
+from world.bodies import LOOKS
 
 RARITIES = ["Common", "Rare", "Epic", "Legendary"]
+# The cards of each body, without "Player_". Cards in the same costume hold different things, such as a bat or a glove.
+BODY_CARDS = {
+    # Common and rare cards show ordinary people.
+    "Female1": ["T1_AllRounder_1", "T2_PowerHitter_1", "T2_Fielder_2", "T2_Fielder_3"],
+    "Female2": ["T1_Fielder_2", "T2_AccurateHitter_1", "T2_AllRounder_3", "T2_Pitcher_2"],
+    "Female3": ["T1_AllRounder_2", "T1_AccurateHitter_1", "T2_AllRounder_1"],
+    "Male2": ["T1_Fielder_1", "T2_AllRounder_2", "T2_Catcher_1"],
+    "Male3_Beard": ["T1_Pitcher_1", "T2_Fielder_1", "T2_PowerHitter_2"],
+    "Male3_Paint": ["T1_Catcher_1", "T1_PowerHitter_1", "T2_Pitcher_1"],
+    # Epic cards
+    "Female1_Paint": ["T3_AllRounder_2", "T3_Fielder_1", "T3_PowerHitter_1"],
+    "Female2_Hair": ["T3_AllRounder_3", "T3_Catcher_1", "T3_AccurateHitter_1"],
+    "Female2_Paint": ["T3_Fielder_3", "T3_PowerHitter_2", "T3_Pitcher_2"],
+    "Male1_Beard": ["T3_AllRounder_1", "T3_Fielder_2", "T3_Pitcher_1"],
+    # Legendary cards
+    "Female3_Hair": ["T4_AllRounder_3", "T4_Fielder_2", "T4_Pitcher_2"],
+    "Male1": ["T4_Fielder_3", "T4_PowerHitter_1", "T4_Pitcher_1"],
+    "Male2_Beard": ["T4_AllRounder_1", "T4_Fielder_1", "T4_PowerHitter_2"],
+    "Male2_Paint": ["T4_AllRounder_2", "T4_Catcher_1", "T4_AccurateHitter_1"],
+}
 
 
 def card_names():
@@ -30,8 +50,4 @@ def card_body(number):
     name = card_names()[number]
     if "_Event_" in name:
         return next(body for body, look in LOOKS.items() if look.costume and name.endswith(look.costume))
-    # The costumes belong to the event cards, so other cards get a similar body instead.
-    similar = {"Female1_Hair": "Female1", "Female3_Paint": "Female3_Hair", "Male1_Paint": "Male1",
-               "Male3": "Male3_Paint"}
-    body = BODIES[number * 7 % len(BODIES)]
-    return similar.get(body, body)
+    return next(body for body, cards in BODY_CARDS.items() if name.removeprefix("Player_") in cards)

@@ -17,5 +17,6 @@ def add_face(mesh, skin, sides=12):
         mesh.ball((0, 0.265, 0.412), 0.055, darker(skin, 0.45), (1.1, 0.4, 0.35), sides=6)
 
 
-def add_short_hair(mesh, hair, sides=12):
-    mesh.ball((0, 0.43, -0.03), 0.475, hair, (1, 0.98, 1), (-34, 0, 0), cut=0.44, sides=sides)
+def add_short_hair(mesh, hair, sides=12, radius=0.475):
+    """Adds hair that a cap covers. Without a cap, it needs a larger radius, because the skin would stick out at its edges."""
+    mesh.ball((0, 0.43, -0.03), radius, hair, (1, 0.98, 1), (-34, 0, 0), cut=0.44, sides=sides)

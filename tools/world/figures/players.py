@@ -1,6 +1,7 @@
 """The team members: their clothes, the things that they hold, and the model of each body."""
 from world.bodies import LOOKS
 from world.colours import NAVY, WHITE, darker
+from world.figures.costumes import make_costume
 from world.figures.heads import make_head
 from world.figures.parts import HIP, SHOULDER, SIZE, part, spot
 from world.files import write
@@ -104,12 +105,18 @@ def make_player():
     write("players/figure", {"object": model})
     for name, look in LOOKS.items():
         head = "Figure/Body/Head"
-        override = {f"{head}/Face/MeshRenderer.mesh": make_head(name)}
+        caps = [f"{head}/{cap}/MeshRenderer" for cap in ("FielderCap", "BatterHat", "CatcherCap")]
+        override = {}
+        if look.costume:
+            # The costume replaces the caps. Its parts in the team's colour take their place.
+            override[f"{head}/Face/MeshRenderer.mesh"], trim = make_costume(name)
+            override[f"{head}/Face/MeshRenderer.castsShadow"] = True
+            override.update((f"{cap}.mesh", trim) for cap in caps)
+            if trim:
+                override.update((f"{cap}.castsShadow", False) for cap in caps)
+        else:
+            override[f"{head}/Face/MeshRenderer.mesh"] = make_head(name)
         for arm in ("ArmLeft", "ArmRight"):
             override[f"Figure/Body/{arm}/Hand/MeshRenderer.colour"] = look.skin
-        if look.costume:  # no cap
-            override[f"{head}/Face/MeshRenderer.castsShadow"] = True
-            override.update((f"{head}/{cap}/MeshRenderer.mesh", None)
-                            for cap in ("FielderCap", "BatterHat", "CatcherCap"))
         write("players/" + name.lower(), {"object": {"template": "world/players/figure", "name": "Model",
                                                      "override": override}})
