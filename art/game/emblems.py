@@ -228,13 +228,13 @@ def pack(light, colour, mark):
 
 
 def star_in_costume(costume):
-    """Somebody who looks out of a pack, because all its cards wear costumes."""
+    """Somebody who looks out of a pack, because players with costumes are what everybody wants from it."""
     return ('<defs><clipPath id="window"><path d="M0 0H128V94H0Z"/></clipPath></defs><g clip-path="url(#window)">'
             + put(COSTUMES[costume](PINK, 'laugh', False), 64, 57, 76, outline=3.5) + '</g><path d="M21 94H107" stroke-width="4.500"/>')
 
 
 for number, (name, (light, colour)) in enumerate(RARITY.items()):
-    mark = put(ball, 64, 64, 48) if number == 0 else put(star, 64, 62, 52) if number == 1 else star_in_costume('Dinosaur' if number == 2 else 'Unicorn')
+    mark = put(ball, 64, 64, 48) if number == 0 else star_in_costume(('Hotdog', 'Dinosaur', 'Unicorn')[number - 1])
     add('packs', name, pack(light, colour, mark), size=384)
 add('packs', 'Daily', pack('#FFC0D3', PINK, put(shapes['gift'], 64, 64, 52)), size=384)
 
