@@ -370,6 +370,9 @@ void BallHandling::ReleaseThrownBall() {
     return;
   }
   player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_);
+  const bool isTeamThrowingBetter =
+      player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Fielding_01) > 0;
+  player_.GetBall().ShowPower(isTeamThrowingBetter ? Ball::Power::StrongThrow : Ball::Power::None);
   MarkThrown();
   playerThrownTo_->movement.StopDestination();
   playerThrownTo_->movement.LookAt(player_.GetPosition());
