@@ -92,6 +92,7 @@ class Ball final : public engine::Component {
   // Shows that this power-up works on the present pitch or throw, until the next one or until the
   // ball lands. A hit ends it, too, except for a WeakeningPitch, which also weakens the hit.
   void ShowPower(Power power);
+  Power GetShownPower() const { return shownPower_; }
   void ResetPowerUps() { canBeCaught_ = true; }
 
   void OnCreated() override;

@@ -200,7 +200,7 @@ bool BallHandling::CatchBall() {
 }
 
 void BallHandling::PutHitterOut(Player& hitter) {
-  hitter.running.SetOut();
+  hitter.running.SetOut(Umpire::Call::CaughtOut);
   if (player_.IsHomeTeam()) {
     player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
     player_.GetField().ProcessCatchOutBonus();
