@@ -4,8 +4,10 @@
 #include "engine/audio/audio_source.h"
 #include "engine/scene/delayed_calls.h"
 #include "engine/type/type_builder.h"
+#include "engine/world/particle_system.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
+#include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/player.h"
@@ -21,12 +23,13 @@ constexpr float celebrationTime = 2;
 
 void Celebration::Describe(engine::TypeBuilder<Celebration>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(Celebration, cheers_);
+  ENGINE_MEMBERS(Celebration, cheers_, stars_);
 }
 ENGINE_REGISTER_TYPE(Celebration);
 
 void Celebration::Begin() {
   cheers_->Play();
+  PlayStars();
   if (const auto& buildings = field_->GetGame()->scene->GetBuildingsController()) {
     buildings->LetCrowdsCheer();
   }
@@ -36,6 +39,15 @@ void Celebration::Begin() {
   }
   engine::CancelCalls(this, &Celebration::End);
   engine::CallLater(this, &Celebration::End, celebrationTime);
+}
+
+void Celebration::PlayStars() const {
+  // The fielder who has put a batter or runner out still has the ball. Runs are scored at the
+  // plate.
+  const glm::vec3 place =
+      field_->IsHomeTeamBatting() ? field_->GetPlate() : field_->GetBall()->GetPosition();
+  stars_->GetTransform()->SetPosition(place);
+  stars_->Play();
 }
 
 void Celebration::End() {

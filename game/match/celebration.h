@@ -4,7 +4,8 @@
 
 namespace engine {
 class AudioSource;
-}
+class ParticleSystem;
+}  // namespace engine
 
 namespace Game {
 
@@ -22,9 +23,12 @@ class Celebration final : public engine::Component {
 
  private:
   void End();
+  // Shows where the team has succeeded.
+  void PlayStars() const;
   void LetTeamCelebrate(bool celebrate) const;
 
   engine::Ref<engine::AudioSource> cheers_;
+  engine::Ref<engine::ParticleSystem> stars_;
 
   engine::Ref<FieldManager> field_;
 };

@@ -87,5 +87,8 @@ def make_field():
         thing("Exit", (2.8, 0, -9.7), components=[dict(type="ExitController")]),
         thing("Entrance", (-2.8, 0, -9.7)), umpire(), scoreboard(), result_banner(),
         thing("Celebration", components=[
-            dict(type="Celebration", cheers="#Field/Celebration"),
-            dict(type="AudioSource", clip="sound/ovation", volume=0.6, playOnAwake=False)])]))
+            dict(type="Celebration", cheers="#Field/Celebration", stars="#Field/Celebration/Stars"),
+            dict(type="AudioSource", clip="sound/ovation", volume=0.6, playOnAwake=False)], children=[
+                thing("Stars", components=[dict(
+                    type="ParticleSystem", loops=False, duration=0.3, burst=14, lifetime=1.4, speed=7, spread=65, gravity=0.8,
+                    startSize=1.5, endSizePart=0.6, startColour="#FFD23E", fades=False, sprite="world/players/star")])])]))
