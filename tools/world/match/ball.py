@@ -6,14 +6,12 @@ from world.model import Model
 from world.scene import shown, thing
 
 TRAIL = dict(time=0.3, colours=["#FFFFFFC0", "#FFFFFF00"], width=[[0, 0.3, 0, 0], [1, 0.02, 0, 0]])
-BURNING_TRAIL = dict(time=0.3, colours=["#FFC531F0", "#FF8A3DD0", "#F0503C00"],
-                     width=[[0, 0.35, 0, 0], [0.3, 0.65, 0, 0], [1, 0.1, 0, 0]])
 
 
 def power_trail(*colours):
     """Pitches and throws are short, so this trail is wide and stays for a moment after the catch. Otherwise, nobody would
     notice it while the whole park is in view."""
-    return dict(time=0.7, colours=["#FFFFFFFF", *colours], width=[[0, 0.7, 0, 0], [0.2, 1.3, 0, 0], [1, 0.2, 0, 0]])
+    return dict(time=0.7, colours=list(colours), width=[[0, 0.7, 0, 0], [0.2, 1.3, 0, 0], [1, 0.2, 0, 0]])
 
 
 def flames(order, **more):
@@ -27,11 +25,11 @@ FLAMES = dict(Flames=flames(1, rate=110, lifetime=0.4, radius=0.14, startSize=0.
 
 # The trail, and the colours and size of the flames and the glow, for each power-up that the ball can show.
 POWERS = dict(
-    Fire=(BURNING_TRAIL, 1, "#FF7A2ED0", "#FFE066F0"),
-    StrongPitch=(power_trail("#4DB8FFFF", "#2F8BFF00"), 2, "#2F9BFFE0", "#FFFFFFF0"),
-    WeakeningPitch=(power_trail("#A070FFFF", "#8A4DFF00"), 2, "#9A5CFFE0", "#FFFFFFF0"),
+    Fire=(power_trail("#FFC531F0", "#FF8A3DD0", "#F0503C00"), 2, "#FF7A2ED0", "#FFE066F0"),
+    StrongPitch=(power_trail("#FFFFFFFF", "#4DB8FFFF", "#2F8BFF00"), 2, "#2F9BFFE0", "#FFFFFFF0"),
+    WeakeningPitch=(power_trail("#FFFFFFFF", "#A070FFFF", "#8A4DFF00"), 2, "#9A5CFFE0", "#FFFFFFF0"),
     # No flames, because fielders may hold the ball for a long time after the throw.
-    StrongThrow=(power_trail("#2FD6BCFF", "#17A79A00"), 0))
+    StrongThrow=(power_trail("#FFFFFFFF", "#2FD6BCFF", "#17A79A00"), 0))
 
 
 def make_state(name, trail, particles):
