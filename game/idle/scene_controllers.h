@@ -65,6 +65,8 @@ class IBuildingsController {
   virtual bool HasVendors() const = 0;
   // Makes the crowds in the stands jump during a match, or sit still after it.
   virtual void ShowCrowds(bool show) = 0;
+  // Makes everybody in the stands jump at once, until the next call of ShowCrowds.
+  virtual void LetCrowdsCheer() {}
   virtual void RefreshData() = 0;
   virtual void ResetAllBuildings() = 0;
   // Updates the list of buildings that are built. If the world has changed, call ResetAllBuildings

@@ -56,6 +56,9 @@ constexpr float shadowFullHeight = 5;
 constexpr float maxShadowReduction = 1.65f;
 
 constexpr engine::Animator::ParameterId fire = "Fire";
+constexpr engine::Animator::ParameterId strongPitch = "StrongPitch";
+constexpr engine::Animator::ParameterId weakeningPitch = "WeakeningPitch";
+constexpr engine::Animator::ParameterId strongThrow = "StrongThrow";
 
 // Returns the velocity that makes the ball fly from `start` to `end`, if it starts at this angle to
 // the ground.
@@ -114,6 +117,9 @@ void Ball::Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind) {
     endPosition_ = end;
   } else {
     Launch(start, end, hitAngle);
+  }
+  if (shownPower_ != Power::WeakeningPitch) {
+    ShowPower(Power::None);
   }
   beenHit_ = true;
   hitInFlight_ = true;
@@ -175,6 +181,7 @@ void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Tra
   hitInFlight_ = false;
   inAir_ = false;
   HideTrail();
+  // Keep a trail from ShowPower, so that it can fade.
   SetOnFire(false);
 }
 
@@ -183,7 +190,7 @@ void Ball::Drop() {
   LeaveHand();
   held_ = false;
   body_->SetKinematic(false);
-  SetOnFire(false);
+  HidePowers();
 }
 
 void Ball::Stop() {
@@ -232,6 +239,20 @@ void Ball::SetOnFire(bool burning) {
   }
 }
 
+void Ball::ShowPower(Power power) {
+  shownPower_ = power;
+  if (animator_) {
+    animator_->SetBool(strongPitch, power == Power::StrongPitch);
+    animator_->SetBool(weakeningPitch, power == Power::WeakeningPitch);
+    animator_->SetBool(strongThrow, power == Power::StrongThrow);
+  }
+}
+
+void Ball::HidePowers() {
+  SetOnFire(false);
+  ShowPower(Power::None);
+}
+
 void Ball::OnCollisionEnter(const engine::Collision& collision) {
   const int layer = collision.collider->GetSceneObject()->GetLayer();
   if (body_->IsKinematic() || (layer != groundLayer && layer != peopleLayer)) {
@@ -243,7 +264,7 @@ void Ball::OnCollisionEnter(const engine::Collision& collision) {
   // Fouls and home runs that miss the stands soon come to rest on the lawn around the field.
   body_->drag = hitKind_ == HitKind::Fair ? rollingDrag : outOfPlayDrag;
   // A fireball, which can't be caught, becomes an ordinary ball when it lands.
-  SetOnFire(false);
+  HidePowers();
   canBeCaught_ = true;
   if (layer == peopleLayer) {
     Stop();

@@ -87,6 +87,12 @@ class Ball final : public engine::Component {
   bool CanBeCaught() const { return canBeCaught_; }
   void SetCanBeCaught(bool canBeCaught) { canBeCaught_ = canBeCaught; }
   void SetOnFire(bool burning);
+  // The power-ups, apart from the fireball, that give the ball a coloured trail.
+  enum class Power { None, StrongPitch, WeakeningPitch, StrongThrow };
+  // Shows that this power-up works on the present pitch or throw, until the next one or until the
+  // ball lands. A hit ends it, too, except for a WeakeningPitch, which also weakens the hit.
+  void ShowPower(Power power);
+  Power GetShownPower() const { return shownPower_; }
   void ResetPowerUps() { canBeCaught_ = true; }
 
   void OnCreated() override;
@@ -103,6 +109,8 @@ class Ball final : public engine::Component {
   void UpdateShadow();
   void SetInCrowd(bool inCrowd);
   void HideTrail();
+  // Ends the fire and the coloured trail.
+  void HidePowers();
 
   // The ball's shadow. In the prefab, it is a child of the ball, but it stays flat on the ground
   // while the ball flies.
@@ -137,6 +145,7 @@ class Ball final : public engine::Component {
   bool beenPitched_ = false;
   bool hitInFlight_ = false;
   bool canBeCaught_ = true;
+  Power shownPower_ = Power::None;
   // The kind of the last hit. A pitch or throw resets it to Fair.
   HitKind hitKind_ = HitKind::Fair;
   engine::EventSource<> ballPitched_;

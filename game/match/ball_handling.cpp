@@ -200,7 +200,7 @@ bool BallHandling::CatchBall() {
 }
 
 void BallHandling::PutHitterOut(Player& hitter) {
-  hitter.running.SetOut();
+  hitter.running.SetOut(Umpire::Call::CaughtOut);
   if (player_.IsHomeTeam()) {
     player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
     player_.GetField().ProcessCatchOutBonus();
@@ -370,6 +370,9 @@ void BallHandling::ReleaseThrownBall() {
     return;
   }
   player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_);
+  const bool isTeamThrowingBetter =
+      player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Fielding_01) > 0;
+  player_.GetBall().ShowPower(isTeamThrowingBetter ? Ball::Power::StrongThrow : Ball::Power::None);
   MarkThrown();
   playerThrownTo_->movement.StopDestination();
   playerThrownTo_->movement.LookAt(player_.GetPosition());

@@ -169,7 +169,7 @@ void BaseRunning::SlideWhenClose() {
   }
 }
 
-void BaseRunning::SetOut() {
+void BaseRunning::SetOut(Umpire::Call call) {
   if (outed_) {
     return;
   }
@@ -185,7 +185,7 @@ void BaseRunning::SetOut() {
   SetPosition(BatterPosition::Out);
   const int freeSeat = player_.GetTeam().GetOuted();
   GoToBench(freeSeat);
-  player_.GetTeam().AddOuted();
+  player_.GetTeam().AddOuted(call);
 }
 
 bool BaseRunning::IsOnWayToFirstBase() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/match/umpire.h"
 #include "game/rules/enums.h"
 
 namespace Game {
@@ -30,8 +31,9 @@ class BaseRunning {
   bool IsOut() const { return outed_; }
   // Whether the runner is on a base, or on the way to one.
   bool IsRunner() const { return hitBall_ && !outed_; }
-  // Does nothing if the runner is out already.
-  void SetOut();
+  // Puts the runner or batter out, and lets the umpire make this call. Does nothing if they are out
+  // already.
+  void SetOut(Umpire::Call call = Umpire::Call::Out);
   void Reset();
 
  private:

@@ -258,10 +258,12 @@ engine::Routine Batting::DropBat() {
 void Batting::Strike() {
   ++strikes_;
   if (strikes_ >= strikesForOut) {
-    player_.running.SetOut();
+    player_.running.SetOut(Umpire::Call::StrikeOut);
     return;
   }
-  player_.GetField().GetUmpire()->Announce(Umpire::Call::Strike, player_.IsHomeTeam());
+  const bool isStrongPitch = player_.GetBall().GetShownPower() == Ball::Power::StrongPitch;
+  player_.GetField().GetUmpire()->Announce(
+      isStrongPitch ? Umpire::Call::StrongStrike : Umpire::Call::Strike, player_.IsHomeTeam());
   player_.GetField().SetStrike(strikes_);
 }
 

@@ -32,6 +32,7 @@
 #include "game/idle/settings.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
+#include "game/match/celebration.h"
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/match_rules.h"
@@ -64,8 +65,8 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
   type.Base<FieldPlaces>();
   ENGINE_MEMBERS(FieldManager, homeTeam_, awayTeam_);
   type.Member("players", &FieldManager::templates_);
-  ENGINE_MEMBERS(FieldManager, homeLineUp_, awayLineUp_, umpire_, scoreboard_, ballPrefab_, exit_,
-                 spawnPos_, resultBanner_, newGameButton_, droppedBat_);
+  ENGINE_MEMBERS(FieldManager, homeLineUp_, awayLineUp_, umpire_, celebration_, scoreboard_,
+                 ballPrefab_, exit_, spawnPos_, resultBanner_, newGameButton_, droppedBat_);
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 
@@ -81,6 +82,7 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   awayLineUp_->Setup(self);
   scoreboard_->Setup(game);
   umpire_->Setup(game, self, *ball_);
+  celebration_->Setup(self);
   CompleteOpponent();
   homeTeam_->Setup(self, game->customisation->GetCustomColours());
   awayTeam_->Setup(self, game->opponents->GetOpponentColours());

@@ -17,6 +17,7 @@ namespace Game {
 
 class Ball;
 class BattingLineUp;
+class Celebration;
 class DeferredCurrencyChange;
 class ExitController;
 class HomeTeamManager;
@@ -115,6 +116,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<BattingLineUp>& GetHomeLineUp() const { return homeLineUp_; }
   const engine::Ref<BattingLineUp>& GetAwayLineUp() const { return awayLineUp_; }
   const engine::Ref<Umpire>& GetUmpire() const { return umpire_; }
+  const engine::Ref<Celebration>& GetCelebration() const { return celebration_; }
   const engine::Ref<Scoreboard>& GetScoreboard() const { return scoreboard_; }
   const engine::Ref<ExitController>& GetExit() const { return exit_; }
   const engine::Ref<engine::Transform>& GetSpawnPoint() const { return spawnPos_; }
@@ -173,6 +175,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Ref<BattingLineUp> homeLineUp_;
   engine::Ref<BattingLineUp> awayLineUp_;
   engine::Ref<Umpire> umpire_;
+  engine::Ref<Celebration> celebration_;
   engine::Ref<Scoreboard> scoreboard_;
   engine::Ref<Ball> ballPrefab_;
   engine::Ref<ExitController> exit_;

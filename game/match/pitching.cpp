@@ -120,6 +120,7 @@ void Pitching::ReleasePitchedBall() {
   player_.GetBall().Pitch(player_.GetThrowHand()->GetPosition(),
                           catcher->GetGloveHand()->GetPosition(),
                           missesStrikeZone_ ? Ball::PitchKind::Ball : Ball::PitchKind::Strike);
+  player_.GetBall().ShowPower(player_.powerUp.GetPitchPower());
   player_.hands.MarkThrown();
   player_.GetAnimator().SetTrigger(PlayerParameter::releaseBall);
 }

@@ -5,7 +5,6 @@
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/cards.h"
 #include "game/idle/idle_game.h"
-#include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
@@ -26,6 +25,16 @@ void PowerUpUse::Setup() {
 
 float PowerUpUse::GetOwnBonus(Skill skill) const {
   return active_ && row_->powerUpSkill == skill ? row_->powerUpModifier : 0;
+}
+
+Ball::Power PowerUpUse::GetPitchPower() const {
+  if (active_ && powerUp_ == PowerUp::Pitching1) {
+    return Ball::Power::StrongPitch;
+  }
+  if (active_ && powerUp_ == PowerUp::Pitching2) {
+    return Ball::Power::WeakeningPitch;
+  }
+  return Ball::Power::None;
 }
 
 bool PowerUpUse::IsBatterPowerup() const {

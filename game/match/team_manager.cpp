@@ -193,13 +193,13 @@ void TeamManager::AddScore() {
   }
 }
 
-void TeamManager::AddOuted() {
+void TeamManager::AddOuted(Umpire::Call call) {
   if (!field_->IsInGame()) {
     return;
   }
   ++outed_;
   field_->GetScoreboard()->AddOut();
-  field_->GetUmpire()->Announce(Umpire::Call::Out, IsHome());
+  field_->GetUmpire()->Announce(call, IsHome());
   if (outed_ == outsForChange) {
     field_->ChangeTeams();
   }

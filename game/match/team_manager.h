@@ -7,6 +7,7 @@
 #include "engine/scene/component.h"
 #include "game/match/player_stats.h"
 #include "game/match/power_up_use.h"
+#include "game/match/umpire.h"
 
 namespace Game {
 
@@ -49,7 +50,8 @@ class TeamManager : public engine::Component {
   void SetScore(int score);
   void AddScore();
   int GetOuted() const { return outed_; }
-  void AddOuted();
+  // Counts an out, and lets the umpire make this call.
+  void AddOuted(Umpire::Call call = Umpire::Call::Out);
 
   const std::vector<PlayerReference>& GetPlayers() const { return players_; }
   void RemovePlayer(const Player& player);

@@ -17,6 +17,7 @@
 #include "game/idle/match_hud.h"
 #include "game/idle/settings.h"
 #include "game/match/ball.h"
+#include "game/match/celebration.h"
 #include "game/match/field_manager.h"
 #include "game/match/text_gradient.h"
 
@@ -46,11 +47,17 @@ Wording GetWording(Umpire::Call call, bool homeIsBatting) {
       return {"callout_ball", ballBubble};
     case Umpire::Call::Strike:
       return {"callout_strike", strikeBubble};
+    case Umpire::Call::StrongStrike:
+      return {"callout_strike_strong", strikeBubble};
     case Umpire::Call::Walk:
       // There is no bubble for walks, so they share the one for strikes.
       return {"callout_walk", strikeBubble};
     case Umpire::Call::Out:
       return {"callout_out", outBubble};
+    case Umpire::Call::StrikeOut:
+      return {"callout_out_strikes", outBubble};
+    case Umpire::Call::CaughtOut:
+      return {"callout_out_caught", outBubble};
     case Umpire::Call::FoulBall:
       return {"callout_foulball", ballBubble};
     case Umpire::Call::Run:
@@ -59,6 +66,21 @@ Wording GetWording(Umpire::Call call, bool homeIsBatting) {
       break;
   }
   return {"callout_homerun", homeRunBubble};
+}
+
+bool IsSuccessOfHomeTeam(Umpire::Call call, bool homeIsBatting) {
+  switch (call) {
+    case Umpire::Call::StrongStrike:
+    case Umpire::Call::Out:
+    case Umpire::Call::StrikeOut:
+    case Umpire::Call::CaughtOut:
+      return !homeIsBatting;
+    case Umpire::Call::Run:
+    case Umpire::Call::HomeRun:
+      return homeIsBatting;
+    default:
+      return false;
+  }
 }
 
 }  // namespace
@@ -99,6 +121,9 @@ void Umpire::Announce(Call call, bool homeIsBatting) {
         homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
                       : Gradient{awayColourTop_, awayColourBottom_},
         wording.bubble);
+  if (IsSuccessOfHomeTeam(call, homeIsBatting)) {
+    field_->GetCelebration()->Begin();
+  }
 }
 
 void Umpire::ChangeTeams() {
@@ -125,7 +150,7 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
 }
 
 void Umpire::UpdateCallText() {
-  // Only the text for an out contains a number.
+  // Only the texts for outs contain a number.
   const std::string text =
       engine::Replace(game_->Localise(lastCallKey_, "idle"), "{0}", std::to_string(outs_));
   speechText_->SetText(text);

@@ -26,7 +26,21 @@ class Umpire final : public engine::Component {
 
   void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
-  enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, Run, HomeRun };
+  enum class Call {
+    Safe,
+    Ball,
+    Strike,
+    // A strike that a pitcher's power-up has helped with.
+    StrongStrike,
+    Walk,
+    // The calls for outs: Out is for runners, StrikeOut and CaughtOut are for batters.
+    Out,
+    StrikeOut,
+    CaughtOut,
+    FoulBall,
+    Run,
+    HomeRun
+  };
   // Shows the call in the colours of the batting team.
   void Announce(Call call, bool homeIsBatting);
   void ChangeTeams();

@@ -8,6 +8,7 @@
 #include "game/rules/building_data_ui.h"
 #include "game/rules/customisation_data.h"
 #include "game/stadium/buildings/building.h"
+#include "game/stadium/buildings/stands.h"
 
 namespace Game {
 
@@ -59,6 +60,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   int TotalSeats() const override;
   bool HasVendors() const override;
   void ShowCrowds(bool jump) override;
+  void LetCrowdsCheer() override;
   void SetConcessionADBoost(bool active) override;
 
   // The speed of all activities as a multiple of the normal speed.
@@ -91,6 +93,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   engine::Ref<engine::Sprite> GetPlayerFaceSprite(PlayerGender gender) const override;
 
  private:
+  void SetCrowds(Stands::CrowdMood mood) const;
   bool CanUnlock(const Building& building) const;
   void SetupBuildings();
   void RefreshClubName();

@@ -12,8 +12,20 @@ namespace Game {
 
 namespace {
 
-// The shader "crowd" reads the height of the jumps from the first component.
-constexpr glm::vec4 matchJumpHeight(0.5f, 0, 0, 0);
+// Returns the value from which the shader "crowd" reads how people jump: the height in the first
+// component, and in the second one whether everybody jumps all the time (1) or only now and then
+// (0).
+glm::vec4 GetJumps(Stands::CrowdMood mood) {
+  switch (mood) {
+    case Stands::CrowdMood::Still:
+      break;
+    case Stands::CrowdMood::Excited:
+      return {0.5f, 0, 0, 0};
+    case Stands::CrowdMood::Cheering:
+      return {0.9f, 1, 0, 0};
+  }
+  return glm::vec4(0);
+}
 
 }  // namespace
 
@@ -93,13 +105,13 @@ void Stands::RefreshCrowds() {
     }
   }
   const engine::Ref<IFieldManager>& field = GetGame().scene->GetFieldManager();
-  SetCrowds(field && field->IsInGame());
+  SetCrowds(field && field->IsInGame() ? CrowdMood::Excited : CrowdMood::Still);
 }
 
-void Stands::SetCrowds(bool jump) {
+void Stands::SetCrowds(CrowdMood mood) {
   for (const engine::Ref<engine::Material>& material : crowdMaterials_) {
     if (material) {
-      material->SetVector("_texture", jump ? matchJumpHeight : glm::vec4(0));
+      material->SetVector("_texture", GetJumps(mood));
     }
   }
 }

@@ -36,8 +36,14 @@ class Stands final : public Building {
   // Shows the people for new seats. When an upgrade reaches its first level, call RefreshMetadata
   // instead, because this level adds a whole block of seats.
   void RefreshCrowdMeta();
-  // Makes the crowd jump as during a match (true), or sit still (false).
-  void SetCrowds(bool jump);
+  enum class CrowdMood {
+    Still,
+    // Now and then, somebody jumps.
+    Excited,
+    // Everybody jumps.
+    Cheering
+  };
+  void SetCrowds(CrowdMood mood);
 
  private:
   // Makes the crowds available for which each upgrade has added enough seats.

@@ -12,6 +12,7 @@
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
+#include "game/match/celebration.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
@@ -383,6 +384,27 @@ TEST_F(PlayTest, AFireballBurnsUntilItLands) {
   EXPECT_TRUE(flames->GetParticles().empty());
 }
 
+TEST_F(PlayTest, OnlySuccessesOfTheHomeTeamAreCelebrated) {
+  struct Case {
+    Umpire::Call call;
+    bool homeIsBatting;
+    bool isCelebrated;
+  };
+  StartMatch();
+  const auto stars =
+      field_->GetCelebration()->GetSceneObject()->GetComponentInChildren<engine::ParticleSystem>();
+  for (const Case& test :
+       {Case{Umpire::Call::Out, true, false}, Case{Umpire::Call::Run, false, false},
+        Case{Umpire::Call::Strike, false, false}, Case{Umpire::Call::Out, false, true},
+        Case{Umpire::Call::Run, true, true}}) {
+    field_->GetUmpire()->Announce(test.call, test.homeIsBatting);
+    EXPECT_EQ(stars->IsPlaying(), test.isCelebrated)
+        << "Call " << static_cast<int>(test.call) << (test.homeIsBatting ? ", home" : ", opponent")
+        << " team batting";
+    ASSERT_TRUE(RunUntil(3s, [&] { return !stars->IsPlaying(); }));
+  }
+}
+
 TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
   StartMatch();
   TeamManager& team = *field_->GetAwayTeam();
@@ -484,6 +506,19 @@ class StarsTest : public PlayTest {
        {PlayerIndex::Player_T4_Pitcher_1, FieldPosition::Pitcher},
        {PlayerIndex::Player_T2_Fielder_2, FieldPosition::RightField}}};
 };
+
+TEST_F(StarsTest, APitchersPowerUpShowsOnThePitch) {
+  BeginFielding();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  for (const bool usesPowerUp : {false, true}) {
+    if (usesPowerUp) {
+      Use(PowerUp::Pitching1);
+    }
+    ASSERT_TRUE(RunUntil(30s, [&] { return !ball->HasBeenPitched(); }));
+    ASSERT_TRUE(RunUntil(30s, [&] { return ball->HasBeenPitched(); }));
+    EXPECT_EQ(ball->GetShownPower(), usesPowerUp ? Ball::Power::StrongPitch : Ball::Power::None);
+  }
+}
 
 TEST_F(StarsTest, APowerUpShowsStarsOnItsUser) {
   BeginFielding();

@@ -217,7 +217,7 @@ TEST_F(ScoringTest, PitchesCountUntilAnOutOrAWalk) {
       // A foul is never the third strike.
       {Play::Foul, "FOUL BALL!", {.balls = 1, .strikes = 2}},
       {Play::Ball, "BALL!", {.balls = 2, .strikes = 2}},
-      {Play::Strike, "OUT! 1 of 3", {.outs = 1}},
+      {Play::Strike, "STRIKEOUT! 1 of 3", {.outs = 1}},
       {Play::Ball, "BALL!", {.balls = 1, .outs = 1}},
       {Play::Ball, "BALL!", {.balls = 2, .outs = 1}},
       {Play::Ball, "BALL!", {.balls = 3, .outs = 1}},
@@ -255,11 +255,11 @@ TEST_F(ScoringTest, RunnersWaitForACatchUnlessItEndsTheHalfInning) {
   StartMatchWithoutPowerUps();
   PlayAndCheck({
       {Play::BaseHit, "SAFE!", {.runners = {1}}},
-      {Play::CaughtFly, "OUT! 1 of 3", {.runners = {1}, .outs = 1}, outBonus},
-      {Play::CaughtFly, "OUT! 2 of 3", {.runners = {1}, .outs = 2}, outBonus},
+      {Play::CaughtFly, "CAUGHT! 1 of 3", {.runners = {1}, .outs = 1}, outBonus},
+      {Play::CaughtFly, "CAUGHT! 2 of 3", {.runners = {1}, .outs = 2}, outBonus},
       // The runner starts during the flight, because a catch ends the half-inning anyway. The board
       // doesn't show the third out.
-      {Play::CaughtFly, "OUT! 3 of 3", {.runners = {2}, .outs = 2}, outBonus},
+      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {2}, .outs = 2}, outBonus},
   });
 }
 
@@ -267,11 +267,11 @@ TEST_F(ScoringTest, HitsPayTheHomeTeamEvenIfTheyAreCaught) {
   StartMatchWithoutPowerUps();
   EndHalfInning();
   PlayAndCheck({
-      {Play::CaughtFly, "OUT! 1 of 3", {.outs = 1}, hitBonus},
+      {Play::CaughtFly, "CAUGHT! 1 of 3", {.outs = 1}, hitBonus},
       {Play::BaseHit, "SAFE!", {.runners = {1}, .outs = 1}, hitBonus},
-      {Play::CaughtFly, "OUT! 2 of 3", {.runners = {1}, .outs = 2}, hitBonus},
+      {Play::CaughtFly, "CAUGHT! 2 of 3", {.runners = {1}, .outs = 2}, hitBonus},
       // The third out, which the board doesn't show.
-      {Play::CaughtFly, "OUT! 3 of 3", {.runners = {2}, .outs = 2}, hitBonus},
+      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {2}, .outs = 2}, hitBonus},
   });
 }
 
