@@ -99,7 +99,11 @@ PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) 
 }
 
 float Packs::GetWeight(PlayerIndex player) const {
-  return cards_.HasAllStars(player) ? 0 : cards_.GetPlayer(player)->packSpawnWeight;
+  if (cards_.HasAllStars(player)) {
+    return 0;
+  }
+  const float weight = cards_.GetPlayer(player)->packSpawnWeight;
+  return cards_.GetPlayerUnlocked(player) ? weight * ownedCardFactor : weight;
 }
 
 float Packs::GetTotalWeight(Rarity rarity) const {

@@ -12,6 +12,10 @@ class Worlds;
 // Draws random cards, for example for packs.
 class Packs {
  public:
+  // A card that the player already has is this many times as likely as it would otherwise be, because
+  // duplicates are disappointing.
+  static constexpr float ownedCardFactor = 0.15f;
+
   Packs(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds, const Cards& cards)
       : host_(host), keys_(keys), worlds_(worlds), cards_(cards) {}
   Packs(const Packs&) = delete;
@@ -48,7 +52,8 @@ class Packs {
   // If a new day has begun, saves that the player can open all free packs again.
   void RenewFreePacks();
   int GetPullsLeft() const;
-  // The card's weight in the tuning data, or 0 if the card already has all its stars.
+  // How likely the card is, compared with others: its weight in the tuning data, but less if the
+  // player already has the card, and 0 if the card has all its stars.
   float GetWeight(PlayerIndex player) const;
   float GetTotalWeight(Rarity rarity) const;
 

@@ -80,10 +80,17 @@ class StadiumFixture : public GameTimeFixture {
   // Touches a member of the home team.
   void TouchPlayer() {
     const auto field = GetGame().scene->GetFieldManager().As<Game::FieldManager>();
-    const engine::Ref<Game::Player>& player = field->GetHomeTeam()->GetPlayers().front();
-    // Aim at the body, because the team member's own position is on the ground.
-    const glm::vec3 body = player->GetBallCatchTarget()->GetPosition();
-    Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(body)));
+    for (const engine::Ref<Game::Player>& player : field->GetHomeTeam()->GetPlayers()) {
+      // Aim at the body, because the team member's own position is on the ground.
+      const glm::vec3 body = player->GetBallCatchTarget()->GetPosition();
+      const glm::vec2 place(engine::Camera::GetMain()->WorldToScreen(body));
+      // A touch near the icon of a power-up would not count for the team member.
+      if (!field->IsTapMeantForPowerUp(place)) {
+        Touch(place);
+        return;
+      }
+    }
+    FAIL() << "There are icons near all team members.";
   }
   // Returns the car that offers a reward for watching a video.
   static engine::Ref<Game::RVSceneObject> GetInvestorCar() {

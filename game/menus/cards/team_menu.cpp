@@ -74,15 +74,14 @@ void TeamMenu::Refresh() {
     tile->SetSelected(tile->GetFieldPos() == currentFieldPos_);
   }
   int slot = 0;
-  int teamLevel = 0;
   for (const auto& cell : battingCells_) {
     const PlayerIndex batter = game->homeTeam->GetPlayerAtBattingPosition(slot);
-    teamLevel += game->skills->GetPlayerLevel(batter);
     cell->SetInfo(game, batter, slot);
     cell->SetSelected(batter == currentPlayer_);
     ++slot;
   }
-  titleText_->SetText(Localise("teammenu_title", idleSheet, GetLevelText(*game, teamLevel)));
+  titleText_->SetText(
+      Localise("teammenu_title", idleSheet, GetLevelText(*game, game->homeTeam->GetTeamLevel())));
   ShowSkillSection();
   cardCell_->Refresh();
 }

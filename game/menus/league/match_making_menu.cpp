@@ -12,6 +12,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
+#include "game/idle/home_team.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
 #include "game/idle/pending_rewards.h"
@@ -168,7 +169,11 @@ void MatchMakingMenu::ShowBothTeams() {
   ownSide_.Show(game, profile.GetShownName(Localise("hud_home", idleSheet)),
                 static_cast<TeamColours>(profile.GetCustomChosenUniform()),
                 game.league->GetELORating());
-  std::string payText = Localise("match_win_pays", idleSheet, FormatCurrency(GetWinPay()));
+  const std::string levels = engine::Replace(
+      Localise("match_levels", idleSheet, GetLevelText(game, game.homeTeam->GetTeamLevel())), "{1}",
+      GetLevelText(game, opponent_.power));
+  std::string payText =
+      levels + "\n" + Localise("match_win_pays", idleSheet, FormatCurrency(GetWinPay()));
   if (WouldEndCurrentMatch()) {
     payText += "\n" + Localise("match_break_off", idleSheet);
   }

@@ -65,19 +65,30 @@ TEST_F(CardsTest, OwnedCardsAndPacksLeaveOutCardsThatAreNotInTheGame) {
 }
 
 TEST_F(CardsTest, PacksDrawCardsByWeight) {
-  // The all-rounder has a weight of 1, the power hitter of 2 and the pitcher of 3. So the
-  // all-rounder gets the numbers from 0 to 1, and the power hitter those up to 3. Numbers above the
-  // sum of 6 give the last card.
+  // The player owns all three common cards, so none of them is less likely because of that. The
+  // all-rounder has a weight of 1, the power hitter of 2 and the pitcher of 3. So the all-rounder
+  // gets the numbers from 0 to 1, and the power hitter those up to 3. Numbers above the sum of 6
+  // give the last card.
+  economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   const std::pair<float, PlayerIndex> cases[] = {{0.0F, Player_T1_AllRounder_1},
                                                  {1.5F, Player_T1_PowerHitter_1},
                                                  {3.0F, Player_T1_PowerHitter_1},
                                                  {3.1F, Player_T1_Pitcher_1},
                                                  {6.1F, Player_T1_Pitcher_1}};
   for (const auto& [weight, player] : cases) {
-    EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight), player) << weight;
+    EXPECT_EQ(
+        economy_->packs->GetPlayerAtWeight(Rarity::Common, weight * Packs::ownedCardFactor), player)
+        << weight;
   }
   EXPECT_FLOAT_EQ(economy_->packs->GetPlayerPercentageRate(Rarity::Common, Player_T1_Pitcher_1),
                   3.0F / (1 + 2 + 3));
+}
+
+TEST_F(CardsTest, PacksRarelyRepeatCards) {
+  // Of the three common cards, the player doesn't have the power hitter, with a weight of 2. The
+  // others have weights of 1 and 3.
+  EXPECT_FLOAT_EQ(economy_->packs->GetPlayerPercentageRate(Rarity::Common, Player_T1_PowerHitter_1),
+                  2 / (2 + (1 + 3) * Packs::ownedCardFactor));
 }
 
 TEST_F(CardsTest, PacksThrowIfTheirRarityHasNoCards) {

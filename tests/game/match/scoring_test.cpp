@@ -293,12 +293,13 @@ TEST_F(ScoringTest, ResultTellsHowTheRatingHasChanged) {
   EXPECT_EQ(result.formerRating + result.ratingChange, game_->league->GetELORating());
 }
 
-TEST_F(ScoringTest, AfterAWinTheNextOpponentIsAboutAsStrongAsTheHomeTeam) {
+TEST_F(ScoringTest, AfterAWinTheNextOpponentIsAsStrongAsTheTuningSays) {
   StartMatchWithoutPowerUps();
   WinMatch();
-  const int power = field_->GetHomeTeam()->PowerLevel();
-  const double tolerance = power / 4.0;
-  EXPECT_NEAR(game_->opponents->GetOpponent().power, power, tolerance);
+  const double powerRatio = 1 + game_->tuning->GetGameGlobals()->oppPercentageBoost;
+  const double rounding = 0.5;
+  EXPECT_NEAR(game_->opponents->GetOpponent().power,
+              powerRatio * field_->GetHomeTeam()->PowerLevel(), rounding);
 }
 
 TEST_F(ScoringTest, ANewMatchStartsWithAnEmptyBoard) {

@@ -30,6 +30,7 @@
 #include "game/idle/world_input.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/team_menu.h"
@@ -168,6 +169,8 @@ class TutorialTest : public tests::StadiumFixture {
     EXPECT_TRUE(RunUntil(60, 0.05, [&field] { return field->IsInGame(); }));
     return field;
   }
+  // Some lessons only begin while the opponents bat.
+  void LetHomeTeamField() { WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding); }
   void LetHomeTeamBatWithTwoOuts(const engine::Ref<FieldManager>& field) {
     field->ChangeTeams();
     ASSERT_TRUE(RunUntil(10, 0.05, [&field] { return field->IsHomeTeamBatting(); }));
@@ -190,7 +193,7 @@ class TutorialTest : public tests::StadiumFixture {
   // in the next one, and there is enough money for a vendor.
   void MakeVendorLessonDue() {
     AddMatches(2);
-    WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
+    LetHomeTeamField();
     GetGame().wallet->SetCurrency(1000);
   }
   static bool IsComplete(const char* phase) {
@@ -355,8 +358,10 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   EXPECT_LT(store.As<ShopBuilding>()->GetCurrentValue(), takings);
   EXPECT_FALSE(IsMenuOpen());
 
-  // Without a lesson, a tap on a team member opens a menu.
+  // Without a lesson, a tap on a team member opens a menu, but not in the second after a collection.
+  CompletePhases({"team", "match", "strikes", "power", "homerun"});
   GetTutorial().SkipCurrent();
+  RunSeconds(1.1);
   TouchPlayer();
   EXPECT_TRUE(IsMenuOpen());
 }
@@ -425,7 +430,9 @@ TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
 TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   Begin();
   IdleGame& game = GetGame();
-  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power"});
+  // Leave only this lesson, because the others would come up during the long waits below.
+  CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "power", "wheel",
+                  "club", "gems", "world", "night", "tomorrow"});
   MakeVendorLessonDue();
   ASSERT_TRUE(FollowTutorialUntilStep("vendor"));
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
@@ -440,7 +447,8 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   ExpectNothingBlocked();
   // The first pause lasts a minute.
   RunSeconds(60);
-  EXPECT_EQ(GetStep(), "build");
+  LetHomeTeamField();
+  EXPECT_TRUE(WaitForStep("build", 10));
 
   // After the player has left the lesson a second time, it stays away for ten minutes.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
@@ -451,7 +459,11 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   RunSeconds(70, longFrame);
   EXPECT_FALSE(IsComplete("vendor"));
   EXPECT_FALSE(GetTutorial().IsRunning());
-  EXPECT_TRUE(WaitForStep("build", 600, longFrame));
+  RunSeconds(510, longFrame);
+  // Close the results of the matches that have ended meanwhile.
+  game.menus->CloseAllMenus();
+  LetHomeTeamField();
+  EXPECT_TRUE(WaitForStep("build", 30));
 }
 
 TEST_F(TutorialTest, AnIgnoredLessonEndsAndComesBackLater) {
@@ -549,6 +561,23 @@ TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
   // The waiting result doesn't count as open, because it would otherwise stop the lesson.
   EXPECT_TRUE(
       Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
+}
+
+TEST_F(TutorialTest, TheFirstOpponentsMissAllPitchesAfterTheirFirstOut) {
+  Begin();
+  CompletePhases({"welcome", "seats", "team", "match"});
+  const auto field = WaitForMatch();
+  field->GetAwayTeam()->AddOuted();
+  ASSERT_TRUE(WaitForStep("strikes_hit", 60)) << GetStep();
+  const MatchSwitches& switches = *GetGame().matchSwitches;
+  EXPECT_TRUE(switches.IsUsingDebugBatterHitChance());
+  EXPECT_EQ(switches.GetDebugBatterHitChance(), 0);
+  // The home team must not miss, too.
+  field->ChangeTeams();
+  ASSERT_TRUE(RunUntil(10, 0.05, [&field] { return field->IsHomeTeamBatting(); }));
+  RunSeconds(0.2);
+  EXPECT_FALSE(switches.IsUsingDebugBatterHitChance());
+  EXPECT_FALSE(switches.IsUsingDebugBallChance());
 }
 
 TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {

@@ -6,6 +6,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
+#include "game/idle/home_team.h"
 #include "game/idle/opponents.h"
 #include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
@@ -184,13 +185,15 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
 
-  // The menu says in advance what a win pays, and whether the current match would be broken off.
+  // The menu says in advance how strong both teams are, what a win pays, and whether the current match would be broken off.
   const double price = game_->ticketPrice->GetGameValue(found.power);
   EXPECT_GT(price, formerPrice);
   // The seats of the FakeStadium, and the bonus for a win from the tuning data.
   constexpr double seats = 100;
   constexpr double winFactor = 2;
-  const std::string pay = "A win pays <sprite index=0>" +
+  const std::string pay = "Your team: Lv. " + std::to_string(game_->homeTeam->GetTeamLevel()) +
+                          ". Their team: Lv. " + std::to_string(found.power) +
+                          ".\nA win pays <sprite index=0>" +
                           Brumbold::Ui::UiTextFormat::ShortValue(seats * price * winFactor);
   GetField().isInGame = false;
   RunSeconds(1.5);

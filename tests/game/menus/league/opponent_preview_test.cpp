@@ -59,7 +59,8 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   EXPECT_TRUE(std::equal(shown.begin() + 2, shown.end(), former.begin() + 2));
 
   // Remember the pay and the levels that the menu promises.
-  const std::string pay = GetText(menu_->GetSceneObject(), "Window/Content/Opponent/Pay");
+  const std::string text = GetText(menu_->GetSceneObject(), "Window/Content/Opponent/Pay");
+  const std::string pay = text.substr(text.find("A win pays"));
   menu_->OpenTeamViewMenu();
   std::multiset<std::string> shownLevels;
   for (const auto& cell : menu_->GetSceneObject()->GetComponentsInChildren<CardCellBasic>()) {
