@@ -12,8 +12,8 @@ class Worlds;
 // Draws random cards, for example for packs.
 class Packs {
  public:
-  // A card that the player already has is this many times as likely as it would otherwise be, because
-  // duplicates are disappointing.
+  // A card that the player already has is this many times as likely as it would otherwise be,
+  // because duplicates are disappointing.
   static constexpr float ownedCardFactor = 0.15f;
 
   Packs(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds, const Cards& cards)

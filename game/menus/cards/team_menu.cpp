@@ -4,7 +4,6 @@
 #include "framework/utilities/device/device_helper.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/cards.h"
-#include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"

@@ -76,8 +76,8 @@ TEST_F(CardsTest, PacksDrawCardsByWeight) {
                                                  {3.1F, Player_T1_Pitcher_1},
                                                  {6.1F, Player_T1_Pitcher_1}};
   for (const auto& [weight, player] : cases) {
-    EXPECT_EQ(
-        economy_->packs->GetPlayerAtWeight(Rarity::Common, weight * Packs::ownedCardFactor), player)
+    EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight * Packs::ownedCardFactor),
+              player)
         << weight;
   }
   EXPECT_FLOAT_EQ(economy_->packs->GetPlayerPercentageRate(Rarity::Common, Player_T1_Pitcher_1),

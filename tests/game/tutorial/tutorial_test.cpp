@@ -358,7 +358,8 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   EXPECT_LT(store.As<ShopBuilding>()->GetCurrentValue(), takings);
   EXPECT_FALSE(IsMenuOpen());
 
-  // Without a lesson, a tap on a team member opens a menu, but not in the second after a collection.
+  // Without a lesson, a tap on a team member opens a menu, but not in the second after a
+  // collection.
   CompletePhases({"team", "match", "strikes", "power", "homerun"});
   GetTutorial().SkipCurrent();
   RunSeconds(1.1);

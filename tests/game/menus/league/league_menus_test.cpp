@@ -185,7 +185,8 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
 
-  // The menu says in advance how strong both teams are, what a win pays, and whether the current match would be broken off.
+  // The menu says in advance how strong both teams are, what a win pays, and whether the current
+  // match would be broken off.
   const double price = game_->ticketPrice->GetGameValue(found.power);
   EXPECT_GT(price, formerPrice);
   // The seats of the FakeStadium, and the bonus for a win from the tuning data.
