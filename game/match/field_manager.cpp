@@ -585,6 +585,10 @@ engine::Ref<Player> FieldManager::GetPlayer(FieldPosition position) const {
   return GetFieldingTeam().GetPlayer(position);
 }
 
+bool FieldManager::IsDecided() const {
+  return IsHomeTeamBatting() && homeTeam_->GetScore() > awayTeam_->GetScore();
+}
+
 bool FieldManager::TeamsInPosition() const {
   return homeTeam_->InPosition() && awayTeam_->InPosition();
 }

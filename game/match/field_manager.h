@@ -108,6 +108,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   TeamManager& GetFieldingTeam() const;
   TeamManager& GetBattingTeam() const;
   bool IsHomeTeamBatting() const { return GetBattingTeam().IsHome(); }
+  // Whether the home team has already won. It bats last, so the opponents can't catch up any more.
+  bool IsDecided() const;
   // Returns a member of the fielding team.
   engine::Ref<Player> GetPlayer(FieldPosition position) const;
   bool TeamsInPosition() const;

@@ -19,7 +19,10 @@ namespace Game {
 
 namespace {
 
-constexpr float timeBetweenPitches = 7;
+// In seconds.
+constexpr float timeBetweenPitches = 4;
+// Once the home team has won, its last batters only add to the score, so don't keep the player.
+constexpr float timeBetweenLastPitches = 2.5f;
 
 }  // namespace
 
@@ -49,8 +52,9 @@ void Pitching::Update(float seconds) {
 
 void Pitching::PitchWhenReady() {
   FieldManager& field = player_.GetField();
+  const float pause = field.IsDecided() ? timeBetweenLastPitches : timeBetweenPitches;
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
-      timeSinceLastPitch_ < timeBetweenPitches / player_.GetSwitches().GetGameSpeed()) {
+      timeSinceLastPitch_ < pause / player_.GetSwitches().GetGameSpeed()) {
     return;
   }
   if (!field.TeamsInPosition()) {

@@ -20,7 +20,7 @@ namespace Game {
 
 namespace {
 
-constexpr float baseWalkSpeed = 2.8f;
+constexpr float baseWalkSpeed = 3.4f;
 constexpr float baseRadius = 0.3f;
 // In degrees per second. Fast enough for half a turn before a throw leaves the hand.
 constexpr float turnSpeed = 900;
