@@ -43,6 +43,9 @@ class MatchSwitches {
   void SetBatterPowerHit(bool on) { batterPowerHit_ = on; }
   bool GetFielderCatch() const { return fielderCatch_; }
   void SetFielderCatch(bool on) { fielderCatch_ = on; }
+  // While this is on, the pitcher throws no new pitch. A play that has begun still ends.
+  bool GetPitcherWaits() const { return pitcherWaits_; }
+  void SetPitcherWaits(bool on) { pitcherWaits_ = on; }
   float GetGameSpeed() const { return gameSpeed_; }
   void SetGameSpeed(float speed) { gameSpeed_ = speed; }
 
@@ -64,6 +67,7 @@ class MatchSwitches {
   bool batterFoul_ = false;
   bool batterPowerHit_ = false;
   bool fielderCatch_ = false;
+  bool pitcherWaits_ = false;
   float gameSpeed_ = 1;
 };
 

@@ -82,6 +82,9 @@ void Pitching::PitchWhenReady() {
 }
 
 bool Pitching::MustWaitForPlayer() const {
+  if (player_.GetSwitches().GetPitcherWaits()) {
+    return true;
+  }
   return std::ranges::any_of(
       player_.GetField().GetBattingTeam().GetPlayers(),
       [](const engine::Ref<Player>& runner) { return runner->icon.HasJustBecomeButton(); });

@@ -25,7 +25,8 @@ class Pitching {
 
  private:
   void PitchWhenReady();
-  // Whether the player needs a moment to notice a power-up of the batting team, and to tap it.
+  // Whether the player is listening to the coach, or needs a moment to notice a power-up of the
+  // batting team and to tap it.
   bool MustWaitForPlayer() const;
   void Pitch();
   // Returns the chance that a pitch misses the strike zone.

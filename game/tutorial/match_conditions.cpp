@@ -6,6 +6,7 @@
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -169,20 +170,25 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
   static void Describe(engine::TypeBuilder<TutorialConditionHomeTeamTurn>& type) {
     type.Base<TutorialCondition>();
     type.Member("HomeTeamTurn", &TutorialConditionHomeTeamTurn::homeTeamTurn_);
-    ENGINE_MEMBERS(TutorialConditionHomeTeamTurn, minOuts_);
+    ENGINE_MEMBERS(TutorialConditionHomeTeamTurn, minOuts_, maxOuts_);
   }
 
   bool GetIsVerified(TutorialController& controller) override {
-    const engine::Ref<HomeTeamManager>& team = GetField(controller).GetHomeTeam();
+    const FieldManager& field = GetField(controller);
+    const engine::Ref<HomeTeamManager>& team = field.GetHomeTeam();
     // Check IsInGame, too, because it is nobody's turn between two matches.
-    return team && team->GetTurn() == homeTeamTurn_ && GetField(controller).IsInGame() &&
-           GetField(controller).GetBattingTeam().GetOuted() >= minOuts_;
+    if (!team || team->GetTurn() != homeTeamTurn_ || !field.IsInGame()) {
+      return false;
+    }
+    const int outs = field.GetBattingTeam().GetOuted();
+    return outs >= minOuts_ && outs <= maxOuts_;
   }
 
  private:
   TurnState homeTeamTurn_{};
-  // How many outs the batting team must already have.
+  // How many outs the batting team must already have, and how many it may have.
   int minOuts_ = 0;
+  int maxOuts_ = outsForChange;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
 

@@ -159,6 +159,22 @@ bool TutorialController::ShouldYieldToEarlierPhase() const {
 void TutorialController::OnLateFrame() {
   if (IsGameLoaded()) {
     UpdateTutorialState();
+    UpdateMatchHold();
+  }
+}
+
+void TutorialController::OnDisabled() {
+  // However a phase ends, this component is disabled, so the match can't stay on hold.
+  if (game_) {
+    matchHold_.End(*game_);
+  }
+}
+
+void TutorialController::UpdateMatchHold() {
+  if (IsRunning() && currentPhase_ && currentPhase_->IsHoldingMatch()) {
+    matchHold_.Continue(currentPhase_, *game_);
+  } else {
+    matchHold_.End(*game_);
   }
 }
 

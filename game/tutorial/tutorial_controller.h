@@ -5,6 +5,7 @@
 
 #include "engine/ui/image.h"
 #include "game/idle/scene_controllers.h"
+#include "game/tutorial/match_hold.h"
 #include "game/tutorial/tutorial_focus.h"
 #include "game/tutorial/tutorial_phase.h"
 
@@ -77,6 +78,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   const engine::Ref<IdleGame>& GetGame() const { return game_; }
   const GameScene& GetScene() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;
+  const MatchHold& GetMatchHold() const { return matchHold_; }
   const engine::Ref<TutorialPhase>& GetCurrentPhase() const { return currentPhase_; }
   // The game time at which the current step of the phase began.
   float GetStateTime() const { return stateTime_; }
@@ -108,6 +110,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
   void OnCreated() override;
   void OnLateFrame() override;
+  void OnDisabled() override;
 
  private:
   // Decides which buttons the lessons have yet to introduce. Games that began before there was a
@@ -116,6 +119,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Translate();
   bool IsGameLoaded() const;
   void UpdateTutorialState();
+  // Makes the match wait if the phase that is running asks for it.
+  void UpdateMatchHold();
   // Stops the current phase. It will start again from its first state.
   void PostponePhase();
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
@@ -154,6 +159,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Stays set after the phase has ended, until GetNextPhase searches again.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
+  MatchHold matchHold_;
   // The state whose coach is hidden, because the player has opened something else.
   engine::Ref<TutorialState> interruptedState_;
   // Whether a phase is running. Updated by CheckUI. Before the first call of CheckUI, true if any

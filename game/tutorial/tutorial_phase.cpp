@@ -14,7 +14,8 @@ namespace Game {
 
 void TutorialPhase::Describe(engine::TypeBuilder<TutorialPhase>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(TutorialPhase, name_, phaseConditions_, states_, newButton_, patience_);
+  ENGINE_MEMBERS(TutorialPhase, name_, phaseConditions_, states_, newButton_, patience_,
+                 holdsMatch_);
 }
 ENGINE_REGISTER_TYPE(TutorialPhase);
 
@@ -59,7 +60,14 @@ void TutorialPhase::CompleteIfDone() {
 
 bool TutorialPhase::GetConditionsMet() {
   return AreAllVerified(phaseConditions_, *controller_) &&
-         engine::GetService<engine::FrameTime>().time >= pausedUntil_;
+         engine::GetService<engine::FrameTime>().time >= pausedUntil_ &&
+         (!holdsMatch_ || controller_->GetMatchHold().IsAvailable(*this, *controller_->GetGame()));
+}
+
+bool TutorialPhase::IsHoldingMatch() const {
+  // During the first state, the coach waits until no menu is open. The match must go on meanwhile.
+  const bool isFirstStateOver = nextState_ > 1;
+  return holdsMatch_ && isFirstStateOver;
 }
 
 bool TutorialPhase::IsReadyToTeach() {

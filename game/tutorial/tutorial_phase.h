@@ -32,6 +32,8 @@ class TutorialPhase final : public engine::Component {
   // Whether the phase could start now, and the player has not yet done what it teaches.
   bool IsReadyToTeach();
   bool HasConditions() const { return !phaseConditions_.empty(); }
+  // Whether the match must wait for this phase now.
+  bool IsHoldingMatch() const;
   // The button that the main screen hides until this phase is complete.
   LessonButton GetNewButton() const { return newButton_; }
   // Whether the player has ignored the current step for too long.
@@ -44,9 +46,9 @@ class TutorialPhase final : public engine::Component {
   void RestAfterIgnoredPhase();
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
-  // Whether the phase may go on: its conditions still hold, or the coach has already begun to
-  // speak.
-  bool MayContinue() { return hasSpoken_ || GetConditionsMet(); }
+  // Whether the phase may go on: its conditions still hold, the coach has already begun to speak,
+  // or the match is waiting for them.
+  bool MayContinue() { return hasSpoken_ || IsHoldingMatch() || GetConditionsMet(); }
 
   // Starts the next state that can start. Returns false if there is none.
   bool GetNextState();
@@ -71,6 +73,8 @@ class TutorialPhase final : public engine::Component {
   // How many seconds the coach waits on the main screen for the player to follow a step. If this is
   // 0, the coach waits as long as it takes.
   float patience_ = 0;
+  // Whether no pitch is thrown while this phase runs. Only one such phase may run in each match.
+  bool holdsMatch_ = false;
 
   engine::Ref<TutorialController> controller_;
   // The index of the next state. Only Setup resets it.

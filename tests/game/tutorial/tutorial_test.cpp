@@ -196,6 +196,22 @@ class TutorialTest : public tests::StadiumFixture {
     LetHomeTeamField();
     GetGame().wallet->SetCurrency(1000);
   }
+  // Starts another match. Lessons that hold the match begin only before the opponents' first out,
+  // and only one of them in each match.
+  void BeginNextMatch() {
+    // The result of the last match may be open.
+    GetGame().menus->CloseAllMenus();
+    WaitForMatch()->StartNewGame();
+    AddMatches(1);
+    WaitForMatch();
+  }
+  // Hires a vendor, and starts the first match after the vendor has earned some coins.
+  void MakeCoinsLessonDue() {
+    GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
+    constexpr double timeUntilCoins = 125;
+    RunSeconds(timeUntilCoins);
+    BeginNextMatch();
+  }
   static bool IsComplete(const char* phase) {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
   }
@@ -245,6 +261,7 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAVendor) {
   ExpectNothingBlocked();
   // The next lesson shows how to collect the vendor's coins, which need two minutes.
   RunSeconds(120);
+  BeginNextMatch();
   EXPECT_TRUE(FollowTutorialUntil([] { return IsComplete("coins"); })) << GetStep();
 }
 
@@ -329,8 +346,8 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   ExpectNothingBlocked();
 
   // The lesson about a vendor's coins still comes, because no menu explains them.
-  game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  ASSERT_TRUE(WaitForStep("coins", 200)) << GetStep();
+  MakeCoinsLessonDue();
+  ASSERT_TRUE(WaitForStep("coins", 20)) << GetStep();
   DoubleTapSkipButton();
   EXPECT_FALSE(IsMenuOpen());
   EXPECT_TRUE(IsComplete("coins"));
@@ -405,8 +422,8 @@ TEST_F(TutorialTest, OffersOpenUnlessTheLessonNeedsAMenu) {
 
   // The lesson about coins needs no menu.
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor"});
-  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  ASSERT_TRUE(WaitForStep("coins", 200));
+  MakeCoinsLessonDue();
+  ASSERT_TRUE(WaitForStep("coins", 20)) << GetStep();
   tapCar();
   EXPECT_TRUE(GetGame().scene->GetGameMenuController()->IsVideoRewardPopupOpen());
 }
@@ -448,7 +465,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   ExpectNothingBlocked();
   // The first pause lasts a minute.
   RunSeconds(60);
-  LetHomeTeamField();
+  BeginNextMatch();
   EXPECT_TRUE(WaitForStep("build", 10));
 
   // After the player has left the lesson a second time, it stays away for ten minutes.
@@ -461,9 +478,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   EXPECT_FALSE(IsComplete("vendor"));
   EXPECT_FALSE(GetTutorial().IsRunning());
   RunSeconds(510, longFrame);
-  // Close the results of the matches that have ended meanwhile.
-  game.menus->CloseAllMenus();
-  LetHomeTeamField();
+  BeginNextMatch();
   EXPECT_TRUE(WaitForStep("build", 30));
 }
 
@@ -479,9 +494,9 @@ TEST_F(TutorialTest, AnIgnoredLessonEndsAndComesBackLater) {
   EXPECT_EQ(GetStep(), "");
   ExpectNothingBlocked();
   EXPECT_FALSE(IsComplete("vendor"));
-  // The pause lasts a minute. After that, the lesson waits until the opponents bat.
+  // The pause lasts a minute. After that, the lesson waits for the next match.
   RunSeconds(60);
-  WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
+  BeginNextMatch();
   EXPECT_TRUE(WaitForStep("build", 10)) << GetStep();
 }
 
@@ -491,7 +506,8 @@ TEST_F(TutorialTest, ButtonsAppearWithTheirLessons) {
                                                     {LessonButton::Gems, "gems"},
                                                     {LessonButton::Club, "club"},
                                                     {LessonButton::World, "world"}};
-  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power", "vendor", "tomorrow"});
+  CompletePhases(
+      {"welcome", "seats", "team", "match", "strikes", "homerun", "power", "vendor", "tomorrow"});
   GetGame().wallet->SetHardCurrency(1);
   AddMatches(10);
   for (const auto& [button, lesson] : lessons) {
@@ -499,7 +515,7 @@ TEST_F(TutorialTest, ButtonsAppearWithTheirLessons) {
   }
   EXPECT_FALSE(FindLabel("SPIN"));
   for (int count = 0; count < static_cast<int>(lessons.size()); ++count) {
-    WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
+    BeginNextMatch();
     ASSERT_TRUE(RunUntil(20, 0.05, [] { return GetTutorial().HasSpoken(); })) << count;
     EXPECT_TRUE(GetTutorial().IsButtonIntroduced(GetTutorial().GetCurrentPhase()->GetNewButton()));
     GetTutorial().SkipCurrent();
@@ -519,6 +535,71 @@ TEST_F(TutorialTest, TheWheelLessonLeadsToAFreeSpin) {
   ASSERT_TRUE(FollowTutorialUntilStep("turn")) << GetStep();
   EXPECT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); })) << GetStep();
   EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), spins - 1);
+}
+
+// The lessons that hold the match, when all others are complete.
+class MatchHoldTest : public TutorialTest {
+ protected:
+  // Completes all lessons before the one about the wheel, and fulfils the conditions of the others.
+  static void MakeLessonsDue() {
+    CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "power", "vendor"});
+    AddMatches(10);
+  }
+  static bool IsPitcherWaiting() { return GetGame().matchSwitches->GetPitcherWaits(); }
+};
+
+TEST_F(MatchHoldTest, NoPitchIsThrownDuringALessonButNotForEver) {
+  Begin();
+  MakeLessonsDue();
+  BeginNextMatch();
+  // The player leaves the menu of the wheel open.
+  ASSERT_TRUE(FollowTutorialUntilStep("turn")) << GetStep();
+  const auto field = WaitForMatch();
+  const auto isPitchThrown = [&field] { return field->IsBallInPlay(); };
+  EXPECT_FALSE(RunUntil(30, 0.05, isPitchThrown));
+  // The match waits for 45 seconds at most.
+  EXPECT_TRUE(RunUntil(20, 0.05, isPitchThrown));
+  EXPECT_EQ(GetStep(), "turn");
+}
+
+TEST_F(MatchHoldTest, TheMatchGoesOnHoweverALessonEnds) {
+  Begin();
+  MakeLessonsDue();
+  const std::vector<std::pair<const char*, std::function<void()>>> endings{
+      {"skipped", [] { GetTutorial().SkipCurrent(); }},
+      {"aborted", [] { GetTutorial().AbortPhase(); }},
+      {"ignored", [this] { RunSeconds(16); }}};
+  for (const auto& [name, end] : endings) {
+    BeginNextMatch();
+    ASSERT_TRUE(RunUntil(20, 0.05, [] { return GetTutorial().HasSpoken(); })) << name;
+    EXPECT_TRUE(IsPitcherWaiting()) << name;
+    end();
+    RunSeconds(0.1);
+    EXPECT_FALSE(IsPitcherWaiting()) << name;
+  }
+}
+
+TEST_F(MatchHoldTest, EachMatchBringsOneLesson) {
+  Begin();
+  MakeLessonsDue();
+  for (const char* const step : {"wheel", "club"}) {
+    BeginNextMatch();
+    ASSERT_TRUE(WaitForStep(step, 20)) << GetStep();
+    GetTutorial().SkipCurrent();
+    RunSeconds(lessonBreak);
+    EXPECT_EQ(WaitForMatch()->GetAwayTeam()->GetOuted(), 0) << "The match is too far for a lesson.";
+    EXPECT_EQ(GetStep(), "");
+  }
+}
+
+TEST_F(MatchHoldTest, LessonsWaitForTheNextMatchAfterTheFirstOut) {
+  Begin();
+  WaitForMatch()->GetAwayTeam()->AddOuted();
+  MakeLessonsDue();
+  RunSeconds(lessonBreak);
+  EXPECT_EQ(GetStep(), "");
+  BeginNextMatch();
+  EXPECT_TRUE(WaitForStep("wheel", 20)) << GetStep();
 }
 
 TEST_F(TutorialTest, GamesOlderThanALessonKeepItsButton) {
