@@ -45,6 +45,8 @@ class IBuilding {
   // money.
   enum class Tap { OpensPanel, Collected };
   virtual Tap OnTapped() { return Tap::OpensPanel; }
+  // Whether the building shows a coin, because it has money to collect.
+  virtual bool IsMoneyAvailable() const { return false; }
   // Whether this is a vendor who walks around. A tap on a vendor can only collect money, and never
   // opens a panel.
   virtual bool IsVendor() const { return false; }

@@ -1,10 +1,14 @@
 #include "game/idle/world_input.h"
 
 #include <algorithm>
+#include <cmath>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
 #include <vector>
 
 #include "engine/base/services.h"
 #include "engine/platform/input.h"
+#include "engine/platform/screen.h"
 #include "engine/scene/frame_time.h"
 #include "engine/ui/pointer/event_system.h"
 #include "engine/world/camera.h"
@@ -28,6 +32,10 @@ constexpr float maxTapTime = 0.6f;
 constexpr float collectingTime = 1;
 // The name of the object that the player taps to buy buildings. It isn't a building itself.
 constexpr char managementObject[] = "Management";
+
+// A finger that slides over coins checks for them at distances of this fraction of the screen's
+// shorter side, which is less than the width of a coin.
+constexpr float slideStep = 0.04f;
 
 void RecordPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {
@@ -63,6 +71,7 @@ engine::Ref<IBuilding> FindBuilding(const engine::SceneObject& object) {
 
 void WorldInput::SetInputEnabled(bool enable) {
   inputEnabled_ = enable;
+  slidePosition_.reset();
   if (scene_.GetCameraController()) {
     scene_.GetCameraController()->SetInputEnabled(enable);
   }
@@ -84,6 +93,10 @@ void WorldInput::DetectTap() {
                   [](const auto& other) { return other.deltaPosition != glm::vec2(0); })) {
     tapStartTime_.reset();
   }
+  if (touches.size() > 1) {
+    // The camera needs both fingers, even if the first one is on a coin.
+    EndSlide();
+  }
   const engine::Touch& touch = touches.front();
   switch (touch.phase) {
     case engine::TouchPhase::Began:
@@ -93,11 +106,16 @@ void WorldInput::DetectTap() {
       if (IsDrag(tapStartPosition_, touch.position)) {
         tapStartTime_.reset();
       }
+      // The touch may still become a tap until the finger has moved far enough.
+      if (!tapStartTime_) {
+        SlideTo(touch.position);
+      }
       break;
     case engine::TouchPhase::Stationary:
       break;
     case engine::TouchPhase::Cancelled:
       tapStartTime_.reset();
+      EndSlide();
       break;
     case engine::TouchPhase::Ended:
       EndTouch(touch);
@@ -114,6 +132,9 @@ void WorldInput::BeginTouch(const engine::Touch& touch) {
   tapStartTime_.reset();
   if (!isOnUserInterface) {
     tapStartTime_ = engine::GetService<engine::FrameTime>().time;
+    if (IsOnCoin(touch.position)) {
+      BeginSlide(touch.position);
+    }
   }
   tapStartPosition_ = touch.position;
   // A press is probably accidental if it belongs to a double click on something that has just
@@ -128,7 +149,67 @@ void WorldInput::EndTouch(const engine::Touch& touch) {
   tapStartTime_.reset();
   if (isTap) {
     Tap(tapStartPosition_, tapScope_);
+  } else {
+    SlideTo(touch.position);
   }
+  EndSlide();
+}
+
+bool WorldInput::IsOnCoin(const glm::vec2& position) const {
+  const engine::Ref<engine::SceneObject> object = FindTappedObject(position);
+  const engine::Ref<IBuilding> building = object ? FindBuilding(*object) : nullptr;
+  return building && building->IsMoneyAvailable() && CanCollectFrom(*building);
+}
+
+void WorldInput::BeginSlide(const glm::vec2& position) {
+  slidePosition_ = position;
+  // Otherwise, the coins would move with the finger.
+  if (scene_.GetCameraController()) {
+    scene_.GetCameraController()->SetInputEnabled(false);
+  }
+}
+
+void WorldInput::SlideTo(const glm::vec2& position) {
+  if (!slidePosition_) {
+    return;
+  }
+  const glm::vec2 start = *slidePosition_;
+  const float stepLength =
+      slideStep * static_cast<float>(engine::GetService<engine::Screen>().GetShorterSide());
+  const int steps = static_cast<int>(std::ceil(glm::distance(start, position) / stepLength));
+  // Begin with the start, because the first coin is there.
+  for (int step = 0; step <= steps; ++step) {
+    const float progress = steps > 0 ? static_cast<float>(step) / static_cast<float>(steps) : 0;
+    const engine::Ref<engine::SceneObject> object =
+        FindTappedObject(glm::mix(start, position, progress));
+    if (object) {
+      CollectFrom(FindBuilding(*object));
+    }
+  }
+  slidePosition_ = position;
+}
+
+void WorldInput::EndSlide() {
+  if (!slidePosition_) {
+    return;
+  }
+  slidePosition_.reset();
+  if (scene_.GetCameraController()) {
+    scene_.GetCameraController()->SetInputEnabled(inputEnabled_);
+  }
+}
+
+bool WorldInput::CanCollectFrom(const IBuilding& building) const {
+  return building.IsVendor() || (buildingTapsAllowed_ && building.IsBuilt());
+}
+
+bool WorldInput::CollectFrom(const engine::Ref<IBuilding>& building) {
+  if (!building || !CanCollectFrom(*building) ||
+      building->OnTapped() != IBuilding::Tap::Collected) {
+    return false;
+  }
+  lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
+  return true;
 }
 
 void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
@@ -137,24 +218,17 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
     return;
   }
   const engine::Ref<IBuilding> building = FindBuilding(*object);
-  if (building && building->IsVendor()) {
-    building->OnTapped();
-    lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
-    // Remember this press, because the vendor walks on. Otherwise, the second press of a double
-    // click would hit what is behind them.
-    RecordPress(object, position);
+  // A tap on a building collects its money even if the tutorial asks for something else.
+  if (CollectFrom(building)) {
+    if (building->IsVendor()) {
+      // Remember this press, because the vendor walks on. Otherwise, the second press of a double
+      // click would hit what is behind them.
+      RecordPress(object, position);
+    }
     return;
   }
   if (!buildingTapsAllowed_) {
     return;
-  }
-  if (building && building->IsBuilt()) {
-    // A tap on a building collects its money even if the tutorial asks for something else.
-    const IBuilding::Tap result = building->OnTapped();
-    if (result == IBuilding::Tap::Collected) {
-      lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
-      return;
-    }
   }
   // A tap that misses the icon of a power-up must not open a menu in the middle of a play.
   const engine::Ref<IFieldManager>& field = scene_.GetFieldManager();

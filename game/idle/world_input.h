@@ -44,6 +44,16 @@ class WorldInput {
   void BeginTouch(const engine::Touch& touch);
   // Taps the stadium if the touch was a tap.
   void EndTouch(const engine::Touch& touch);
+  // A finger that begins on a coin and slides over others collects them all. The camera stays where
+  // it is until the slide ends.
+  bool IsOnCoin(const glm::vec2& position) const;
+  void BeginSlide(const glm::vec2& position);
+  // Collects the coins on the way to this position. Without a slide, does nothing.
+  void SlideTo(const glm::vec2& position);
+  void EndSlide();
+  bool CanCollectFrom(const IBuilding& building) const;
+  // Returns false if the building has no money to collect. It may be empty.
+  bool CollectFrom(const engine::Ref<IBuilding>& building);
   // Whether the player has collected money only a moment ago.
   bool IsCollecting() const;
   // Shows the offer that the player has tapped, or opens the panel for the tapped object.
@@ -61,6 +71,8 @@ class WorldInput {
   std::optional<float> tapStartTime_;
   glm::vec2 tapStartPosition_{0, 0};
   TapScope tapScope_ = TapScope::Everything;
+  // Where the slide has arrived. Empty if the finger didn't begin on a coin.
+  std::optional<glm::vec2> slidePosition_;
   // In game time. Empty before the first collection.
   std::optional<float> lastCollectionTime_;
 };

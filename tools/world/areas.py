@@ -39,6 +39,9 @@ class Area:
     value: float = 0
     rate: float = 1
     capacity: float = 0
+    # For vendors: how far they walk to both sides of their place, and the height of their coin above the ground.
+    reach: float = 1.2
+    coin_height: float = 3.9
 
     @property
     def building(self):
@@ -78,9 +81,9 @@ def store(name, cost, value, place, picture, upgrades=(), needs=("Area_Stand_W",
                 [*STORE_UPGRADES, *upgrades], needs, value=value)
 
 
-def vendor(name, block, cost, place, picture):
+def vendor(name, block, cost, place, picture, **walk):
     return Area("Area_Vendor_" + name, "Area_Vendor", cost, place, picture,
-                needs=("Area_Stand_" + name[0], "stand_seats_" + block))
+                needs=("Area_Stand_" + name[0], "stand_seats_" + block), **walk)
 
 
 # All new things, whatever their kind, form one staircase of prices, so that the next one is always in sight: a vendor, a block
@@ -110,23 +113,26 @@ TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "Tra
                 scale=.8, rate=60, capacity=25)
 
 # Each vendor walks on a path near the stand that they serve, on the side where no fan walks in front of them. The first ones
-# are at the gate, where no button of the main screen covers them.
+# are at the gate, where no button of the main screen covers them. Their coins must not hide the stores, the signs and the
+# buttons of the main screen.
+BETWEEN_STORES = dict(reach=.5, coin_height=3.4)
+BEHIND_STAND = dict(coin_height=1.6)
 VENDORS = [
-    vendor("SA1", "a1", 25, (5.2, -21.2), (TEAL, "peanut")),
-    vendor("SB1", "b1", 25, (-5.2, -21.2), (RED, "lemonade")),
-    vendor("WA1", "a1", 250, (-10.3, -21.2), (ORANGE, "hotdog")),
-    vendor("WA2", "a2", 500, (-12.75, -14, 90), (PURPLE, "popcorn")),
-    vendor("WA3", "a3", 1_000, (-12.75, -8.8, 90), (GREEN, "pretzel")),
-    vendor("WB1", "b1", 2_800, (-12.75, -3.6, 90), (TEAL, "ice")),
-    vendor("WB2", "b2", 6_000, (-12.75, 1.6, 90), (RED, "floss")),
-    vendor("WB3", "b3", 11_000, (-12.75, 6.8, 90), (ORANGE, "balloon")),
-    vendor("EA1", "a1", 9_000, (10.3, -21.2), (PURPLE, "nachos")),
-    vendor("EA2", "a2", 15_000, (12.75, -14, 90), (GREEN, "waffle")),
-    vendor("EA3", "a3", 24_000, (12.75, -8.8, 90), (TEAL, "apple")),
-    vendor("EB1", "b1", 130_000, (12.75, -3.6, 90), (RED, "doughnut")),
-    vendor("EB2", "b2", 450_000, (12.75, 1.6, 90), (ORANGE, "shake")),
-    vendor("NA1", "a1", 2_000_000, (-6.5, 19.9), (PURPLE, "pizza")),
-    vendor("NA2", "b1", 18_000_000, (7.6, 19.9), (GREEN, "pancakes")),
+    vendor("SA1", "a1", 25, (7.2, -21.2), (TEAL, "peanut"), **BETWEEN_STORES),
+    vendor("SB1", "b1", 25, (-7.2, -21.2), (RED, "lemonade"), **BETWEEN_STORES),
+    vendor("WA1", "a1", 250, (-12.75, -19.2, 90), (ORANGE, "hotdog")),
+    vendor("WA2", "a2", 500, (-12.75, -14.6, 90), (PURPLE, "popcorn")),
+    vendor("WA3", "a3", 1_000, (-12.75, -10, 90), (GREEN, "pretzel")),
+    vendor("WB1", "b1", 2_800, (-12.75, -5.4, 90), (TEAL, "ice")),
+    vendor("WB2", "b2", 6_000, (-12.75, -.8, 90), (RED, "floss")),
+    vendor("WB3", "b3", 11_000, (-12.75, 3.8, 90), (ORANGE, "balloon")),
+    vendor("EA1", "a1", 9_000, (12.75, -19.2, 90), (PURPLE, "nachos")),
+    vendor("EA2", "a2", 15_000, (12.75, -14.6, 90), (GREEN, "waffle")),
+    vendor("EA3", "a3", 24_000, (12.75, -10, 90), (TEAL, "apple")),
+    vendor("EB1", "b1", 130_000, (12.75, -5.4, 90), (RED, "doughnut")),
+    vendor("EB2", "b2", 450_000, (12.75, -.8, 90), (ORANGE, "shake")),
+    vendor("NA1", "a1", 2_000_000, (-6.2, 19.9), (PURPLE, "pizza"), **BEHIND_STAND),
+    vendor("NA2", "b1", 18_000_000, (4.2, 19.9), (GREEN, "pancakes"), **BEHIND_STAND),
 ]
 
 # In the order in which menus list them.

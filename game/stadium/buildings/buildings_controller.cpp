@@ -275,9 +275,7 @@ int BuildingsController::TotalSeats() const {
 }
 
 bool BuildingsController::HasVendors() const {
-  return std::ranges::any_of(buildings_, [](const engine::Ref<Building>& building) {
-    return building->IsVendor() && building->IsBuilt();
-  });
+  return vendorCount_ > 0;
 }
 
 void BuildingsController::ShowCrowds(bool jump) {
@@ -352,6 +350,8 @@ void BuildingsController::RefreshBuiltBuildings() {
       builtBuildings_.push_back(building);
     }
   }
+  vendorCount_ = static_cast<int>(std::ranges::count_if(
+      builtBuildings_, [](const engine::Ref<Building>& building) { return building->IsVendor(); }));
 }
 
 void BuildingsController::ResetAllBuildings() {

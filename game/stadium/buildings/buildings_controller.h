@@ -59,6 +59,8 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   int TotalSeats() const override;
   bool HasVendors() const override;
+  // The number of vendors who work in the stadium.
+  int GetVendorCount() const { return vendorCount_; }
   void ShowCrowds(bool jump) override;
   void LetCrowdsCheer() override;
   void SetConcessionADBoost(bool active) override;
@@ -108,6 +110,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   Buildings buildings_;
   Buildings builtBuildings_;
+  int vendorCount_ = 0;
   std::map<DepartmentId, Buildings> departmentBuildings_;
   std::vector<engine::Ref<IWorldExit>> exits_;
   float speedMultiplier_ = 1;

@@ -17,7 +17,7 @@ class ConcessionDude final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
 
-  bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
+  bool IsMoneyAvailable() const override { return takings_.IsAvailable(); }
   double GetCurrentValue() const;
   void CollectMoney();
   Tap OnTapped() override;
@@ -30,6 +30,8 @@ class ConcessionDude final : public Building {
 
  private:
   Takings* FindTakings() override { return &takings_; }
+  // How long the vendor collects money before they show their coin.
+  float GetSecondsUntilCoin() const;
   void OnSeatsUpgraded(const std::string& upgradeId, const std::string& areaId);
   void Walk();
   void ReportMissingWalkPoints();

@@ -14,7 +14,7 @@ void DontRotate::OnStart() {
   angles_ = engine::EulerFromRotation(GetTransform()->GetRotation());
 }
 
-void DontRotate::OnFrame() {
+void DontRotate::OnLateFrame() {
   GetTransform()->SetRotation(engine::RotationFromEuler(angles_));
 }
 

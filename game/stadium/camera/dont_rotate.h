@@ -12,7 +12,8 @@ class DontRotate final : public engine::Component {
   static void Describe(engine::TypeBuilder<DontRotate>& type);
 
   void OnStart() override;
-  void OnFrame() override;
+  // Late, because the parents may turn in the same frame.
+  void OnLateFrame() override;
 
  private:
   glm::vec3 angles_{0};

@@ -3,6 +3,8 @@
 #include "engine/ui/pointer/event_system.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/areas.h"
+#include "game/economy/tuning_tables.h"
+#include "game/idle/debug_tools.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
 #include "game/idle/world_input.h"
@@ -60,10 +62,9 @@ class TapTest : public tests::StadiumFixture {
         });
   }
 
-  // Gives the building the earnings of two minutes, and waits until its coin has appeared.
+  // Gives the building the earnings of this time, and waits until its coin has appeared.
   template <typename Shop>
-  void LetEarn(Shop& shop, const std::string& area) {
-    constexpr double seconds = 120;
+  void LetEarn(Shop& shop, const std::string& area, double seconds = 600) {
     GetGame().GetSaveGameManager().SetDouble(area + "_world0_takings", seconds);
     shop.LoadTakings();
     RunSeconds(0.5);
@@ -133,6 +134,75 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
         FindTouchTarget("Vendor_SA1/Built/Figure/Takings/Coin/Sign").position + miss);
     EXPECT_FALSE(vendor->IsMoneyAvailable()) << miss.x << ", " << miss.y;
     EXPECT_EQ(TakeMenu(), noMenu);
+  }
+}
+
+TEST_F(TapTest, ManyVendorsShowTheirCoinsLessOften) {
+  Boot();
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
+  const double shortTime = GetGame().tuning->GetGameGlobals()->concessionSpawnTime;
+  LetEarn(*vendor, "Area_Vendor_SA1", shortTime);
+  EXPECT_TRUE(vendor->IsMoneyAvailable()) << "This is the only vendor.";
+
+  GetGame().debugTools->UpgradeAllBuildings();
+  LetEarn(*vendor, "Area_Vendor_SA1", shortTime);
+  EXPECT_FALSE(vendor->IsMoneyAvailable());
+  // 15 vendors wait almost four times as long as a single one.
+  LetEarn(*vendor, "Area_Vendor_SA1", 4 * shortTime);
+  EXPECT_TRUE(vendor->IsMoneyAvailable());
+}
+
+TEST_F(TapTest, OneSlideCollectsAllCoinsOnItsWay) {
+  Boot();
+  const auto letEarn = [this](AreaId area) {
+    GetGame().areas->UnlockAreaNoCost(engine::GetEnumerationName(area));
+    const auto store = GetBuilding<ShopBuilding>(area);
+    LetEarn(*store, engine::GetEnumerationName(area));
+    return store;
+  };
+  const auto first = letEarn(AreaId::Area_Store_W1);
+  const auto second = letEarn(AreaId::Area_Store_W2);
+  const auto third = letEarn(AreaId::Area_Store_W3);
+  constexpr double slideSeconds = 0.1;
+  Fingers().Drag(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position,
+                 FindTouchTarget("Store_W3/Built/Takings/Coin/Sign").position, slideSeconds);
+  RunSeconds(1);
+  EXPECT_FALSE(first->IsMoneyAvailable());
+  EXPECT_FALSE(second->IsMoneyAvailable());
+  EXPECT_FALSE(third->IsMoneyAvailable());
+  EXPECT_EQ(TakeMenu(), noMenu);
+}
+
+TEST_F(TapTest, TheCameraMovesAgainAfterASlideOverCoins) {
+  Boot();
+  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
+  LetEarn(*GetBuilding<ShopBuilding>(AreaId::Area_Store_W1), "Area_Store_W1");
+  const auto getStore = [] { return FindTouchTarget("Store_W1").position; };
+  const glm::vec2 place = getStore();
+  const glm::vec2 coin = FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position;
+  constexpr glm::vec2 way(150, 150);
+  Fingers finger;
+  finger.Drag(coin, coin + way, 0.3);
+  RunSeconds(1);
+  EXPECT_LT(glm::distance(getStore(), place), 1) << "The slide has moved the camera.";
+  finger.Drag(coin, coin + way, 0.3);
+  RunSeconds(0.5);
+  EXPECT_GT(glm::distance(getStore(), place), 10) << "The coin is gone, so this moves the camera.";
+}
+
+TEST_F(TapTest, CoinsOfVendorsLeaveTheStoresFree) {
+  Boot();
+  for (const AreaId area : {AreaId::Area_Store_W1, AreaId::Area_Store_W2, AreaId::Area_Store_W3,
+                            AreaId::Area_Store_W4}) {
+    GetGame().areas->UnlockAreaNoCost(engine::GetEnumerationName(area));
+  }
+  for (const AreaId area : {AreaId::Area_Vendor_SA1, AreaId::Area_Vendor_SB1}) {
+    GetGame().areas->UnlockAreaNoCost(engine::GetEnumerationName(area));
+    LetEarn(*GetBuilding<ConcessionDude>(area), engine::GetEnumerationName(area));
+  }
+  for (const char* const store : {"Store_W1", "Store_W2", "Store_W3", "Store_W4"}) {
+    EXPECT_EQ(TapOn(store), "ActivityAreaMenu") << store;
   }
 }
 

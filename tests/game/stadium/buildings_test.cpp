@@ -191,8 +191,8 @@ TEST_F(BuildingsTest, TappingAStorePaysItsBoostedEarningsOnce) {
   Start(store);
   ShopBuilding& shop = *Find<ShopBuilding>();
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  RunSeconds(150, longFrame);
-  constexpr double earnings = 2.5 * storeCoinsPerMinute;
+  RunSeconds(300, longFrame);
+  constexpr double earnings = 5 * storeCoinsPerMinute;
 
   // This boost doubles the money when the player collects it.
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
@@ -255,7 +255,7 @@ TEST_F(BuildingsTest, TakingsAreSavedForEachWorld) {
 TEST_F(BuildingsTest, AnySaveContainsBothTheCollectedMoneyAndTheEmptyTakings) {
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  RunSeconds(150, longFrame);
+  RunSeconds(250, longFrame);
   GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(Find<ShopBuilding>()->OnTapped(), IBuilding::Tap::Collected);
   const double collected = GetGame().wallet->GetCurrency();

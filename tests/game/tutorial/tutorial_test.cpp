@@ -368,7 +368,7 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   // The player can still collect the money that a store has earned.
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
-  RunSeconds(125);
+  RunSeconds(245);
   const auto store = game.scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
   const double takings = store.As<ShopBuilding>()->GetCurrentValue();
   EXPECT_TRUE(tutorialPlayer_.TapOn("Store_W1"));

@@ -9,17 +9,16 @@ from world.stadium.buildings import unlock_effect
 from world.stadium.money import PITCH, finger_area, takings, towards_camera
 from world.stadium.vendor_goods import VENDOR_GOODS
 
-# The points between which each vendor walks, along the x axis of their area.
-CORNERS = [(-1.7, 0, -.15), (1.7, 0, -.15), (1.7, 0, .15), (-1.7, 0, .15)]
 # The looks of vendors: the fan model, the corner where they start, and their speed. The choice depends on the goods, so
 # that a new vendor doesn't change the others.
 LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
 # How much larger than fans vendors are, so that they stand out.
 SIZE = 1.2
-# The coin covers the plate with the goods. Its area for taps reaches down to the feet and is wider than a thumb, because a
-# walking vendor is hard to hit.
-COIN_HEIGHT = 3.9
-THUMB = finger_area(4.4, 2.3, COIN_HEIGHT * .73 + .6)
+
+
+def find_corners(reach):
+    """Returns the points between which a vendor walks, along the x axis of their area."""
+    return [(-reach, 0, -.15), (reach, 0, -.15), (reach, 0, .15), (-reach, 0, .15)]
 
 
 def make_tray():
@@ -34,15 +33,20 @@ def make_tray():
 def make_vendor(area, tray, goods, look, first, speed):
     """Writes a vendor. The goods are on the tray, and also float above on a plate that always faces the viewer."""
     colour, _ = area.picture
+    corners = find_corners(area.reach)
+    plate_height = area.coin_height - .2
+    # The coin covers the plate with the goods. Its area for taps reaches down to the feet and is wider than a thumb, because
+    # a walking vendor is hard to hit.
+    thumb = finger_area(4.4, 2.3, area.coin_height * .73 + .6)
     sold = shown(goods, castsShadow=False)
     on_tray = thing("Goods", (0, 1.12, .62), (0, 180, 0), .55, [sold])
     # In front of the crowd, and always facing the viewer.
     balloon = thing("Balloon", turn=(0, -area.turn, 0), components=[{"type": "DontRotate"}], children=[
-        thing("Plate", [a + b for a, b in zip((0, 3.7, 0), towards_camera(10))], (PITCH, 0, 0), components=[
+        thing("Plate", [a + b for a, b in zip((0, plate_height, 0), towards_camera(10))], (PITCH, 0, 0), components=[
             shown("world/vendors/plate", colour=colour, castsShadow=False)]),
-        thing("Goods", [a + b for a, b in zip((0, 3.7, 0), towards_camera(12))], scale=1.15, components=[sold])])
+        thing("Goods", [a + b for a, b in zip((0, plate_height, 0), towards_camera(12))], scale=1.15, components=[sold])])
     name = area.building
-    figure = thing("Figure", CORNERS[first], layer=TAP_LAYER, components=[
+    figure = thing("Figure", corners[first], layer=TAP_LAYER, components=[
         {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
          "height": 2, "areaMask": VISITORS_GROUND},
         {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
@@ -50,8 +54,8 @@ def make_vendor(area, tray, goods, look, first, speed):
                 {"template": f"world/fans/fan{look}", "name": "Model"},
                 thing("Tray", components=[shown(tray, castsShadow=False)]), on_tray]), balloon,
             # Don't rotate the coin with the vendor. Otherwise, the player would sometimes only see its edge.
-            {"template": "world/money/takings", **thing("Takings", (0, COIN_HEIGHT, 0), (0, -area.turn, 0), components=[
-                {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": THUMB}},
+            {"template": "world/money/takings", **thing("Takings", (0, area.coin_height, 0), (0, -area.turn, 0), components=[
+                {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": thumb}},
             unlock_effect((0, 1, 0))])
     template("buildings/" + name.lower(), thing(name, components=[
         {"type": "ConcessionDude", "areaId": area.name, "builtParent": f"#{name}/Built",
@@ -59,7 +63,7 @@ def make_vendor(area, tray, goods, look, first, speed):
          "walkPoints": [f"#{name}/Points/{(first + k) % 4 + 1}" for k in range(4)],
          "takings": takings(f"#{name}/Built/Figure/Takings")}], children=[
             thing("Built", children=[figure]),
-            thing("Points", children=[thing(str(k + 1), at) for k, at in enumerate(CORNERS)])]))
+            thing("Points", children=[thing(str(k + 1), at) for k, at in enumerate(corners)])]))
 
 
 def make_vendors():
