@@ -26,6 +26,17 @@ float UpgradeDefinition::GetProgressToDoubling(int level) const {
   return static_cast<float>(level - last) / static_cast<float>(next - last);
 }
 
+bool UpgradeDefinition::IsExpensiveDoubling(int level) const {
+  constexpr double usualPriceRise = 2;
+  if (level < 2 || level > GetMaximumLevel()) {
+    return false;
+  }
+  // Each level contains the price of the next one.
+  const double price = GetLevel(level - 1).cost;
+  const double previousPrice = GetLevel(level - 2).cost;
+  return DoublesOutput(level) && price > previousPrice * usualPriceRise;
+}
+
 const UpgradeLevel& UpgradeDefinition::GetLevel(int level) const {
   if (level < 0 || level > GetMaximumLevel()) {
     throw engine::KeyNotFoundError("\"" + id + "\" has no level " + std::to_string(level) + ".");

@@ -12,7 +12,7 @@ class MainMenuPanel;
 // away.
 //
 // The offer has its own popup, and is also part of the popup that welcomes the player back. After
-// an absence that was too long to be paid in full, a button for the offer flies around the screen
+// an absence that was too long to be paid in full, a button for the offer stays on the main screen
 // for a minute.
 class CampaignOffer : public std::enable_shared_from_this<CampaignOffer> {
  public:
@@ -31,7 +31,7 @@ class CampaignOffer : public std::enable_shared_from_this<CampaignOffer> {
   // Whether another video could still make the paid absence longer.
   bool CanExtend() const;
   void ShowFloatingButton();
-  // Shows or hides the button that flies around the screen.
+  // Shows or hides the button that opens the offer.
   void RefreshFloatingButton();
 
   MainMenuPanel& panel_;

@@ -28,6 +28,7 @@
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "template/analytics/template_analytics_manager.h"
+#include "template/configuration/real_time.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/game/idle_template_initialiser.h"
 #include "template/game/save_messages.h"
@@ -67,6 +68,12 @@ IdleGame::IdleGame()
 }
 
 IdleGame::~IdleGame() = default;
+
+bool IdleGame::HasRecentAdvert() const {
+  constexpr double breakSeconds = 4 * 60;
+  const double advertEnd = GetAdvertShownTime();
+  return advertEnd > 0 && Template::GetRealTimeSinceStartup() - advertEnd < breakSeconds;
+}
 
 std::string IdleGame::Localise(const std::string& localeId, const std::string& sheet) const {
   return Brumbold::Localisation::LocalisationHelper::LocaliseKey(*GetDataManager(), sheet,

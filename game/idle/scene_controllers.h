@@ -223,6 +223,9 @@ class IAdsController {
   virtual ~IAdsController() = default;
   virtual void Setup(const engine::Ref<IdleGame>& game) = 0;
   virtual void Reset() = 0;
+  // Withdraws the current offer, and postpones the next one by a full lockout. Running boosts
+  // continue.
+  virtual void PostponeOffers() = 0;
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;

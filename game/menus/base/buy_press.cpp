@@ -2,12 +2,21 @@
 
 #include <utility>
 
+#include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
+
 namespace Game {
 
 namespace {
 
 // How much of the player's money a single press may spend while they hold the button.
 constexpr double heldBudgetFraction = 0.25;
+// Players who buy one level after the other tap several times per second.
+constexpr double quickTapSeconds = 0.7;
+
+double GetNow() {
+  return engine::GetService<engine::FrameTime>().preciseUnscaledTime;
+}
 
 }  // namespace
 
@@ -31,6 +40,7 @@ void BuyPress::OnStarted(bool isInteractable) {
   wasInteractable_ = isInteractable;
   couldAfford_ = handlers_.canAfford();
   isHold_ = canHoldBuy;
+  isQuickTap_ = lastPressEnd_ && GetNow() - *lastPressEnd_ < quickTapSeconds;
   ends_ = button_->PressHasEnded().Subscribe([this](bool isClick) { OnEnded(isClick); });
   if (list_) {
     // Otherwise, the list could scroll under the finger.
@@ -50,20 +60,26 @@ void BuyPress::OnStarted(bool isInteractable) {
 void BuyPress::BuyWhileHeld(bool isInteractable) {
   if (isInteractable) {
     const Budget budget = handlers_.getBudget();
-    if (!allowance_) {
-      // The first purchase of a press is always allowed, even if it costs more than this.
-      allowance_ = budget.funds * heldBudgetFraction;
-    } else if (budget.price > *allowance_) {
+    if (!MayBuy(budget)) {
       // Stop buying until the next press, even if the player earns more money while they hold the
       // button.
       repeats_.End();
       SetLimitReached(true);
       return;
     }
-    *allowance_ -= budget.price;
+    allowance_ = allowance_.value_or(budget.funds * heldBudgetFraction) - budget.price;
   }
   // If the button isn't interactable, this only reports a failed purchase.
   handlers_.trigger(isInteractable);
+}
+
+bool BuyPress::MayBuy(const Budget& budget) const {
+  const bool isFirstPurchase = !allowance_;
+  if (budget.needsDeliberatePress) {
+    return isFirstPurchase && !isQuickTap_;
+  }
+  // The first purchase of a press may cost any amount.
+  return isFirstPurchase || budget.price <= *allowance_;
 }
 
 void BuyPress::SetLimitReached(bool reached) {
@@ -82,6 +98,7 @@ void BuyPress::OnEnded(bool isClick) {
     return;
   }
   pressed_ = false;
+  lastPressEnd_ = GetNow();
   repeats_.End();
   ends_.End();
   SetLimitReached(false);

@@ -15,7 +15,8 @@ namespace Game {
 //
 // Because the price rises with each purchase, the player could spend all their money by holding the
 // button. So a hold always buys once, but stops before it has spent more than a quarter of the
-// money that the player had at the start. They can press again to go on.
+// money that the player had at the start. They can press again to go on. A hold or quick taps also
+// stop before an item that needs a deliberate press.
 //
 // The cell that contains the button owns this object. It must call Stop or StopListening when it is
 // disabled.
@@ -26,6 +27,9 @@ class BuyPress {
   struct Budget {
     double funds = 0;
     double price = 0;
+    // Whether the item can only be bought with a new press, some time after the previous one. For
+    // items that cost much more than the ones before them.
+    bool needsDeliberatePress = false;
   };
 
   struct Handlers {
@@ -43,8 +47,7 @@ class BuyPress {
     // Returns the item's price and the player's money. Only needed with `canHoldBuy`. Called before
     // each purchase while the player holds the button.
     std::function<Budget()> getBudget;
-    // Called when buying stops because a single press may only spend a limited amount, and again
-    // when this press ends. Not called while the button is hidden.
+    // Called when the result of HasReachedLimit changes. Not called while the button is hidden.
     std::function<void()> onLimitChanged;
   };
 
@@ -56,7 +59,7 @@ class BuyPress {
   // Ends the current press without a purchase.
   void Stop() { OnEnded(false); }
   // Whether buying has stopped although the player still holds the button, because one press may
-  // only spend a limited amount.
+  // only spend a limited amount, or because the next item needs a deliberate press.
   bool HasReachedLimit() const { return limitReached_; }
 
   bool canHoldBuy = false;
@@ -66,6 +69,8 @@ class BuyPress {
   // `isClick` tells whether the press counts as a click, so that it may buy something.
   void OnEnded(bool isClick);
   void BuyWhileHeld(bool isInteractable);
+  // Whether the current press may buy the next item.
+  bool MayBuy(const Budget& budget) const;
   void SetLimitReached(bool reached);
 
   Button button_;
@@ -78,12 +83,17 @@ class BuyPress {
   bool wasInteractable_ = false;
   bool couldAfford_ = false;
   bool isHold_ = false;
+  // Whether this press follows the previous one so quickly that the player may not have looked.
+  bool isQuickTap_ = false;
   // How much more money the player may spend while they hold the button. Empty before the first
   // purchase of a press.
   std::optional<double> allowance_;
   bool limitReached_ = false;
   engine::Subscription repeats_;
   engine::Subscription ends_;
+
+  // When the previous press ended, in seconds of real time. Empty before the first press.
+  std::optional<double> lastPressEnd_;
 };
 
 }  // namespace Game

@@ -64,7 +64,7 @@ void CardPackCell::Refresh() {
   title_->SetText(menu_->Localise(packName + "_pack_title", playersSheet));
   const Packs& packs = *GetGame().packs;
   hasCardsLeft_ = isDaily ? packs.HasFreeCardsLeft() : packs.HasCardsLeft(rarity_);
-  animator_->SetBool("video", isDaily && hasCardsLeft_);
+  animator_->SetBool("video", isDaily && hasCardsLeft_ && !GetGame().IsNoAdsMode());
   contents_->SetText(menu_->Localise(packName + "_pack_contents", playersSheet));
   limit_->SetText(isDaily ? std::string() : GetProgressText());
   if (!hasCardsLeft_) {
@@ -79,6 +79,10 @@ void CardPackCell::Refresh() {
 void CardPackCell::ShowDailyState() const {
   if (!GetGame().packs->CanPullFreePack()) {
     cost_->SetText(menu_->Localise("pack_locked", playersSheet));
+    return;
+  }
+  if (GetGame().IsNoAdsMode()) {
+    cost_->SetText(menu_->Localise("noadverts_claim", "videorewards"));
     return;
   }
   const int wait = GetGame().placements->GetMinutesToVideo(freePackPlacement);

@@ -48,7 +48,8 @@ void ActivityItemCell::Describe(engine::TypeBuilder<ActivityItemCell>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(Class, itemImage_, itemNameText_, itemLevel_, costText_, itemDescriptionText_,
                  itemCurrentOutputText_, itemNextOutputText_, buyButton_, upgradeCompleteObject_,
-                 upgradeStatsContainer_, buyButtonUpgradeText_, stateAnimator_, levelProgress_);
+                 upgradeStatsContainer_, buyButtonUpgradeText_, doublingBackground_, stateAnimator_,
+                 levelProgress_);
 }
 ENGINE_REGISTER_TYPE(ActivityItemCell);
 
@@ -70,8 +71,10 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
     }
   };
   handlers.getBudget = [this] {
+    const Offer offer = GetOffer();
     return BuyPress::Budget{.funds = areaMenu_->GetEconomy().wallet->GetCurrency(),
-                            .price = GetOffer().cost};
+                            .price = offer.cost,
+                            .needsDeliberatePress = offer.isDoubling};
   };
   handlers.onLimitChanged = [this] { ShowCaption(GetOffer()); };
   press_.canHoldBuy = true;
@@ -108,6 +111,8 @@ ActivityItemCell::Offer ActivityItemCell::GetOffer() const {
                                                  game.zones->GetZone());
   offer.isBuilt = game.areaValues->HasUpgradeBeenBuilt(currentAreaId_, itemId_);
   offer.isAffordable = offer.cost <= game.wallet->GetCurrency();
+  offer.isDoubling = game.tuning->GetUpgradeDefinition(currentAreaId_, itemId_)
+                         .IsExpensiveDoubling(offer.level + 1);
   return offer;
 }
 
@@ -150,6 +155,8 @@ void ActivityItemCell::ShowButton(const Offer& offer) const {
                      Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   buyButton_->SetInteractable(offer.isAffordable);
   buyButton_->GetSceneObject()->SetActive(!isComplete);
+  // A button for an upgrade that the player can't afford stays grey.
+  SetActive(doublingBackground_, offer.isDoubling && offer.isAffordable);
   // If the row has a sign for complete upgrades, this sign also replaces the upgrade's values.
   if (upgradeCompleteObject_) {
     upgradeCompleteObject_->SetActive(isComplete);
@@ -167,7 +174,11 @@ void ActivityItemCell::ShowCaption(const Offer& offer) const {
   if (press_.HasReachedLimit() && offer.isAffordable) {
     key = "buy_again";
   }
-  SetText(buyButtonUpgradeText_, areaMenu_->Localise(key, idleSheet));
+  std::string caption = areaMenu_->Localise(key, idleSheet);
+  if (offer.isDoubling && !press_.HasReachedLimit()) {
+    caption += " " + areaMenu_->Localise("double", idleSheet);
+  }
+  SetText(buyButtonUpgradeText_, caption);
 }
 
 ActivityItemCell::Output ActivityItemCell::GetOutput() const {

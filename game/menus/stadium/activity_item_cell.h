@@ -42,6 +42,8 @@ class ActivityItemCell final : public engine::Component {
     double cost = 0;
     bool isBuilt = false;
     bool isAffordable = false;
+    // Whether the next level doubles the upgrade for a much higher price.
+    bool isDoubling = false;
 
     bool IsComplete() const { return level >= maximum; }
   };
@@ -73,6 +75,8 @@ class ActivityItemCell final : public engine::Component {
   engine::Ref<engine::SceneObject> upgradeCompleteObject_;
   engine::Ref<engine::SceneObject> upgradeStatsContainer_;
   engine::Ref<engine::TextGraphic> buyButtonUpgradeText_;
+  // Covers the button's background if the next level doubles the upgrade.
+  engine::Ref<engine::SceneObject> doublingBackground_;
   engine::Ref<engine::Animator> stateAnimator_;
   // Shows the current level relative to the highest one.
   engine::Ref<Brumbold::Ui::ProgressBarScaler> levelProgress_;

@@ -98,11 +98,20 @@ void AdsController::Reset() {
     // Hide also ends a running boost. Deactivate alone would only stop the countdown, so that the
     // boost would never end.
     Hide(data.button);
-    // Hide does nothing for the investor's car while it is still arriving, because its button isn't
-    // visible yet. Deactivate makes the car leave.
-    data.button->Deactivate();
   }
   forcedPowerUps_.clear();
+  PostponeOffers();
+}
+
+void AdsController::PostponeOffers() {
+  for (const AdPowerupData& data : powerups_) {
+    if (!data.button->IsEffectActive()) {
+      data.button->SetVisible(false);
+      // SetVisible does nothing while the investor's car is still arriving, because its button
+      // isn't visible yet. Deactivate makes the car leave.
+      data.button->Deactivate();
+    }
+  }
   nextOfferType_ = RewardedVideoType::Undefined;
   for (AdvertOffer& offer : offers_) {
     offer.SetLastActiveTime(totalTime_);
@@ -192,7 +201,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   }
   const bool isItsTurn =
       nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type;
-  if (offer.CanShow(totalTime_) && isItsTurn) {
+  if (offer.CanShow(totalTime_) && isItsTurn && !IsAnythingOnOffer() && !game_->HasRecentAdvert()) {
     ShowOrSkipOffer(offer);
   }
 }
@@ -250,6 +259,10 @@ void AdsController::HideOffer(RewardedVideoType type) {
     return;
   }
   button->SetVisible(false);
+  ScheduleOfferAfter(type);
+}
+
+void AdsController::ScheduleOfferAfter(RewardedVideoType type) {
   SetNextOfferType(game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
   if (nextOfferType_ != RewardedVideoType::Undefined) {
     // Start the next offer's lockout now, so that the player gets a break between two offers.
@@ -347,7 +360,7 @@ void AdsController::OnDisplayAd() {
 void AdsController::OnVideoWatched(RewardedVideoType type) {
   ActivatePowerUp(type, std::nullopt);
   ClosePopup();
-  SetNextOfferType(game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
+  ScheduleOfferAfter(type);
 }
 
 void AdsController::OnCancelAd() {
@@ -462,6 +475,11 @@ void AdsController::GrantForcedPowerUps() {
 bool AdsController::IsOnOffer(RewardedVideoType type) const {
   const engine::Ref<AdPowerUpButton> button = GetPowerUpByType(type, Mode::Offer);
   return button && button->IsVisible() && !button->IsEffectActive();
+}
+
+bool AdsController::IsAnythingOnOffer() const {
+  return std::ranges::any_of(offers_,
+                             [this](const AdvertOffer& offer) { return IsOnOffer(offer.type); });
 }
 
 void AdsController::ExtendOffer(RewardedVideoType type, float extraSeconds) {

@@ -34,6 +34,7 @@ class AdsController final : public engine::Component, public IAdsController {
   // Ends all boosts and offers. Each type of power-up can be offered again after its lockout, the
   // minimum time between two offers.
   void Reset() override;
+  void PostponeOffers() override;
   void SetVisible(bool visible) override;
   void SetDrawn(bool isDrawn) override;
 
@@ -104,6 +105,9 @@ class AdsController final : public engine::Component, public IAdsController {
   engine::Ref<RVSceneObject> FindObject(RewardedVideoType type) const;
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);
+  bool IsAnythingOnOffer() const;
+  // Lets the type that follows this one have its turn after its lockout.
+  void ScheduleOfferAfter(RewardedVideoType type);
   // Makes this type the only one that may be offered next. If there is no button to offer it,
   // allows all types instead, so that the offers don't stop.
   void SetNextOfferType(RewardedVideoType type);

@@ -68,6 +68,20 @@ TEST_F(UpgradesTest, ProgressLeadsFromOneDoublingToTheNext) {
   EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(6), 1);
 }
 
+TEST_F(UpgradesTest, FindsLevelsThatDoubleTheOutputForAMuchHigherPrice) {
+  UpgradeDefinition seats;
+  // The cost of each level is the price of the next one.
+  seats.levels = {{.cost = 10},
+                  {.cost = 11, .miscGain = 5, .totalMisc = 5},
+                  {.cost = 60, .miscGain = 5, .totalMisc = 10},
+                  {.cost = 300, .miscGain = 10, .totalMisc = 20},
+                  {.miscGain = 1, .totalMisc = 21}};
+  EXPECT_FALSE(seats.IsExpensiveDoubling(2)) << "Level 2 has an ordinary price.";
+  EXPECT_TRUE(seats.IsExpensiveDoubling(3));
+  EXPECT_FALSE(seats.IsExpensiveDoubling(4)) << "Level 4 adds little.";
+  EXPECT_FALSE(seats.IsExpensiveDoubling(5)) << "There is no level 5.";
+}
+
 TEST_F(UpgradesTest, LimitsStoredLevelsToExistingOnes) {
   // These seats have the levels 0 to 4.
   const std::pair<int, int> cases[] = {{12, 4}, {-3, 0}, {3, 3}};

@@ -391,6 +391,17 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   EXPECT_FALSE(isFloating()) << "The floating offer must disappear after the player has opened it.";
 }
 
+TEST_F(MainScreenTest, TheFloatingOfferDoesNotFollowAnotherVideo) {
+  Boot();
+  LeaveGameFor(10 * hour);
+  Press(GetScreen().offlineReward.multiplierButton);
+  WatchVideo();
+  GetGame().hud->GetMainScreen()->CloseAll();
+  RunSeconds(1);
+  EXPECT_FALSE(
+      engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>());
+}
+
 TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
   Boot();
   // After a long absence, an offer flies around the screen.

@@ -148,6 +148,17 @@ TEST_F(BoostsTest, TheNextTypeIsOfferedSomeTimeAfterThePlayerDeclinedAnOffer) {
   EXPECT_LE(wait, lockout + maxRandomDelay + maxDetectionDelay);
 }
 
+TEST_F(BoostsTest, NoOfferAppearsInTheFourMinutesAfterAnotherVideo) {
+  Start();
+  // Without the video, the first offer would appear after 300 seconds.
+  RunSeconds(200, longFrame);
+  GetGame().ShowVideoReward(Template::AdvertServedReason::Reward, {}, {}, {}, {});
+  WatchVideo();
+  const double videoEnd = offers_->GetTotalTime();
+  ASSERT_TRUE(WaitForOffer());
+  EXPECT_GE(offers_->GetTotalTime() - videoEnd, 4 * 60 - 1);
+}
+
 TEST_F(BoostsTest, ClosingThePopupKeepsAnOfferWhoseVideoIsMissing) {
   Start();
   const auto button = WaitForOffer();

@@ -226,6 +226,16 @@ class AreaUpgradesTest : public PurchaseMenusTest {
     return game_->areaUpgrades->GetUpgradeLevel(game_->menus->GetCurrentBuilding()->GetAreaId(),
                                                 row.GetUpgradeId());
   }
+  // Leaves only a few levels for the player to buy. A held button would stop before earlier levels
+  // that double the upgrade.
+  void BuyAllButTheLastLevels(const ActivityItemCell& row) {
+    constexpr int levelsLeft = 5;
+    const AreaId area = game_->menus->GetCurrentBuilding()->GetAreaId();
+    const int maximum = game_->areaUpgrades->GetMaximumUpgradeLevel(area, row.GetUpgradeId());
+    while (GetLevel(row) < maximum - levelsLeft) {
+      game_->areaUpgrades->Upgrade(row.GetUpgradeId(), area);
+    }
+  }
   static std::string GetCaption(const ActivityItemCell& row) {
     return GetText(row.GetSceneObject(), "Button/Caption");
   }
@@ -246,6 +256,7 @@ TEST_F(AreaUpgradesTest, RowsDescribeAnUpgradeOrShowWhyItIsNotForSale) {
 TEST_F(AreaUpgradesTest, HeldButtonBuysUntilTheLastLevel) {
   SetMoney(1e30);
   const ActivityItemCell& row = GetRow(0);
+  BuyAllButTheLastLevels(row);
   const int level = GetLevel(row);
   Touch(*row.GetBuyButton());
   EXPECT_EQ(GetLevel(row), level + 1);
@@ -259,6 +270,7 @@ TEST_F(AreaUpgradesTest, HeldButtonBuysUntilTheLastLevel) {
 
 TEST_F(AreaUpgradesTest, OtherButtonsWorkAfterAHeldOneHasDisappeared) {
   SetMoney(1e30);
+  BuyAllButTheLastLevels(GetRow(0));
   // This button disappears at the last level, so it is never released.
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(60);
@@ -313,8 +325,8 @@ TEST_F(HeldButtonTest, BuysOnlyOneLevelIfTwoCostMoreThanAQuarterOfTheMoney) {
 }
 
 TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
-  // The next level costs a five-hundredth of the money, so the player can buy many.
-  const double money = SetMoneyForPriceFraction(0.002);
+  // The next level costs 2.4 % of the money, so the player can buy several.
+  const double money = SetMoneyForPriceFraction(0.024);
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(30);
   const double spent = money - game_->wallet->GetCurrency();
@@ -336,15 +348,35 @@ TEST_F(HeldButtonTest, StaysStoppedWhenMoreMoneyComesIn) {
 }
 
 TEST_F(HeldButtonTest, DoesNotSpendMoneyThatComesInWhileItBuys) {
-  // The next level costs a thousandth of the money, so the button goes on buying for a while.
-  const double money = SetMoneyForPriceFraction(0.001);
+  // The next level costs a fiftieth of the money, so the button goes on buying for a while.
+  const double money = SetMoneyForPriceFraction(0.02);
   Touch(*GetRow(0).GetBuyButton());
-  RunSeconds(5);
+  RunSeconds(1);
   // The player gets the initial amount once more.
   game_->wallet->SetCurrency(game_->wallet->GetCurrency() + money);
   RunSeconds(25);
   const double spent = 2 * money - game_->wallet->GetCurrency();
   EXPECT_LE(spent, money * 0.25);
+}
+
+TEST_F(HeldButtonTest, OnlyADeliberatePressBuysADoublingLevel) {
+  // Every tenth level doubles the seats, and costs much more than the others.
+  constexpr int lastOrdinaryLevel = 9;
+  constexpr float pause = 1;
+  SetMoneyForPriceFraction(1e-6);
+  Brumbold::Ui::BrumboldButton& button = *GetRow(0).GetBuyButton();
+  Touch(button);
+  RunSeconds(30);
+  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel);
+  EXPECT_EQ(GetCaption(GetRow(0)), "Tap again");
+  Lift(button);
+  EXPECT_EQ(GetCaption(GetRow(0)), "Upgrade ×2");
+  Tap(button);
+  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel) << "This tap follows too quickly.";
+  RunSeconds(pause);
+  Tap(button);
+  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel + 1);
+  EXPECT_EQ(GetCaption(GetRow(0)), "Upgrade");
 }
 
 TEST_F(HeldButtonTest, AsksForAnotherTapWhenItStopsBuying) {
