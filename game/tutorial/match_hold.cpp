@@ -31,7 +31,7 @@ void MatchHold::Continue(const engine::Ref<TutorialPhase>& lesson, const IdleGam
   if (!isActive_) {
     Begin(lesson, game);
   }
-  constexpr float maxHeldTime = 45;
+  constexpr float maxHeldTime = 60;
   heldTime_ += engine::GetService<engine::FrameTime>().deltaTime;
   game.matchSwitches->SetPitcherWaits(heldTime_ < maxHeldTime);
 }

@@ -64,10 +64,9 @@ bool TutorialPhase::GetConditionsMet() {
          (!holdsMatch_ || controller_->GetMatchHold().IsAvailable(*this, *controller_->GetGame()));
 }
 
-bool TutorialPhase::IsHoldingMatch() const {
-  // During the first state, the coach waits until no menu is open. The match must go on meanwhile.
+bool TutorialPhase::MayContinue() {
   const bool isFirstStateOver = nextState_ > 1;
-  return holdsMatch_ && isFirstStateOver;
+  return hasSpoken_ || (holdsMatch_ && isFirstStateOver) || GetConditionsMet();
 }
 
 bool TutorialPhase::IsReadyToTeach() {

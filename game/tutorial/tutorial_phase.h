@@ -32,8 +32,9 @@ class TutorialPhase final : public engine::Component {
   // Whether the phase could start now, and the player has not yet done what it teaches.
   bool IsReadyToTeach();
   bool HasConditions() const { return !phaseConditions_.empty(); }
-  // Whether the match must wait for this phase now.
-  bool IsHoldingMatch() const;
+  // Whether the match must wait for this phase, from the moment when the coach waits for a menu to
+  // close.
+  bool IsHoldingMatch() const { return holdsMatch_; }
   // The button that the main screen hides until this phase is complete.
   LessonButton GetNewButton() const { return newButton_; }
   // Whether the player has ignored the current step for too long.
@@ -46,9 +47,9 @@ class TutorialPhase final : public engine::Component {
   void RestAfterIgnoredPhase();
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
-  // Whether the phase may go on: its conditions still hold, the coach has already begun to speak,
-  // or the match is waiting for them.
-  bool MayContinue() { return hasSpoken_ || IsHoldingMatch() || GetConditionsMet(); }
+  // Whether the phase may go on: its conditions still hold, or it has already begun to show
+  // something.
+  bool MayContinue();
 
   // Starts the next state that can start. Returns false if there is none.
   bool GetNextState();

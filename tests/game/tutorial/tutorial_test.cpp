@@ -477,9 +477,9 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   RunSeconds(70, longFrame);
   EXPECT_FALSE(IsComplete("vendor"));
   EXPECT_FALSE(GetTutorial().IsRunning());
-  RunSeconds(510, longFrame);
+  RunSeconds(530, longFrame);
   BeginNextMatch();
-  EXPECT_TRUE(WaitForStep("build", 30));
+  EXPECT_TRUE(WaitForStep("build", 10));
 }
 
 TEST_F(TutorialTest, AnIgnoredLessonEndsAndComesBackLater) {
@@ -557,8 +557,8 @@ TEST_F(MatchHoldTest, NoPitchIsThrownDuringALessonButNotForEver) {
   const auto field = WaitForMatch();
   const auto isPitchThrown = [&field] { return field->IsBallInPlay(); };
   EXPECT_FALSE(RunUntil(30, 0.05, isPitchThrown));
-  // The match waits for 45 seconds at most.
-  EXPECT_TRUE(RunUntil(20, 0.05, isPitchThrown));
+  // The match waits for a minute at most.
+  EXPECT_TRUE(RunUntil(35, 0.05, isPitchThrown));
   EXPECT_EQ(GetStep(), "turn");
 }
 
@@ -633,8 +633,7 @@ TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
   EXPECT_TRUE(menus->GetCurrentMenu().As<MatchEndMenu>());
   EXPECT_EQ(GetStep(), "vendor_start");
   menus->CloseMenu();
-  RunSeconds(1);
-  EXPECT_EQ(GetStep(), "build");
+  EXPECT_TRUE(WaitForStep("build", 10));
 
   // If a match ends after the coach has spoken, its result waits until the lesson is over.
   PlayMatch();

@@ -125,6 +125,7 @@ TEST_F(ManagementMenuTest, ScrollToMessageScrollsToAnArea) {
 
 TEST_F(ManagementMenuTest, ShowsAVendorsIncomeForTheExistingSeats) {
   game_->tuning->GetGameGlobals()->averageMatchTime = 250;
+  game_->tuning->GetGameGlobals()->concessionsEarningsMultiplier = 1;
   menu_.SetToggle(DepartmentId::Food);
   const auto vendor = menu_.GetUpgradeCells().front()->GetSceneObject();
   // Each seat earns a coin per match, so 10 seats earn 10 / 250 * 60 coins per minute.
