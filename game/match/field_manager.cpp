@@ -284,6 +284,10 @@ engine::Routine FieldManager::ChangeSides() {
     EndGame();
     co_return;
   }
+  if (homeTeam_->HasPositionsToUpdate()) {
+    // There was no other pitch, but new team members should bat now.
+    homeTeam_->UpdateFielderPositions();
+  }
   umpire_->ChangeTeams();
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
@@ -425,6 +429,7 @@ void FieldManager::SetBallInPlay(bool inPlay) {
   ballInPlay_ = inPlay;
   if (!inPlay) {
     ball_->ResetPowerUps();
+    homeTeam_->CheckForSubstitutes();
   }
 }
 

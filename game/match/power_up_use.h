@@ -26,6 +26,7 @@ class PowerUpUse {
   void SetPowerUp(PowerUp powerUp) { powerUp_ = powerUp; }
   bool IsActive() const { return active_; }
   int GetRemainingUses() const { return remainingUses_; }
+  void SetRemainingUses(int uses) { remainingUses_ = uses; }
   // Returns the bonus that this team member's active power-up adds to `skill`, or 0.
   float GetOwnBonus(Skill skill) const;
   // The trail that this pitcher's active power-up gives to pitches.

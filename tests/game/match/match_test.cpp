@@ -446,6 +446,116 @@ TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
       << "The saved power is too high, and must be reduced to the maximum.";
 }
 
+// Tests of new team members who join a match that has already begun.
+class SubstituteTest : public MatchTest {
+ protected:
+  // Gives the new card the place of the old one in the player's team, as COLLECTION does.
+  void Replace(PlayerIndex oldCard, PlayerIndex newCard) {
+    HomeTeam& team = *game_->homeTeam;
+    game_->cards->UnlockPlayer(newCard);
+    team.SetPlayerFieldingPosition(newCard, team.GetPlayerFieldingPosition(oldCard));
+    team.SetPlayerBattingPosition(newCard, team.GetPlayerBattingPosition(oldCard));
+    int slot = 0;
+    while (game_->teamSlots->GetPlayerInTeam(slot) != oldCard) {
+      ++slot;
+    }
+    game_->teamSlots->SetPlayerInTeam(newCard, slot);
+  }
+
+  PlayerIndex GetPitcher() const {
+    return field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
+  }
+
+  // Waits until the current play has ended, and the next pitch has left the pitcher's hand.
+  void WaitForNextPlay() {
+    const engine::Ref<Ball> ball = field_->GetBall();
+    ASSERT_TRUE(RunUntil(60s, [&] { return !field_->IsBallInPlay(); }));
+    ASSERT_TRUE(RunUntil(60s, [&] { return field_->IsBallInPlay() && !ball->IsHeld(); }));
+  }
+
+  // Nobody in the tests' first team has this card.
+  static constexpr PlayerIndex newCard = PlayerIndex::Player_T4_Pitcher_1;
+};
+
+TEST_F(SubstituteTest, ANewPitcherThrowsTheNextPitch) {
+  StartMatch();
+  const PlayerIndex oldCard = GetPitcher();
+  const engine::Ref<Ball> ball = field_->GetBall();
+  ASSERT_TRUE(RunUntil(
+      60s, [&] { return ball->GetHolder() && ball->GetHolder()->GetPlayerIndex() == oldCard; }));
+  Replace(oldCard, newCard);
+  field_->UpdatePlayerPositions();
+  engine::Ref<Player> thrower;
+  ASSERT_TRUE(RunUntil(20s, [&] {
+    thrower = ball->GetHolder() ? ball->GetHolder() : thrower;
+    return field_->IsBallInPlay() && !ball->IsHeld();
+  }));
+  ASSERT_TRUE(thrower);
+  EXPECT_EQ(thrower->GetPlayerIndex(), newCard);
+  EXPECT_FALSE(field_->GetHomeTeam()->GetPlayer(oldCard));
+}
+
+TEST_F(SubstituteTest, AWholeNewTeamFillsAllPositionsAndBats) {
+  StartMatch();
+  const std::set<PlayerIndex> oldCards = GetCards(*field_->GetHomeTeam());
+  std::set<PlayerIndex> newCards;
+  for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {
+    if (newCards.size() < oldCards.size() && !oldCards.contains(card)) {
+      Replace(*std::next(oldCards.begin(), std::ssize(newCards)), card);
+      newCards.insert(card);
+    }
+  }
+  // Nobody reports the change, so it is noticed after the current play.
+  WaitForNextPlay();
+  WaitForNextPlay();
+  const HomeTeamManager& team = *field_->GetHomeTeam();
+  EXPECT_EQ(GetCards(team), newCards);
+  for (const FieldPosition position : engine::GetEnumerationValues<FieldPosition>()) {
+    EXPECT_TRUE(team.GetPlayer(position)) << engine::GetEnumerationName(position);
+  }
+  LetHomeTeamBat();
+  ASSERT_TRUE(RunUntil(60s, [this] { return field_->GetCurrentBatter(); }));
+  constexpr int firstPlace = 0;
+  EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(),
+            game_->homeTeam->GetPlayerAtBattingPosition(firstPlace));
+}
+
+TEST_F(SubstituteTest, ASubstituteBatsEvenWithoutAnotherPitch) {
+  StartMatch();
+  Replace(GetPitcher(), newCard);
+  LetHomeTeamBat();
+  EXPECT_TRUE(field_->GetHomeTeam()->GetPlayer(newCard));
+}
+
+TEST_F(SubstituteTest, TheBattingTeamStaysUntilTheNextMatch) {
+  StartMatch();
+  LetHomeTeamBat();
+  Replace(GetPitcher(), newCard);
+  field_->UpdatePlayerPositions();
+  WaitForNextPlay();
+  WaitForNextPlay();
+  EXPECT_FALSE(field_->GetHomeTeam()->GetPlayer(newCard));
+  field_->ChangeTeams();
+  ASSERT_TRUE(RunUntil(10s, [this] { return !field_->IsInGame(); }));
+  WaitForMatch();
+  EXPECT_TRUE(field_->GetHomeTeam()->GetPlayer(newCard));
+}
+
+TEST_F(SubstituteTest, LeavingAndReturningRestoresNoPowerUps) {
+  StartMatch();
+  HomeTeamManager& team = *field_->GetHomeTeam();
+  const PlayerIndex oldCard = GetPitcher();
+  constexpr int remainingUses = 0;
+  team.GetPlayer(oldCard)->powerUp.SetRemainingUses(remainingUses);
+  Replace(oldCard, newCard);
+  team.UpdateFielderPositions();
+  EXPECT_EQ(team.GetPlayer(newCard)->powerUp.GetRemainingUses(),
+            game_->cards->GetPlayer(newCard)->powerUses);
+  Replace(newCard, oldCard);
+  team.UpdateFielderPositions();
+  EXPECT_EQ(team.GetPlayer(oldCard)->powerUp.GetRemainingUses(), remainingUses);
+}
+
 TEST_F(MatchTest, RandomActionsNeverStopAMatch) {
   // The scene contains a MatchSoak, which presses buttons at random. StartMatch would remove it, so
   // this test starts the game itself. With "count": 1, MatchSoak ends the program after one match.
