@@ -44,6 +44,13 @@ void Menus::CloseAllMenus() {
   }
 }
 
+bool Menus::IsAnythingOpen() const {
+  const engine::Ref<IGameMenuController>& menus = scene_.GetGameMenuController();
+  const IMainScreen* const screen = hud_.GetMainScreen();
+  return (menus && menus->IsMenuOpen()) ||
+         (screen != nullptr && screen->GetCurrentMenuState() != MenuState::None);
+}
+
 engine::Ref<IBuilding> Menus::GetNextBuilding(const IBuilding& current) const {
   return scene_.GetBuildingsController()->GetBuildingById(areas_.GetNextArea(current.GetAreaId()));
 }

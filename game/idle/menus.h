@@ -29,6 +29,8 @@ class Menus {
   void HideVideoRewardPopup();
   // Closes the open menu and all popups of the main screen.
   void CloseAllMenus();
+  // Whether a menu or a popup covers the field.
+  bool IsAnythingOpen() const;
 
   const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }
   // The building of the next or previous unlocked area. Wraps around at both ends of the list.

@@ -7,7 +7,9 @@
 #include "engine/base/services.h"
 #include "game/club/idle_economy.h"
 #include "game/economy/tuning_tables.h"
+#include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
+#include "game/idle/menus.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/field_manager.h"
@@ -23,12 +25,17 @@ namespace {
 constexpr float timeBetweenPitches = 4;
 // Once the home team has won, its last batters only add to the score, so don't keep the player.
 constexpr float timeBetweenLastPitches = 2.5f;
+// After closing a menu, the player needs a moment to see what happens on the field.
+constexpr float timeToLookAtField = 1.5f;
+// The match must go on for players who leave a menu open.
+constexpr float maxMenuWait = 30;
 
 }  // namespace
 
 void Pitching::Update(float seconds) {
   FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
+  timeSinceMenu_ = player_.GetGame().menus->IsAnythingOpen() ? 0 : timeSinceMenu_ + seconds;
   if (field.IsPaused()) {
     // Still catch a ball that was already on its way to the pitcher.
     if (player_.GetBall().GetTravellingTo() == engine::Ref<Player>(&player_) &&
@@ -39,7 +46,7 @@ void Pitching::Update(float seconds) {
   }
   const bool hasBall = hands.HasBall();
   if (!field.IsBallInPlay() && hasBall) {
-    PitchWhenReady();
+    PitchWhenReady(seconds);
   } else if (!hands.HasJustThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
     hands.CatchBall();
   } else if (hasBall && !hands.IsBusy()) {
@@ -50,7 +57,12 @@ void Pitching::Update(float seconds) {
   timeSinceLastPitch_ += seconds;
 }
 
-void Pitching::PitchWhenReady() {
+void Pitching::PrepareForNextMatch() {
+  hasPitched_ = false;
+  menuWait_ = 0;
+}
+
+void Pitching::PitchWhenReady(float seconds) {
   FieldManager& field = player_.GetField();
   const float pause = field.IsDecided() ? timeBetweenLastPitches : timeBetweenPitches;
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
@@ -65,7 +77,12 @@ void Pitching::PitchWhenReady() {
     field.GetHomeTeam()->UpdateFielderPositions();
     return;
   }
-  if (MustWaitForPlayer()) {
+  const bool mustWaitForMenu = MustWaitForMenu();
+  if (mustWaitForMenu) {
+    // Also count this time while a lesson holds the match, so that the two waits don't add up.
+    menuWait_ += seconds;
+  }
+  if (mustWaitForMenu || MustWaitForPlayer()) {
     return;
   }
   const engine::Ref<engine::Transform>& mound = player_.GetBasePosition();
@@ -78,7 +95,13 @@ void Pitching::PitchWhenReady() {
   }
   field.SetBallInPlay(true);
   Pitch();
+  hasPitched_ = true;
   timeSinceLastPitch_ = 0;
+}
+
+bool Pitching::MustWaitForMenu() const {
+  const bool isWorthWatching = player_.GetField().IsHomeTeamBatting() || !hasPitched_;
+  return isWorthWatching && timeSinceMenu_ < timeToLookAtField && menuWait_ < maxMenuWait;
 }
 
 bool Pitching::MustWaitForPlayer() const {

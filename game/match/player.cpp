@@ -171,6 +171,7 @@ void Player::Exiting() {
     animator_->SetBool(PlayerParameter::sitting, false);
   }
   batting.IgnorePitches();
+  pitching.PrepareForNextMatch();
 }
 
 void Player::ResetBatterValues() {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
 #include "game/idle/game_scene.h"
@@ -9,6 +11,7 @@
 #include "game/match/match_rules.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
+#include "game/tutorial/player_conditions.h"
 #include "game/tutorial/tutorial_controller.h"
 
 // Conditions about the match. Only data files refer to these classes.
@@ -18,6 +21,17 @@ namespace {
 
 const FieldManager& GetField(const TutorialController& controller) {
   return *controller.GetScene().GetFieldManager().As<FieldManager>();
+}
+
+// Whether the player has used a power-up in this match. Earlier matches don't count, because all
+// power-ups can be used again in each match.
+bool HasUsedPowerUp(const TutorialController& controller) {
+  const Cards& cards = *controller.GetGame()->cards;
+  return std::ranges::any_of(
+      GetField(controller).GetHomeTeam()->GetPlayers(), [&cards](const auto& player) {
+        const int usesPerMatch = cards.GetPlayer(player->GetPlayerIndex())->powerUses;
+        return player->powerUp.GetRemainingUses() < usesPerMatch;
+      });
 }
 
 }  // namespace
@@ -69,17 +83,8 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
     return (isBatterSeen && IsOffered(field)) == offered_;
   }
 
-  // Whether the player has used a power-up in this match. Earlier matches don't count, because all
-  // power-ups can be used again in each match.
   TutorialTask GetTask(TutorialController& controller) override {
-    const Cards& cards = *controller.GetGame()->cards;
-    for (const engine::Ref<Player>& player : GetField(controller).GetHomeTeam()->GetPlayers()) {
-      const int usesPerMatch = cards.GetPlayer(player->GetPlayerIndex())->powerUses;
-      if (player->powerUp.GetRemainingUses() < usesPerMatch) {
-        return TutorialTask::Done;
-      }
-    }
-    return TutorialTask::NotDone;
+    return HasUsedPowerUp(controller) ? TutorialTask::Done : TutorialTask::NotDone;
   }
 
  private:
@@ -101,6 +106,17 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
   bool offered_ = true;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterOffersAbility);
+
+// Waits like TutorialConditionWait, but only until the player has used a power-up.
+class TutorialConditionWaitForPowerUp final : public TutorialConditionWait {
+ public:
+  ENGINE_BASES(TutorialConditionWaitForPowerUp, TutorialConditionWait);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    return TutorialConditionWait::GetIsVerified(controller) || HasUsedPowerUp(controller);
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialConditionWaitForPowerUp);
 
 class TutorialConditionBatterAtBase final : public TutorialCondition {
  public:

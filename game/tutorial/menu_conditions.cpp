@@ -46,13 +46,22 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
 // True if no menu, popup or video is open. Until the coach speaks, a match result that is waiting
-// to appear also counts as open.
+// to appear also counts as open. Phases that hold the match also wait until the player isn't busy,
+// because they can't miss the right moment meanwhile.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
 
   bool GetIsVerified(TutorialController& controller) override {
-    return controller.IsNothingOpen() && (controller.HasSpoken() || !controller.IsResultWaiting());
+    if (!controller.IsNothingOpen()) {
+      return false;
+    }
+    if (controller.HasSpoken()) {
+      return true;
+    }
+    const engine::Ref<TutorialPhase>& phase = controller.GetCurrentPhase();
+    const bool canWait = phase && phase->IsHoldingMatch();
+    return !controller.IsResultWaiting() && !(canWait && controller.IsPlayerBusy());
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);

@@ -56,8 +56,16 @@ void TutorialConditionWait::Describe(engine::TypeBuilder<TutorialConditionWait>&
 }
 ENGINE_REGISTER_TYPE(TutorialConditionWait);
 
+void TutorialConditionWait::Resume() {
+  if (firstCheckTime_) {
+    // Leave out the interruption, because the coach was hidden.
+    *firstCheckTime_ += engine::GetService<engine::FrameTime>().time - lastCheckTime_;
+  }
+}
+
 bool TutorialConditionWait::GetIsVerified(TutorialController& /*controller*/) {
   const float now = engine::GetService<engine::FrameTime>().time;
+  lastCheckTime_ = now;
   if (!firstCheckTime_) {
     firstCheckTime_ = now;
   }

@@ -39,18 +39,21 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
 };
 
 // Waits for `waitForSeconds_` seconds after the first check. If the condition belongs to a tutorial
-// step, the wait starts again whenever the step begins.
-class TutorialConditionWait final : public TutorialCondition {
+// step, the wait starts again whenever the step begins, but not after an interruption. Otherwise,
+// the coach would stay for as long as the player keeps opening menus.
+class TutorialConditionWait : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
 
   void Start() override { firstCheckTime_.reset(); }
+  void Resume() override;
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
   float waitForSeconds_ = 1;
 
   std::optional<float> firstCheckTime_;
+  float lastCheckTime_ = 0;
 };
 
 // The player has more money than when the condition was checked for the very first time.

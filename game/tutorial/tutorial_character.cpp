@@ -7,7 +7,7 @@ namespace Game {
 
 void TutorialCharacter::Describe(engine::TypeBuilder<TutorialCharacter>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(TutorialCharacter, panel_, gestureAnimator_, stepMainText_, stepExitText_,
+  ENGINE_MEMBERS(TutorialCharacter, panel_, bubble_, gestureAnimator_, stepMainText_, stepExitText_,
                  skipText_);
 }
 ENGINE_REGISTER_TYPE(TutorialCharacter);

@@ -34,6 +34,8 @@ class TutorialCharacter final : public engine::Component {
   // Moves the coach to `defaultPlace`. If the coach would cover the UI element in the rectangle
   // `place`, moves the coach above or below it instead. The rectangle is in canvas units.
   void KeepClearOf(const std::optional<engine::Rectangle>& place, DefaultPlace defaultPlace);
+  // Whether the speech bubble catches taps. If not, they reach what is behind it.
+  void SetBubbleBlocksTaps(bool blocks) { bubble_->SetBlocksRaycasts(blocks); }
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
@@ -45,6 +47,7 @@ class TutorialCharacter final : public engine::Component {
   void ShowCoveredParts(bool show);
 
   engine::Ref<engine::RectTransform> panel_;
+  engine::Ref<engine::CanvasGroup> bubble_;
   engine::Ref<engine::Animator> gestureAnimator_;
   engine::Ref<engine::TextGraphic> stepMainText_;
   engine::Ref<engine::TextGraphic> stepExitText_;

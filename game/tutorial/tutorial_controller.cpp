@@ -15,6 +15,7 @@
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_end_opener.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "template/adverts/template_advert_manager.h"
@@ -82,6 +83,10 @@ void TutorialController::Setup() {
   // menu that closes. It is also raised once a second, for conditions about time.
   stateChanges_ = game_->stateChanges->RefreshIsNeeded().Subscribe([this] { WakeUp(); });
   languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
+  if (const engine::Ref<IGameMenuController>& menus = game_->scene->GetGameMenuController()) {
+    menuTransitions_ = menus->TransitionDoneAction().Subscribe(
+        [this](const engine::Ref<IGameMenu>& menu) { OnMenuTransition(menu); });
+  }
   tutorialCharacter_->Setup();
   Translate();
   arrow_->SetActive(false);
@@ -253,8 +258,11 @@ void TutorialController::UpdateFocus() {
   // Don't move the coach while a menu slides in or out, or while the coach is disappearing.
   if (!areMenusSliding && currentPhase_->GetCurrentState()->ShowsCoach()) {
     using DefaultPlace = TutorialCharacter::DefaultPlace;
-    tutorialCharacter_->KeepClearOf(
-        focus_.GetRectangle(), GetMenu() ? DefaultPlace::ScreenBottom : DefaultPlace::AboveButtons);
+    const bool isMenuOpen = static_cast<bool>(GetMenu());
+    tutorialCharacter_->KeepClearOf(focus_.GetRectangle(), isMenuOpen ? DefaultPlace::ScreenBottom
+                                                                      : DefaultPlace::AboveButtons);
+    // In the park, the player may want to collect a coin or tap an offer behind the bubble.
+    tutorialCharacter_->SetBubbleBlocksTaps(isMenuOpen);
   }
 }
 
@@ -383,6 +391,20 @@ bool TutorialController::IsResultWaiting() const {
   return results && results->IsWaiting();
 }
 
+void TutorialController::OnMenuTransition(const engine::Ref<IGameMenu>& menu) {
+  if (menu) {
+    wasResultOpen_ = static_cast<bool>(menu.As<MatchEndMenu>());
+  } else if (!wasResultOpen_) {
+    menuCloseTime_ = engine::GetService<engine::FrameTime>().time;
+  }
+}
+
+bool TutorialController::IsPlayerBusy() const {
+  constexpr float busyTime = 5;
+  const float now = engine::GetService<engine::FrameTime>().time;
+  return menuCloseTime_ && now - *menuCloseTime_ < busyTime;
+}
+
 bool TutorialController::IsFirstPhase() const {
   return IsEnabled() && currentPhase_ == tutorialPhases_.front();
 }
@@ -455,6 +477,7 @@ void TutorialController::Reset() {
   if (game_) {
     stateChanges_.End();
     languageChanges_.End();
+    menuTransitions_.End();
     SetEnabled(false);
     game_ = nullptr;
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -58,6 +59,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
+  // Whether the player has closed a menu a moment ago, and may be on their way to the next one. The
+  // result of a match doesn't count, because it opens by itself.
+  bool IsPlayerBusy() const;
   // Whether an earlier phase should interrupt the current one. True if the player can do now what
   // the earlier phase teaches, because this may not be possible later.
   bool ShouldYieldToEarlierPhase() const;
@@ -117,6 +121,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // lesson about a button keep that button.
   void KeepButtonsOfOlderGames();
   void Translate();
+  // Called when a menu has opened or closed. `menu` is the one that is open now, if any.
+  void OnMenuTransition(const engine::Ref<IGameMenu>& menu);
   bool IsGameLoaded() const;
   void UpdateTutorialState();
   // Makes the match wait if the phase that is running asks for it.
@@ -160,6 +166,10 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
   MatchHold matchHold_;
+  // Whether the last menu that opened was the result of a match.
+  bool wasResultOpen_ = false;
+  // When the player last closed another menu, in game time. Empty before that.
+  std::optional<float> menuCloseTime_;
   // The state whose coach is hidden, because the player has opened something else.
   engine::Ref<TutorialState> interruptedState_;
   // Whether a phase is running. Updated by CheckUI. Before the first call of CheckUI, true if any
@@ -185,6 +195,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::EventSource<> onPhaseEnded_;
   engine::Subscription stateChanges_;
   engine::Subscription languageChanges_;
+  engine::Subscription menuTransitions_;
 };
 
 }  // namespace Game

@@ -44,17 +44,23 @@ void TutorialState::Start() {
   game.worldInput->SetNewTypeOfInputAllowed(inputAllowed_);
   controller_->SetText(engine::ToLower(ftueText_));
   menu_ = controller_->GetMenu();
-  // Resume shows the coach. It is also called when an interruption ends.
-  Resume();
+  ShowCoach();
+  for (const engine::Ref<TutorialCondition>& condition : conditions_) {
+    condition->Start();
+  }
   game.stateChanges->RequestRefresh();
   game.LogDesignEvent({"Tutorial Step", id_});
 }
 
-void TutorialState::Resume() {
+void TutorialState::ShowCoach() {
   controller_->SetHandGesture(handGesture_);
   controller_->SetCharacterPosition(position_);
+}
+
+void TutorialState::Resume() {
+  ShowCoach();
   for (const engine::Ref<TutorialCondition>& condition : conditions_) {
-    condition->Start();
+    condition->Resume();
   }
 }
 

@@ -39,9 +39,11 @@ class TutorialCondition : public TutorialDataObject {
  public:
   ENGINE_BASES(TutorialCondition, TutorialDataObject);
 
-  // Called when the tutorial step that waits for this condition begins, and when it continues after
-  // an interruption. Not called if a whole phase waits for the condition.
+  // Called when the tutorial step that waits for this condition begins. Not called if a whole phase
+  // waits for the condition.
   virtual void Start() {}
+  // Called when the tutorial step continues after an interruption.
+  virtual void Resume() { Start(); }
   // Called repeatedly, even while other conditions don't hold yet, because some conditions start a
   // timer at the first call.
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
@@ -82,6 +84,8 @@ class TutorialState : public TutorialDataObject {
   void ExecuteActions();
 
  private:
+  void ShowCoach();
+
   std::string id_;
   // The key of the coach's text in the localisation sheet "tutorial". If it is empty, the previous
   // text stays.

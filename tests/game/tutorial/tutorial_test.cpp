@@ -929,6 +929,68 @@ TEST_F(TutorialTest, CoachHidesWhileACardIsOpen) {
   EXPECT_NE(GetStep(), "nine");
 }
 
+TEST_F(TutorialTest, RemarksEndAfterSixSecondsHoweverOftenThePlayerOpensMenus) {
+  Begin();
+  ASSERT_TRUE(FollowTutorialUntilStep("watch"));
+  const Menus& menus = *GetGame().menus;
+  for (int menuCount = 0; menuCount < 2; ++menuCount) {
+    RunSeconds(2.5);
+    EXPECT_EQ(GetStep(), "watch");
+    GetGame().menus->OpenPanel("Info");
+    // While the menu hides the coach, the time doesn't count.
+    RunSeconds(10);
+    ASSERT_TRUE(menus.IsAnythingOpen());
+    GetGame().menus->CloseAllMenus();
+  }
+  // The player has seen the remark for 5 seconds.
+  RunSeconds(2);
+  EXPECT_EQ(GetStep(), "badge");
+}
+
+TEST_F(TutorialTest, TheWaitForAPowerUpEndsWhenThePlayerUsesOne) {
+  Begin();
+  const auto wait =
+      Make<TutorialCondition>("TutorialConditionWaitForPowerUp", R"({"waitForSeconds": 1000})");
+  const auto field = WaitForMatch();
+  ASSERT_TRUE(RunUntil(60, 0.05, [&field] { return !field->IsPaused(); }));
+  const auto& players = field->GetHomeTeam()->GetPlayers();
+  const auto user = std::ranges::find_if(
+      players, [](const auto& player) { return player->powerUp.CanOfferPowerup(); });
+  ASSERT_NE(user, players.end());
+  EXPECT_FALSE(wait->GetIsVerified(GetTutorial()));
+  (*user)->powerUp.ActivatePowerUp();
+  EXPECT_TRUE(wait->GetIsVerified(GetTutorial()));
+}
+
+TEST_F(TutorialTest, TapsReachTheParkThroughTheSpeechBubble) {
+  Begin();
+  const auto isBubbleTouchable = [] {
+    const auto bubble = engine::FindDescendant(*FindPanel(), "Bubble");
+    return bubble->GetComponent<engine::CanvasGroup>()->BlocksRaycasts();
+  };
+  // In a menu, a tap on the bubble must not press what is behind it.
+  ASSERT_TRUE(FollowTutorialUntilStep("nine"));
+  RunSeconds(1);
+  EXPECT_TRUE(isBubbleTouchable());
+  ASSERT_TRUE(FollowTutorialUntilStep("watch"));
+  RunSeconds(1);
+  EXPECT_FALSE(isBubbleTouchable());
+}
+
+TEST_F(MatchHoldTest, NoLessonBeginsRightAfterAMenu) {
+  Begin();
+  const auto menus = GetGame().scene->GetGameMenuController();
+  MakeLessonsDue();
+  GetGame().menus->OpenPanel("Management");
+  RunSeconds(1);
+  LetHomeTeamField();
+  RunSeconds(lessonBreak);
+  menus->CloseMenu();
+  RunSeconds(4.5);
+  EXPECT_FALSE(GetTutorial().HasSpoken());
+  EXPECT_TRUE(WaitForStep("wheel", 10)) << GetStep();
+}
+
 TEST_F(TutorialTest, TutorialActionsChangeTheGame) {
   Boot();
   IdleGame& game = GetGame();
