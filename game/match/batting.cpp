@@ -50,6 +50,9 @@ constexpr float debugDistance = 75;
 constexpr float followThroughTime = 0.5f;
 // How long the fielders stand still after a hit, as if they needed time to see where the ball goes.
 constexpr float reactionTime = 0.5f;
+// With a winning lead of this many runs, the batters hit less often, so that the match soon ends.
+// Each further run halves their strength again.
+constexpr int comfortableLead = 2;
 // A foul counts as a strike only if the batter has fewer strikes than this.
 constexpr int maxStrikesFromFouls = strikesForOut - 1;
 
@@ -134,6 +137,11 @@ void Batting::OnBallPitched() {
   }
 }
 
+float Batting::GetEffort() const {
+  const int extraRuns = player_.GetField().GetWinningLead() - comfortableLead + 1;
+  return extraRuns > 0 ? std::exp2(-static_cast<float>(extraRuns)) : 1;
+}
+
 bool Batting::RollForHit() const {
   const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   const MatchSwitches& switches = player_.GetSwitches();
@@ -142,7 +150,8 @@ bool Batting::RollForHit() const {
   }
   const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
   const float pitcherStrength = pitcher->stats.GetPitching() * globals.pitchChanceMultiplier;
-  const float batterStrength = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier;
+  const float batterStrength =
+      player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier * GetEffort();
   const float missChance = pitcherStrength / (pitcherStrength + batterStrength);
   return Roll() > missChance;
 }

@@ -51,6 +51,8 @@ class Batting {
   void OnBallPitched();
   // Whether the bat can reach the pitched ball now.
   bool IsPitchAtPlate() const;
+  // Returns by how much the batter's chance to hit is reduced: 1 means not at all.
+  float GetEffort() const;
   // Decides at random whether the batter hits the ball. The pitcher's skill counts, too.
   bool RollForHit() const;
   // Hits or misses the ball, as decided when it was pitched.

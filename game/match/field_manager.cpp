@@ -590,8 +590,9 @@ engine::Ref<Player> FieldManager::GetPlayer(FieldPosition position) const {
   return GetFieldingTeam().GetPlayer(position);
 }
 
-bool FieldManager::IsDecided() const {
-  return IsHomeTeamBatting() && homeTeam_->GetScore() > awayTeam_->GetScore();
+int FieldManager::GetWinningLead() const {
+  const int lead = homeTeam_->GetScore() - awayTeam_->GetScore();
+  return IsHomeTeamBatting() ? std::max(lead, 0) : 0;
 }
 
 bool FieldManager::TeamsInPosition() const {

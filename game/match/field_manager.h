@@ -108,8 +108,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   TeamManager& GetFieldingTeam() const;
   TeamManager& GetBattingTeam() const;
   bool IsHomeTeamBatting() const { return GetBattingTeam().IsHome(); }
-  // Whether the home team has already won. It bats last, so the opponents can't catch up any more.
-  bool IsDecided() const;
+  // Returns the home team's lead while it bats, or 0. With a lead, it has already won, because it
+  // bats last.
+  int GetWinningLead() const;
   // Returns a member of the fielding team.
   engine::Ref<Player> GetPlayer(FieldPosition position) const;
   bool TeamsInPosition() const;

@@ -64,7 +64,7 @@ void Pitching::PrepareForNextMatch() {
 
 void Pitching::PitchWhenReady(float seconds) {
   FieldManager& field = player_.GetField();
-  const float pause = field.IsDecided() ? timeBetweenLastPitches : timeBetweenPitches;
+  const float pause = field.GetWinningLead() > 0 ? timeBetweenLastPitches : timeBetweenPitches;
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
       timeSinceLastPitch_ < pause / player_.GetSwitches().GetGameSpeed()) {
     return;
