@@ -161,7 +161,7 @@ TEST_F(TapTest, ManyVendorsShowTheirCoinsLessOften) {
   EXPECT_TRUE(vendor->IsMoneyAvailable());
 }
 
-TEST_F(TapTest, OneTapCollectsARowOfCoinsOneAfterTheOther) {
+TEST_F(TapTest, OneTapCollectsARowOfCoins) {
   Boot();
   const auto first = BuildWithCoin(AreaId::Area_Store_W1);
   const auto second = BuildWithCoin(AreaId::Area_Store_W2);
