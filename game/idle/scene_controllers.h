@@ -3,6 +3,7 @@
 #include <functional>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -45,8 +46,9 @@ class IBuilding {
   // money.
   enum class Tap { OpensPanel, Collected };
   virtual Tap OnTapped() { return Tap::OpensPanel; }
-  // Whether the building shows a coin, because it has money to collect.
-  virtual bool IsMoneyAvailable() const { return false; }
+  // Where the building shows a coin, because it has money to collect. Empty if it shows none.
+  virtual std::optional<glm::vec3> GetCoinPosition() const { return std::nullopt; }
+  virtual void CollectMoneyAfter(float /*seconds*/) {}
   // Whether this is a vendor who walks around. A tap on a vendor can only collect money, and never
   // opens a panel.
   virtual bool IsVendor() const { return false; }

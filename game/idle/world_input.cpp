@@ -1,8 +1,6 @@
 #include "game/idle/world_input.h"
 
 #include <algorithm>
-#include <cmath>
-#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <vector>
 
@@ -33,9 +31,12 @@ constexpr float collectingTime = 1;
 // The name of the object that the player taps to buy buildings. It isn't a building itself.
 constexpr char managementObject[] = "Management";
 
-// A finger that slides over coins checks for them at distances of this fraction of the screen's
-// shorter side, which is less than the width of a coin.
-constexpr float slideStep = 0.04f;
+// A tap on a coin also collects coins up to this far away, and from each of them the next ones. The
+// unit is the screen's shorter side. In the standard view, this is just enough to get from the
+// stores on the left of the gate to those on its right.
+constexpr float maxCoinDistance = 0.35f;
+// Seconds between two coins that the same tap collects.
+constexpr float coinDelay = 0.08f;
 
 void RecordPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {
@@ -71,7 +72,6 @@ engine::Ref<IBuilding> FindBuilding(const engine::SceneObject& object) {
 
 void WorldInput::SetInputEnabled(bool enable) {
   inputEnabled_ = enable;
-  slidePosition_.reset();
   if (scene_.GetCameraController()) {
     scene_.GetCameraController()->SetInputEnabled(enable);
   }
@@ -93,10 +93,6 @@ void WorldInput::DetectTap() {
                   [](const auto& other) { return other.deltaPosition != glm::vec2(0); })) {
     tapStartTime_.reset();
   }
-  if (touches.size() > 1) {
-    // The camera needs both fingers, even if the first one is on a coin.
-    EndSlide();
-  }
   const engine::Touch& touch = touches.front();
   switch (touch.phase) {
     case engine::TouchPhase::Began:
@@ -106,16 +102,11 @@ void WorldInput::DetectTap() {
       if (IsDrag(tapStartPosition_, touch.position)) {
         tapStartTime_.reset();
       }
-      // The touch may still become a tap until the finger has moved far enough.
-      if (!tapStartTime_) {
-        SlideTo(touch.position);
-      }
       break;
     case engine::TouchPhase::Stationary:
       break;
     case engine::TouchPhase::Cancelled:
       tapStartTime_.reset();
-      EndSlide();
       break;
     case engine::TouchPhase::Ended:
       EndTouch(touch);
@@ -132,9 +123,6 @@ void WorldInput::BeginTouch(const engine::Touch& touch) {
   tapStartTime_.reset();
   if (!isOnUserInterface) {
     tapStartTime_ = engine::GetService<engine::FrameTime>().time;
-    if (IsOnCoin(touch.position)) {
-      BeginSlide(touch.position);
-    }
   }
   tapStartPosition_ = touch.position;
   // A press is probably accidental if it belongs to a double click on something that has just
@@ -149,67 +137,7 @@ void WorldInput::EndTouch(const engine::Touch& touch) {
   tapStartTime_.reset();
   if (isTap) {
     Tap(tapStartPosition_, tapScope_);
-  } else {
-    SlideTo(touch.position);
   }
-  EndSlide();
-}
-
-bool WorldInput::IsOnCoin(const glm::vec2& position) const {
-  const engine::Ref<engine::SceneObject> object = FindTappedObject(position);
-  const engine::Ref<IBuilding> building = object ? FindBuilding(*object) : nullptr;
-  return building && building->IsMoneyAvailable() && CanCollectFrom(*building);
-}
-
-void WorldInput::BeginSlide(const glm::vec2& position) {
-  slidePosition_ = position;
-  // Otherwise, the coins would move with the finger.
-  if (scene_.GetCameraController()) {
-    scene_.GetCameraController()->SetInputEnabled(false);
-  }
-}
-
-void WorldInput::SlideTo(const glm::vec2& position) {
-  if (!slidePosition_) {
-    return;
-  }
-  const glm::vec2 start = *slidePosition_;
-  const float stepLength =
-      slideStep * static_cast<float>(engine::GetService<engine::Screen>().GetShorterSide());
-  const int steps = static_cast<int>(std::ceil(glm::distance(start, position) / stepLength));
-  // Begin with the start, because the first coin is there.
-  for (int step = 0; step <= steps; ++step) {
-    const float progress = steps > 0 ? static_cast<float>(step) / static_cast<float>(steps) : 0;
-    const engine::Ref<engine::SceneObject> object =
-        FindTappedObject(glm::mix(start, position, progress));
-    if (object) {
-      CollectFrom(FindBuilding(*object));
-    }
-  }
-  slidePosition_ = position;
-}
-
-void WorldInput::EndSlide() {
-  if (!slidePosition_) {
-    return;
-  }
-  slidePosition_.reset();
-  if (scene_.GetCameraController()) {
-    scene_.GetCameraController()->SetInputEnabled(inputEnabled_);
-  }
-}
-
-bool WorldInput::CanCollectFrom(const IBuilding& building) const {
-  return building.IsVendor() || (buildingTapsAllowed_ && building.IsBuilt());
-}
-
-bool WorldInput::CollectFrom(const engine::Ref<IBuilding>& building) {
-  if (!building || !CanCollectFrom(*building) ||
-      building->OnTapped() != IBuilding::Tap::Collected) {
-    return false;
-  }
-  lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
-  return true;
 }
 
 void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
@@ -219,7 +147,7 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
   }
   const engine::Ref<IBuilding> building = FindBuilding(*object);
   // A tap on a building collects its money even if the tutorial asks for something else.
-  if (CollectFrom(building)) {
+  if (building && CollectFrom(building)) {
     if (building->IsVendor()) {
       // Remember this press, because the vendor walks on. Otherwise, the second press of a double
       // click would hit what is behind them.
@@ -245,6 +173,69 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
   }
 }
 
+bool WorldInput::CollectFrom(const engine::Ref<IBuilding>& building) {
+  const bool canCollect = building->IsVendor() || (buildingTapsAllowed_ && building->IsBuilt());
+  if (!canCollect) {
+    return false;
+  }
+  // Find the other coins first, because the building's own coin disappears when it is collected.
+  const std::vector<engine::Ref<IBuilding>> others = FindCoinsAround(building);
+  if (building->OnTapped() != IBuilding::Tap::Collected) {
+    return false;
+  }
+  float delay = 0;
+  for (const engine::Ref<IBuilding>& other : others) {
+    delay += coinDelay;
+    other->CollectMoneyAfter(delay);
+  }
+  lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
+  return true;
+}
+
+std::vector<engine::Ref<IBuilding>> WorldInput::FindCoinsAround(
+    const engine::Ref<IBuilding>& building) const {
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
+  const engine::Ref<IBuildingsController>& stadium = scene_.GetBuildingsController();
+  const std::optional<glm::vec3> firstCoin = building->GetCoinPosition();
+  if (!camera || !stadium || !firstCoin) {
+    return {};
+  }
+  struct Coin {
+    engine::Ref<IBuilding> building;
+    glm::vec2 position;
+  };
+  std::vector<Coin> remaining;
+  for (const engine::Ref<IBuilding>& other : stadium->GetBuildings()) {
+    const std::optional<glm::vec3> coin = other->GetCoinPosition();
+    if (coin && other != building && AcceptsTap(other)) {
+      remaining.push_back({other, camera->WorldToScreen(*coin)});
+    }
+  }
+
+  const float maxDistance =
+      maxCoinDistance * static_cast<float>(engine::GetService<engine::Screen>().GetShorterSide());
+  std::vector<engine::Ref<IBuilding>> found;
+  std::vector<glm::vec2> positions = {camera->WorldToScreen(*firstCoin)};
+  // The list grows while the loop runs, because each coin that is found can lead to others.
+  for (std::size_t index = 0; index < positions.size(); ++index) {
+    const glm::vec2 centre = positions[index];
+    std::erase_if(remaining, [&](const Coin& coin) {
+      if (glm::distance(coin.position, centre) > maxDistance) {
+        return false;
+      }
+      found.push_back(coin.building);
+      positions.push_back(coin.position);
+      return true;
+    });
+  }
+  return found;
+}
+
+bool WorldInput::AcceptsTap(const engine::Ref<IBuilding>& building) const {
+  const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
+  return buildingTapsAllowed_ && (!tutorial || tutorial->AcceptsTap(building));
+}
+
 bool WorldInput::IsCollecting() const {
   const float now = engine::GetService<engine::FrameTime>().time;
   return lastCollectionTime_ && now - *lastCollectionTime_ < collectingTime;
@@ -257,9 +248,7 @@ void WorldInput::OpenMenuFor(const engine::SceneObject& object,
     scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
     return;
   }
-  // A lesson of the tutorial may allow only taps on a certain building, or none.
-  const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
-  if (!tutorial || tutorial->AcceptsTap(building)) {
+  if (AcceptsTap(building)) {
     OpenPanelFor(object, building);
   }
 }

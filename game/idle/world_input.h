@@ -2,6 +2,7 @@
 
 #include <glm/vec2.hpp>
 #include <optional>
+#include <vector>
 
 #include "game/idle/scene_controllers.h"
 
@@ -44,16 +45,14 @@ class WorldInput {
   void BeginTouch(const engine::Touch& touch);
   // Taps the stadium if the touch was a tap.
   void EndTouch(const engine::Touch& touch);
-  // A finger that begins on a coin and slides over others collects them all. The camera stays where
-  // it is until the slide ends.
-  bool IsOnCoin(const glm::vec2& position) const;
-  void BeginSlide(const glm::vec2& position);
-  // Collects the coins on the way to this position. Without a slide, does nothing.
-  void SlideTo(const glm::vec2& position);
-  void EndSlide();
-  bool CanCollectFrom(const IBuilding& building) const;
-  // Returns false if the building has no money to collect. It may be empty.
+  // Collects the building's money, and then that of the coins around it. Returns false if a tap on
+  // the building doesn't collect money.
   bool CollectFrom(const engine::Ref<IBuilding>& building);
+  // Returns the other buildings whose coins the player collects together with this building's:
+  // those next to its coin, those next to them, and so on.
+  std::vector<engine::Ref<IBuilding>> FindCoinsAround(const engine::Ref<IBuilding>& building) const;
+  // A lesson of the tutorial may allow only taps on a certain building, or none.
+  bool AcceptsTap(const engine::Ref<IBuilding>& building) const;
   // Whether the player has collected money only a moment ago.
   bool IsCollecting() const;
   // Shows the offer that the player has tapped, or opens the panel for the tapped object.
@@ -71,8 +70,6 @@ class WorldInput {
   std::optional<float> tapStartTime_;
   glm::vec2 tapStartPosition_{0, 0};
   TapScope tapScope_ = TapScope::Everything;
-  // Where the slide has arrived. Empty if the finger didn't begin on a coin.
-  std::optional<glm::vec2> slidePosition_;
   // In game time. Empty before the first collection.
   std::optional<float> lastCollectionTime_;
 };

@@ -1,6 +1,7 @@
 #include "game/menus/stadium/management_menu.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
 
 #include "engine/assets/instantiate.h"
 #include "engine/text/culture.h"
@@ -57,6 +58,9 @@ void ManagementMenu::OnMenuEnabled() {
   if (building && !building->IsBuilt()) {
     SetToggle(GetGame()->tuning->GetArea(building->GetAreaId())->GetDepartment());
   }
+  // Update the rows first, because they show what the player owned when the menu was last open.
+  Refresh();
+  ScrollToNextOffer();
 }
 
 void ManagementMenu::Refresh() {
@@ -96,6 +100,7 @@ void ManagementMenu::TabChanged(DepartmentId department) {
   currentDepartment_ = department;
   customScreen_->SetActive(false);
   Refresh();
+  ScrollToNextOffer();
 }
 
 std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
@@ -337,6 +342,15 @@ void ManagementMenu::SetToggle(DepartmentId department) {
   }
 }
 
+void ManagementMenu::ScrollToNextOffer() {
+  // Stay at the top if the first area is the next offer, or if everything is built.
+  Brumbold::ExtensionMethods::SnapToTop(scrollRect_, contentPanel_);
+  if (!upgradeCells_.empty() && upgradeCells_.front()->GetState() == UpgradeState::maxedOut) {
+    // All areas on a tab are of the same kind.
+    ScrollTo(GetGame()->tuning->GetArea(upgradeCells_.front()->id)->areaClass);
+  }
+}
+
 void ManagementMenu::ScrollTo(AreaClass areaClass) {
   // Don't scroll if the row is already this close to its place.
   constexpr float tolerance = 1;
@@ -346,6 +360,9 @@ void ManagementMenu::ScrollTo(AreaClass areaClass) {
         cell->GetState() != UpgradeState::maxedOut) {
       Brumbold::ExtensionMethods::SnapTo(
           scrollRect_, contentPanel_, cell->GetTransform().As<engine::RectTransform>(), tolerance);
+      // SnapTo can move the list beyond its end. Without this, the list would bounce back.
+      scrollRect_->SetNormalisedPosition(
+          glm::clamp(scrollRect_->GetNormalisedPosition(), glm::vec2(0), glm::vec2(1)));
       return;
     }
   }

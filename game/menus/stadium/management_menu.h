@@ -70,6 +70,9 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // minute without boosts. If the player doesn't own the area yet, returns the value that it will
   // start with.
   std::string GetYield(AreaId area) const;
+  // Scrolls to the first area on the current tab that is not built yet, or to the top if there is
+  // none.
+  void ScrollToNextOffer();
   void ShowStoreTypes();
   // Pays for the area, unlocks it and moves the camera there.
   void Unlock(AreaId area);

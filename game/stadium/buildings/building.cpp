@@ -283,6 +283,10 @@ void Building::PlayAppearAnimation() {
   });
 }
 
+void Building::CollectMoneyAfter(float seconds) {
+  engine::CallLater(this, &Building::CollectMoney, seconds);
+}
+
 bool Building::ToggleMenuOpened(bool opened) {
   if (uiCamera_) {
     uiCamera_->GetSceneObject()->SetActive(opened);

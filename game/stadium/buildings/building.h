@@ -73,6 +73,9 @@ class Building : public engine::Component, public IBuilding {
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override;
   void AppearAfter(float seconds) override;
+  // Does nothing if there is no money to collect.
+  virtual void CollectMoney() {}
+  void CollectMoneyAfter(float seconds) override;
   const engine::Ref<engine::ParticleSystem>& GetUnlockParticles() const {
     return unlockedParticles_;
   }

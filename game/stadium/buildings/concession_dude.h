@@ -17,9 +17,10 @@ class ConcessionDude final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
 
-  bool IsMoneyAvailable() const override { return takings_.IsAvailable(); }
+  bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
+  std::optional<glm::vec3> GetCoinPosition() const override { return takings_.GetCoinPosition(); }
   double GetCurrentValue() const;
-  void CollectMoney();
+  void CollectMoney() override;
   Tap OnTapped() override;
   bool IsVendor() const override { return true; }
   // Changes the vendor's look while a power-up multiplies their earnings.

@@ -40,6 +40,13 @@ void Takings::Advance(float seconds, engine::FunctionRef<double()> getAmount) {
   }
 }
 
+std::optional<glm::vec3> Takings::GetCoinPosition() const {
+  if (!available_ || !anim_) {
+    return std::nullopt;
+  }
+  return anim_->GetTransform()->GetPosition();
+}
+
 void Takings::Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,
                       const engine::Ref<engine::Transform>& place) {
   // Empty the takings before the player gets the money, because any save must contain both changes.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <glm/vec3.hpp>
+#include <optional>
 #include <string>
 
 #include "engine/animation/animator.h"
@@ -25,6 +27,8 @@ class Takings {
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
   void Advance(float seconds, engine::FunctionRef<double()> getAmount);
   bool IsAvailable() const { return available_; }
+  // Empty if no money is available.
+  std::optional<glm::vec3> GetCoinPosition() const;
   // Makes the money unavailable until the next call of Advance.
   void MarkUnavailable() { available_ = false; }
 

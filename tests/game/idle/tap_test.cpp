@@ -69,6 +69,14 @@ class TapTest : public tests::StadiumFixture {
     shop.LoadTakings();
     RunSeconds(0.5);
   }
+  // Builds a store that has money to collect.
+  engine::Ref<ShopBuilding> BuildWithCoin(AreaId area) {
+    const std::string name = engine::GetEnumerationName(area);
+    GetGame().areas->UnlockAreaNoCost(name);
+    const auto store = GetBuilding<ShopBuilding>(area);
+    LetEarn(*store, name);
+    return store;
+  }
 };
 
 TEST_F(TapTest, StadiumTapsOpenMenusWithASound) {
@@ -153,42 +161,40 @@ TEST_F(TapTest, ManyVendorsShowTheirCoinsLessOften) {
   EXPECT_TRUE(vendor->IsMoneyAvailable());
 }
 
-TEST_F(TapTest, OneSlideCollectsAllCoinsOnItsWay) {
+TEST_F(TapTest, OneTapCollectsARowOfCoins) {
   Boot();
-  const auto letEarn = [this](AreaId area) {
-    GetGame().areas->UnlockAreaNoCost(engine::GetEnumerationName(area));
-    const auto store = GetBuilding<ShopBuilding>(area);
-    LetEarn(*store, engine::GetEnumerationName(area));
-    return store;
-  };
-  const auto first = letEarn(AreaId::Area_Store_W1);
-  const auto second = letEarn(AreaId::Area_Store_W2);
-  const auto third = letEarn(AreaId::Area_Store_W3);
-  constexpr double slideSeconds = 0.1;
-  Fingers().Drag(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position,
-                 FindTouchTarget("Store_W3/Built/Takings/Coin/Sign").position, slideSeconds);
-  RunSeconds(1);
+  const auto first = BuildWithCoin(AreaId::Area_Store_W1);
+  const auto second = BuildWithCoin(AreaId::Area_Store_W2);
+  // Too far away from the first store, but not from the second.
+  const auto third = BuildWithCoin(AreaId::Area_Store_W3);
+  Touch(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position);
   EXPECT_FALSE(first->IsMoneyAvailable());
+  RunSeconds(1);
   EXPECT_FALSE(second->IsMoneyAvailable());
   EXPECT_FALSE(third->IsMoneyAvailable());
   EXPECT_EQ(TakeMenu(), noMenu);
 }
 
-TEST_F(TapTest, TheCameraMovesAgainAfterASlideOverCoins) {
+TEST_F(TapTest, OneTapLeavesDistantCoins) {
   Boot();
-  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  LetEarn(*GetBuilding<ShopBuilding>(AreaId::Area_Store_W1), "Area_Store_W1");
-  const auto getStore = [] { return FindTouchTarget("Store_W1").position; };
-  const glm::vec2 place = getStore();
-  const glm::vec2 coin = FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position;
-  constexpr glm::vec2 way(150, 150);
-  Fingers finger;
-  finger.Drag(coin, coin + way, 0.3);
+  const auto first = BuildWithCoin(AreaId::Area_Store_W1);
+  const auto distant = BuildWithCoin(AreaId::Area_Store_W4);
+  Touch(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position);
   RunSeconds(1);
-  EXPECT_LT(glm::distance(getStore(), place), 1) << "The slide has moved the camera.";
-  finger.Drag(coin, coin + way, 0.3);
-  RunSeconds(0.5);
-  EXPECT_GT(glm::distance(getStore(), place), 10) << "The coin is gone, so this moves the camera.";
+  EXPECT_FALSE(first->IsMoneyAvailable());
+  EXPECT_TRUE(distant->IsMoneyAvailable());
+}
+
+TEST_F(TapTest, DuringALessonAboutABuildingATapCollectsOnlyItsCoin) {
+  Boot();
+  const auto store = BuildWithCoin(AreaId::Area_Store_W1);
+  const auto neighbour = BuildWithCoin(AreaId::Area_Store_W2);
+  const auto tutorial = GetGame().scene->GetTutorialController().As<TutorialController>();
+  tutorial->ShowWorld3DArrow(store->GetTransform(), glm::vec3(0));
+  GetGame().worldInput->Tap(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position);
+  RunSeconds(1);
+  EXPECT_FALSE(store->IsMoneyAvailable());
+  EXPECT_TRUE(neighbour->IsMoneyAvailable());
 }
 
 TEST_F(TapTest, CoinsOfVendorsLeaveTheStoresFree) {

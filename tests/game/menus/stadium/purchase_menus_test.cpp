@@ -123,6 +123,30 @@ TEST_F(ManagementMenuTest, ScrollToMessageScrollsToAnArea) {
   EXPECT_LT(rows->GetAnchoredPosition().y, 200) << "The first vendor is at the top of the list.";
 }
 
+TEST_F(ManagementMenuTest, OpensAtTheNextVendorToHire) {
+  menu_.SetToggle(DepartmentId::Food);
+  const auto rows = Find("List/Cells")->GetTransform().As<engine::RectTransform>();
+  EXPECT_EQ(rows->GetAnchoredPosition().y, 0) << "The first vendor is at the top of the list.";
+  GetMenus().CloseMenu();
+  RunSeconds(0.5);
+  constexpr std::size_t hiredVendors = 6;
+  for (std::size_t index = 0; index < hiredVendors; ++index) {
+    const AreaId vendor = menu_.GetUpgradeCells()[index].As<ManagementCell>()->GetAreaId();
+    // Vendors only work where there are seats.
+    const AreaId stand = game_->areas->GetAreaRequired(vendor);
+    game_->areas->UnlockAreaNoCost(engine::GetEnumerationName(stand));
+    UpgradeForFree(stand, std::string(game_->areas->GetUpgradeRequired(vendor)));
+    game_->areas->UnlockAreaNoCost(engine::GetEnumerationName(vendor));
+  }
+  Open<ManagementMenu>("Management");
+  const float rowHeight =
+      menu_.GetUpgradeCells()[0]->GetTransform().As<engine::RectTransform>()->GetRectangle().height;
+  EXPECT_GT(rows->GetAnchoredPosition().y, (hiredVendors - 1) * rowHeight);
+  // The other tabs don't keep the position of this one.
+  menu_.SetToggle(DepartmentId::Stands);
+  EXPECT_EQ(rows->GetAnchoredPosition().y, 0) << "All stands fit in the list.";
+}
+
 TEST_F(ManagementMenuTest, ShowsAVendorsIncomeForTheExistingSeats) {
   game_->tuning->GetGameGlobals()->averageMatchTime = 250;
   game_->tuning->GetGameGlobals()->concessionsEarningsMultiplier = 1;
