@@ -162,6 +162,8 @@ TEST_F(LeagueMenusTest, HighestRankHasNoUpperLimit) {
 }
 
 TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
+  // Low enough that this opponent pays more than the former one.
+  game_->tuning->GetGameGlobals()->oppPowerBaseline = 100;
   const Opponent former = game_->opponents->GetOpponent();
   const double formerPrice = game_->ticketPrice->GetGameValue();
 

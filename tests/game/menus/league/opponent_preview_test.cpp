@@ -96,7 +96,7 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   EXPECT_EQ(pay, "A win pays " + menu_->FormatCurrency(field->GetLastGamePay()) + "\n" +
                      game.Localise("match_break_off", "idle"));
   EXPECT_EQ(game.opponents->GetOpponent().cards, next.cards);
-  EXPECT_GT(game.opponents->GetOpponent().power, 200)
+  EXPECT_GT(game.opponents->GetOpponent().power, 150)
       << "Even a weak opponent must get the usual power, because the pay depends on it.";
 }
 

@@ -152,12 +152,12 @@ TEST_F(ManagementMenuTest, ShowsAVendorsIncomeForTheExistingSeats) {
   game_->tuning->GetGameGlobals()->concessionsEarningsMultiplier = 1;
   menu_.SetToggle(DepartmentId::Food);
   const auto vendor = menu_.GetUpgradeCells().front()->GetSceneObject();
-  // Each seat earns a coin per match, so 10 seats earn 10 / 250 * 60 coins per minute.
-  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>2.4/min");
+  // Each seat earns two coins per match, so 10 seats earn 2 * 10 / 250 * 60 coins per minute.
+  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>4.8/min");
   // The upgrade adds another 12 seats.
   UpgradeForFree(AreaId::Area_Stand_S, "stand_seats_a1");
   menu_.Refresh();
-  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>5.3/min");
+  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>10.6/min");
 }
 
 class StorePurchaseTest : public ManagementMenuTest {
@@ -223,12 +223,12 @@ TEST_F(PurchaseMenusTest, BuildingsIncomeIncludesActiveBoosts) {
     return income;
   };
   const AdsControllerOffer doubleEarnings{RewardedVideoType::EarningsBoostStack, 2};
-  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>10 this game");
+  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this game");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min");
   constexpr double amount = 0;  // Only used by power-ups that pay money.
   game_->boosts->ActivateRVPowerup(doubleEarnings, amount);
   // The stand's income already includes the boost. The store's menu shows the boost as a factor.
-  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this game");
+  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>40 this game");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min ×2");
   game_->boosts->DectivateRVPowerup(doubleEarnings);
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min");
