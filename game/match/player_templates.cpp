@@ -1,5 +1,7 @@
 #include "game/match/player_templates.h"
 
+#include <glm/geometric.hpp>
+
 #include "engine/base/errors.h"
 #include "engine/pictures/material.h"
 #include "engine/type/type_builder.h"
@@ -53,11 +55,22 @@ const engine::Ref<engine::Mesh>& PlayerTemplates::GetShirt(TeamColours colours) 
   return shirt->second;
 }
 
+bool PlayerTemplates::AreEasyToTellApart(TeamColours first, TeamColours second) const {
+  // Between black and white, the distance is 1.7. Some of the uniforms are two kinds of purple, whose
+  // distance is below 0.5.
+  constexpr float minDistance = 0.5f;
+  const engine::Colour a = GetTeamMaterial(first, PlayerGender::Female1)->GetColour();
+  const engine::Colour b = GetTeamMaterial(second, PlayerGender::Female1)->GetColour();
+  return glm::distance(glm::vec3(a.red, a.green, a.blue),
+                       glm::vec3(b.red, b.green, b.blue)) > minDistance;
+}
+
 TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
     // If there are fewer prefabs than teams, only the first teams can be chosen.
-    if (colour != other && static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
+    if (static_cast<std::size_t>(colour) < playerPrefabs_.size() &&
+        AreEasyToTellApart(colour, other)) {
       colours.push_back(colour);
     }
   }

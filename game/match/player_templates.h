@@ -27,10 +27,13 @@ class PlayerTemplates {
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender variant) const;
   const engine::Ref<engine::Mesh>& GetShirt(TeamColours colours) const;
-  // Returns the colours of a random uniform, different from `other`, the colours of the other team.
+  // Returns the colours of a random uniform that nobody confuses with `other`, the colours of the
+  // other team.
   TeamColours GetRandomColour(TeamColours other) const;
 
  private:
+  bool AreEasyToTellApart(TeamColours first, TeamColours second) const;
+
   std::vector<engine::Ref<Player>> playerPrefabs_;
   // The materials of each team's uniforms, one for each of the six bodies. Variants of the same
   // body, such as Male1 and Male1_Beard, share a material.

@@ -207,6 +207,16 @@ class UniformTest : public MatchTest {
   }
 };
 
+TEST_F(UniformTest, OpponentsNeverWearASimilarColour) {
+  // All purple uniforms.
+  const std::set<TeamColours> similar{TeamColours::Team2, TeamColours::Team6, TeamColours::Team15,
+                                      TeamColours::Team16};
+  for (int draw = 0; draw < 100; ++draw) {
+    const TeamColours colours = field_->GetPlayerTemplates().GetRandomColour(TeamColours::Team6);
+    EXPECT_FALSE(similar.contains(colours)) << engine::GetEnumerationName(colours);
+  }
+}
+
 TEST_F(UniformTest, ChosenUniformIsWornFromTheNextMatch) {
   StartMatch();
   const TeamManager& home = *field_->GetHomeTeam();
