@@ -208,6 +208,7 @@ class UniformTest : public MatchTest {
 };
 
 TEST_F(UniformTest, OpponentsNeverWearASimilarColour) {
+  StartMatch();
   // All purple uniforms.
   const std::set<TeamColours> similar{TeamColours::Team2, TeamColours::Team6, TeamColours::Team15,
                                       TeamColours::Team16};
