@@ -46,6 +46,10 @@ class MatchSwitches {
   // While this is on, the pitcher throws no new pitch. A play that has begun still ends.
   bool GetPitcherWaits() const { return pitcherWaits_; }
   void SetPitcherWaits(bool on) { pitcherWaits_ = on; }
+  // Whether the pitcher is holding the next pitch back, for a lesson or so that the player can see it.
+  // Boosts wait meanwhile.
+  bool IsMatchWaiting() const { return isMatchWaiting_; }
+  void SetMatchWaiting(bool waiting) { isMatchWaiting_ = waiting; }
   float GetGameSpeed() const { return gameSpeed_; }
   void SetGameSpeed(float speed) { gameSpeed_ = speed; }
 
@@ -68,6 +72,7 @@ class MatchSwitches {
   bool batterPowerHit_ = false;
   bool fielderCatch_ = false;
   bool pitcherWaits_ = false;
+  bool isMatchWaiting_ = false;
   float gameSpeed_ = 1;
 };
 

@@ -27,7 +27,7 @@ namespace {
 constexpr float maxTapTime = 0.6f;
 // For this many seconds after a collection, taps open nothing. Players tap quickly along a row of
 // coins, and sometimes miss.
-constexpr float collectingTime = 1;
+constexpr float collectingTime = 0.35f;
 // The name of the object that the player taps to buy buildings. It isn't a building itself.
 constexpr char managementObject[] = "Management";
 

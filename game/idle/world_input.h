@@ -39,6 +39,8 @@ class WorldInput {
   // are probably accidental, such as the second tap of a double tap on a button.
   enum class TapScope { Everything, MoneyOnly };
   void Tap(const glm::vec2& position, TapScope scope = TapScope::Everything);
+  // Whether the player has collected money with a tap since the start of the game.
+  bool HasCollected() const { return lastCollectionTime_.has_value(); }
 
  private:
   // Stores where and when the touch began, to find out later whether it is a tap.

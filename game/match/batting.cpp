@@ -50,9 +50,12 @@ constexpr float debugDistance = 75;
 constexpr float followThroughTime = 0.5f;
 // How long the fielders stand still after a hit, as if they needed time to see where the ball goes.
 constexpr float reactionTime = 0.5f;
-// With a winning lead of this many runs, the batters hit less often, so that the match soon ends.
-// Each further run halves their strength again.
+// With a winning lead of this many runs, the home team's batters hit less often, so that the match
+// soon ends. Each further run reduces their strength by the same factor again.
 constexpr int comfortableLead = 2;
+constexpr float effortWithComfortableLead = 0.25f;
+// The home team hits farther until it leads, so that few matches end in a tie.
+constexpr float extraPowerWithoutLead = 1.3f;
 // A foul counts as a strike only if the batter has fewer strikes than this.
 constexpr int maxStrikesFromFouls = strikesForOut - 1;
 
@@ -139,7 +142,7 @@ void Batting::OnBallPitched() {
 
 float Batting::GetEffort() const {
   const int extraRuns = player_.GetField().GetWinningLead() - comfortableLead + 1;
-  return extraRuns > 0 ? std::exp2(-static_cast<float>(extraRuns)) : 1;
+  return extraRuns > 0 ? std::pow(effortWithComfortableLead, static_cast<float>(extraRuns)) : 1;
 }
 
 bool Batting::RollForHit() const {
@@ -181,7 +184,10 @@ float Batting::GetHitDistance(float roll) const {
   if (switches.GetBatterHomeRun() || switches.GetBatterPowerHit()) {
     return debugDistance;
   }
-  const float power = std::max(player_.stats.GetHitPower(), 0.0f);
+  const FieldManager& field = player_.GetField();
+  const bool needsRuns = field.IsHomeTeamBatting() && field.GetWinningLead() == 0;
+  const float power =
+      std::max(player_.stats.GetHitPower(), 0.0f) * (needsRuns ? extraPowerWithoutLead : 1);
   return minDistance + power * roll * distancePerPower;
 }
 

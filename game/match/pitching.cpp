@@ -35,6 +35,8 @@ constexpr float maxMenuWait = 30;
 void Pitching::Update(float seconds) {
   FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
+  // PitchWhenReady decides anew in each frame.
+  player_.GetGame().matchSwitches->SetMatchWaiting(false);
   timeSinceMenu_ = player_.GetGame().menus->IsAnythingOpen() ? 0 : timeSinceMenu_ + seconds;
   if (field.IsPaused()) {
     // Still catch a ball that was already on its way to the pitcher.
@@ -82,7 +84,9 @@ void Pitching::PitchWhenReady(float seconds) {
     // Also count this time while a lesson holds the match, so that the two waits don't add up.
     menuWait_ += seconds;
   }
-  if (mustWaitForMenu || MustWaitForPlayer()) {
+  const bool mustWait = mustWaitForMenu || MustWaitForPlayer();
+  player_.GetGame().matchSwitches->SetMatchWaiting(mustWait);
+  if (mustWait) {
     return;
   }
   const engine::Ref<engine::Transform>& mound = player_.GetBasePosition();

@@ -133,6 +133,11 @@ bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller)
 
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsCollected);
 
+TutorialTask TutorialConditionTakingsCollected::GetTask(TutorialController& controller) {
+  return controller.GetGame()->worldInput->HasCollected() ? TutorialTask::Done
+                                                          : TutorialTask::NotDone;
+}
+
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
   type.Base<TutorialCondition>();
   ENGINE_MEMBERS(TutorialConditionForSale, areaId_, upgradeId_);

@@ -11,6 +11,7 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
+#include "game/idle/match_switches.h"
 
 namespace Game {
 
@@ -148,6 +149,10 @@ void AdPowerUpButton::Resume() {
 }
 
 void AdPowerUpButton::OnFrame() {
+  if (effectActive_ && game_->matchSwitches->IsMatchWaiting()) {
+    // The player has watched a video for this time, so none of it may be lost.
+    return;
+  }
   activationTime_ += engine::GetService<engine::FrameTime>().deltaTime;
   uiTimerBorder_->GetSceneObject()->SetActive(!effectActive_);
   if (timeLabel_ && !displayingValue_) {

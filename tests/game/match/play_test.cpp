@@ -106,6 +106,17 @@ TEST_F(PlayTest, BattersFollowTheBattingOrder) {
   EXPECT_TRUE(RunUntil(80s, [&] { return isAtBat(1); }));
 }
 
+TEST_F(PlayTest, BattersStopHittingWithAHighWinningLead) {
+  StartMatch();
+  field_->ChangeTeams();
+  ASSERT_TRUE(RunUntil(10s, [this] { return field_->IsHomeTeamBatting(); }));
+  game_->matchSwitches->SetBallChance0(true);
+  constexpr int highLead = 12;
+  field_->GetHomeTeam()->SetScore(highLead);
+  ASSERT_TRUE(RunUntil(90s, [this] { return !field_->IsInGame(); }));
+  EXPECT_EQ(field_->GetHomeTeam()->GetScore(), highLead);
+}
+
 TEST_F(PlayTest, NextBaseIsTakenWhileARunnerIsThere) {
   StartMatch();
   const TeamManager& team = field_->GetBattingTeam();

@@ -8,6 +8,7 @@
 #include "game/economy/wallet.h"
 #include "game/idle/boosts.h"
 #include "game/idle/game_scene.h"
+#include "game/idle/match_switches.h"
 #include "game/menus/boosts/video_reward_popup.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/ad_mediation_sdk.h"
@@ -221,6 +222,20 @@ TEST_F(BoostsTest, OffersStillAppearAfterAMonth) {
   RunSeconds(30 * day, day);
   offers_->Reset();
   EXPECT_TRUE(WaitForOffer());
+}
+
+TEST_F(BoostsTest, ABoostWaitsWhileTheMatchWaits) {
+  Start();
+  const auto button = GetOfferButton(RewardedVideoType::EarningsBoostMatch);
+  GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
+  RunSeconds(5);
+  const float left = button->GetRemainingDuration();
+  GetGame().matchSwitches->SetMatchWaiting(true);
+  RunSeconds(20);
+  EXPECT_EQ(button->GetRemainingDuration(), left);
+  GetGame().matchSwitches->SetMatchWaiting(false);
+  RunSeconds(5);
+  EXPECT_NEAR(button->GetRemainingDuration(), left - 5, 1);
 }
 
 TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {

@@ -134,7 +134,7 @@ TEST_F(PackMenuTest, RecommendsANewCardForTheBestTeam) {
   }
   ASSERT_EQ(replaced.size(), 1u);
   EXPECT_EQ(GetText("Reveal/News"),
-            "Better than " + replaced[0] + "! For your next game,\ntap TEAM, then “Best team”.");
+            "Better than " + replaced[0] + "! To let them play,\ntap TEAM, then “Best team”.");
 }
 
 TEST_F(PackMenuTest, OnlyAnnouncesANewCardThatIsTooWeakForTheBestTeam) {
