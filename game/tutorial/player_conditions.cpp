@@ -133,7 +133,7 @@ bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller)
 
 ENGINE_REGISTER_TYPE(TutorialConditionTakingsCollected);
 
-TutorialTask TutorialConditionTakingsCollected::GetTask(TutorialController& controller) {
+TutorialTask TutorialConditionTakingsWait::GetTask(TutorialController& controller) {
   return controller.GetGame()->worldInput->HasCollected() ? TutorialTask::Done
                                                           : TutorialTask::NotDone;
 }

@@ -105,6 +105,8 @@ class TutorialConditionTakingsWait : public TutorialCondition {
   static void Describe(engine::TypeBuilder<TutorialConditionTakingsWait>& type);
 
   bool GetIsVerified(TutorialController& controller) override;
+  // Players who have already tapped any coin don't need the lesson.
+  TutorialTask GetTask(TutorialController& controller) override;
 
  private:
   AreaId areaId_ = noArea;
@@ -118,8 +120,6 @@ class TutorialConditionTakingsCollected final : public TutorialConditionTakingsW
   bool GetIsVerified(TutorialController& controller) override {
     return !TutorialConditionTakingsWait::GetIsVerified(controller);
   }
-  // Players who have already tapped any coin don't need the lesson.
-  TutorialTask GetTask(TutorialController& controller) override;
 };
 
 // True while the player can buy the area (or its upgrade `upgradeId_`) for the first time. Always
