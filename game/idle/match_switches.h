@@ -46,8 +46,8 @@ class MatchSwitches {
   // While this is on, the pitcher throws no new pitch. A play that has begun still ends.
   bool GetPitcherWaits() const { return pitcherWaits_; }
   void SetPitcherWaits(bool on) { pitcherWaits_ = on; }
-  // Whether the pitcher is holding the next pitch back, for a lesson or so that the player can see it.
-  // Boosts wait meanwhile.
+  // Whether the pitcher is holding back the next pitch, for a lesson or until the player looks at
+  // the field. Boosts wait meanwhile.
   bool IsMatchWaiting() const { return isMatchWaiting_; }
   void SetMatchWaiting(bool waiting) { isMatchWaiting_ = waiting; }
   float GetGameSpeed() const { return gameSpeed_; }

@@ -56,13 +56,12 @@ const engine::Ref<engine::Mesh>& PlayerTemplates::GetShirt(TeamColours colours) 
 }
 
 bool PlayerTemplates::AreEasyToTellApart(TeamColours first, TeamColours second) const {
-  // Between black and white, the distance is 1.7. Some of the uniforms are two kinds of purple, whose
-  // distance is below 0.5.
+  // Between black and white, the distance is 1.7. Between two kinds of purple, it is below 0.5.
   constexpr float minDistance = 0.5f;
   const engine::Colour a = GetTeamMaterial(first, PlayerGender::Female1)->GetColour();
   const engine::Colour b = GetTeamMaterial(second, PlayerGender::Female1)->GetColour();
-  return glm::distance(glm::vec3(a.red, a.green, a.blue),
-                       glm::vec3(b.red, b.green, b.blue)) > minDistance;
+  return glm::distance(glm::vec3(a.red, a.green, a.blue), glm::vec3(b.red, b.green, b.blue)) >
+         minDistance;
 }
 
 TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {

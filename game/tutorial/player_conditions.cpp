@@ -131,12 +131,12 @@ bool TutorialConditionTakingsWait::GetIsVerified(TutorialController& controller)
   return vendor && vendor->IsMoneyAvailable();
 }
 
-ENGINE_REGISTER_TYPE(TutorialConditionTakingsCollected);
-
 TutorialTask TutorialConditionTakingsWait::GetTask(TutorialController& controller) {
   return controller.GetGame()->worldInput->HasCollected() ? TutorialTask::Done
                                                           : TutorialTask::NotDone;
 }
+
+ENGINE_REGISTER_TYPE(TutorialConditionTakingsCollected);
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
   type.Base<TutorialCondition>();

@@ -378,10 +378,7 @@ bool TutorialController::AreMenusSliding() const {
 }
 
 bool TutorialController::IsNothingOpen() const {
-  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
-  const IMainScreen* const screen = game_->hud->GetMainScreen();
-  return (!menus || menus->IsMenuFullyClosed()) &&
-         (screen == nullptr || screen->GetCurrentMenuState() == MenuState::None) &&
+  return !game_->menus->IsAnythingOpen() && !AreMenusSliding() &&
          !game_->GetAdvertManager()->DisplayingAdvert(IdleGame::AdType::VideoReward);
 }
 
