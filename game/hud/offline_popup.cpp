@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 #include <numeric>
 #include <utility>
 
@@ -15,6 +16,7 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "framework/ui/widgets/ui_text_format.h"
+#include "game/club/cards.h"
 #include "game/economy/areas.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/offline_pay.h"
@@ -122,30 +124,48 @@ void OfflinePopup::ShowOffer(int duration) {
 
 std::string OfflinePopup::DescribeGoal() const {
   const IdleGameManager& game = panel_.GetGameManager();
+  std::vector<Goal> goals = FindBuildings();
+  std::ranges::move(FindNewPacks(), std::back_inserter(goals));
+  if (goals.empty()) {
+    return {};
+  }
+  std::ranges::sort(goals, {}, &Goal::cost);
   const double money = game.wallet->GetCurrency() + reward_->GetLinkedAmount();
-  engine::Ref<MetaDataStorageIdleAreasController> affordable;
-  engine::Ref<MetaDataStorageIdleAreasController> next;
+  const auto next = std::ranges::upper_bound(goals, money, {}, &Goal::cost);
+  const bool isAffordable = next != goals.begin();
+  const Goal& goal = isAffordable ? *std::prev(next) : *next;
+  return engine::Replace(game.Localise(isAffordable ? "offline_enough" : "offline_goal", "idle"),
+                         "{0}", goal.name);
+}
+
+std::vector<OfflinePopup::Goal> OfflinePopup::FindBuildings() const {
+  const IdleGameManager& game = panel_.GetGameManager();
+  std::vector<Goal> buildings;
   for (const auto& area : game.tuning->GetAreaControllerList()) {
     const std::string id = engine::GetEnumerationName(area->areaId);
     const bool isForSale = area->GetDepartment() != DepartmentId::None &&
                            !game.areas->GetAreaUnlocked(id) &&
                            game.areas->CanUnlockArea(id) != AreaUnlockState::PreviousLocked;
-    if (!isForSale) {
-      continue;
-    }
-    if (area->cost > money) {
-      next = !next || area->cost < next->cost ? area : next;
-    } else {
-      affordable = !affordable || area->cost > affordable->cost ? area : affordable;
+    if (isForSale) {
+      buildings.push_back({game.Localise(id, "buildings"), area->cost});
     }
   }
-  const auto& goal = affordable ? affordable : next;
-  if (!goal) {
-    return {};
+  return buildings;
+}
+
+std::vector<OfflinePopup::Goal> OfflinePopup::FindNewPacks() const {
+  const IdleGameManager& game = panel_.GetGameManager();
+  std::vector<Goal> packs;
+  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
+    const bool isNew = std::ranges::none_of(
+        game.cards->GetPlayersOfRarity(rarity),
+        [&game](PlayerIndex card) { return game.cards->GetPlayerUnlocked(card); });
+    if (isNew) {
+      packs.push_back({game.Localise(engine::GetEnumerationName(rarity) + "_pack_title", "players"),
+                       game.tuning->GetGameGlobals()->GetPackCost(rarity)});
+    }
   }
-  const std::string name = game.Localise(engine::GetEnumerationName(goal->areaId), "buildings");
-  return engine::Replace(game.Localise(affordable ? "offline_enough" : "offline_goal", "idle"),
-                         "{0}", name);
+  return packs;
 }
 
 void OfflinePopup::ShowLastVisit() {

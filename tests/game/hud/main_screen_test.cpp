@@ -20,6 +20,7 @@
 #include "framework/ui/widgets/brumbold_image.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
+#include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/packs.h"
 #include "game/club/skill_points.h"
@@ -555,6 +556,25 @@ TEST_F(MainScreenTest, WelcomePopupNamesTheAbsenceAndTheNextBuilding) {
     EXPECT_EQ(GetScreen().offlineGoalText->text.GetValue()->GetKey(), goal);
     Press(GetScreen().offlineReward.collectButton);
   }
+}
+
+TEST_F(MainScreenTest, WelcomePopupNamesAPackUntilThePlayerHasOneOfItsCards) {
+  Boot();
+  IdleGame& game = GetGame();
+  game.tuning->GetArea(AreaId::Area_Vendor_SA1)->cost = 1;
+  game.tuning->GetGameGlobals()->legendPackCost = 2;
+  // The stadium earns a few coins, but not enough for the stand.
+  game.wallet->SetCurrency(0);
+  LeaveGameFor(11 * 60);
+  EXPECT_EQ(GetScreen().offlineGoalText->text.GetValue()->GetKey(),
+            "Now you can afford: Legendary Pack!");
+  Press(GetScreen().offlineReward.collectButton);
+
+  game.cards->UnlockPlayer(game.cards->GetPlayersOfRarity(Rarity::Legendary).front());
+  game.wallet->SetCurrency(0);
+  LeaveGameFor(11 * 60);
+  EXPECT_EQ(GetScreen().offlineGoalText->text.GetValue()->GetKey(),
+            "Now you can afford: Peanut Vendor!");
 }
 
 TEST_F(MainScreenTest, BadgesDisappearWhenThePlayerHasDoneTheirTask) {
