@@ -53,14 +53,14 @@ void ManagementMenu::Setup(const engine::Ref<IdleGame>& game) {
 void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
+  // Scroll in the refresh that follows, because the rows still show what the player owned when the
+  // menu was last open.
+  scrollsAtNextRefresh_ = true;
   // If the player has tapped an empty lot, show the tab on which they can buy its building.
   const engine::Ref<IBuilding>& building = GetGame()->menus->GetCurrentBuilding();
   if (building && !building->IsBuilt()) {
     SetToggle(GetGame()->tuning->GetArea(building->GetAreaId())->GetDepartment());
   }
-  // Update the rows first, because they show what the player owned when the menu was last open.
-  Refresh();
-  ScrollToNextOffer();
 }
 
 void ManagementMenu::Refresh() {
@@ -79,6 +79,10 @@ void ManagementMenu::Refresh() {
   }
   for (const engine::Ref<TypeSelectCell>& cell : storeTypes_) {
     cell->Refresh();
+  }
+  if (scrollsAtNextRefresh_) {
+    scrollsAtNextRefresh_ = false;
+    ScrollToNextOffer();
   }
 }
 
@@ -99,8 +103,8 @@ void ManagementMenu::OnMenuDisabled() {
 void ManagementMenu::TabChanged(DepartmentId department) {
   currentDepartment_ = department;
   customScreen_->SetActive(false);
+  scrollsAtNextRefresh_ = true;
   Refresh();
-  ScrollToNextOffer();
 }
 
 std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
@@ -196,7 +200,7 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   const std::string name = engine::GetEnumerationName(area);
   const bool isUnlocked = game.areas->GetAreaUnlocked(area);
   const AreaUnlockState offer = game.areas->CanUnlockArea(name);
-  const bool isForSale = !isUnlocked && offer != AreaUnlockState::PreviousLocked;
+  const bool isForSale = IsForSale(area);
   // If this is the only area in the menu, show its name only while it is for sale.
   const bool isOnlyArea = upgradeCells_.size() == 1;
   SetText(cell.titleText,
@@ -305,6 +309,12 @@ bool ManagementMenu::CanUnlock(AreaId area) const {
          areas.CanUnlockArea(engine::GetEnumerationName(area)) == AreaUnlockState::CanUnlock;
 }
 
+bool ManagementMenu::IsForSale(AreaId area) const {
+  const Areas& areas = *GetGame()->areas;
+  return !areas.GetAreaUnlocked(area) &&
+         areas.CanUnlockArea(engine::GetEnumerationName(area)) != AreaUnlockState::PreviousLocked;
+}
+
 void ManagementMenu::ShowStoreTypes() {
   customScreen_->SetActive(true);
   if (storeTypes_.empty()) {
@@ -343,29 +353,39 @@ void ManagementMenu::SetToggle(DepartmentId department) {
 }
 
 void ManagementMenu::ScrollToNextOffer() {
-  // Stay at the top if the first area is the next offer, or if everything is built.
   Brumbold::ExtensionMethods::SnapToTop(scrollRect_, contentPanel_);
-  if (!upgradeCells_.empty() && upgradeCells_.front()->GetState() == UpgradeState::maxedOut) {
-    // All areas on a tab are of the same kind.
-    ScrollTo(GetGame()->tuning->GetArea(upgradeCells_.front()->id)->areaClass);
+  auto next = std::ranges::find_if(upgradeCells_, [this](const engine::Ref<UpgradeCell>& cell) {
+    return IsForSale(cell.As<ManagementCell>()->GetAreaId());
+  });
+  if (next == upgradeCells_.end()) {
+    // Show what the player must build before the next area is for sale.
+    next = std::ranges::find(upgradeCells_, UpgradeState::locked, &UpgradeCell::GetState);
+  }
+  // Stay at the top if the next area is the first one, or if everything is built.
+  if (next != upgradeCells_.end() && next != upgradeCells_.begin()) {
+    ScrollToRow(**next);
   }
 }
 
 void ManagementMenu::ScrollTo(AreaClass areaClass) {
-  // Don't scroll if the row is already this close to its place.
-  constexpr float tolerance = 1;
   for (const engine::Ref<UpgradeCell>& cell : upgradeCells_) {
     // Skip buildings that the player already has. Their rows are in the state maxedOut.
     if (GetGame()->tuning->GetArea(cell->id)->areaClass == areaClass &&
         cell->GetState() != UpgradeState::maxedOut) {
-      Brumbold::ExtensionMethods::SnapTo(
-          scrollRect_, contentPanel_, cell->GetTransform().As<engine::RectTransform>(), tolerance);
-      // SnapTo can move the list beyond its end. Without this, the list would bounce back.
-      scrollRect_->SetNormalisedPosition(
-          glm::clamp(scrollRect_->GetNormalisedPosition(), glm::vec2(0), glm::vec2(1)));
+      ScrollToRow(*cell);
       return;
     }
   }
+}
+
+void ManagementMenu::ScrollToRow(const UpgradeCell& row) {
+  // Don't scroll if the row is already this close to its place.
+  constexpr float tolerance = 1;
+  Brumbold::ExtensionMethods::SnapTo(scrollRect_, contentPanel_,
+                                     row.GetTransform().As<engine::RectTransform>(), tolerance);
+  // SnapTo can move the list beyond its end. Without this, the list would bounce back.
+  scrollRect_->SetNormalisedPosition(
+      glm::clamp(scrollRect_->GetNormalisedPosition(), glm::vec2(0), glm::vec2(1)));
 }
 
 }  // namespace Game

@@ -55,6 +55,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Whether the player can afford an area or an upgrade of this department.
   bool HasAffordableOffer(DepartmentId department) const;
   bool CanUnlock(AreaId area) const;
+  // Whether the player could buy the area if they had enough money.
+  bool IsForSale(AreaId area) const;
   // Shows one row for each area of the current department.
   void ArrangeCells();
   engine::Ref<ManagementCell> CreateCell();
@@ -70,9 +72,10 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // minute without boosts. If the player doesn't own the area yet, returns the value that it will
   // start with.
   std::string GetYield(AreaId area) const;
-  // Scrolls to the first area on the current tab that is not built yet, or to the top if there is
-  // none.
+  // Scrolls to the first area on the current tab that is for sale. If there is none, scrolls to the
+  // first locked area, or to the top if everything is built.
   void ScrollToNextOffer();
+  void ScrollToRow(const UpgradeCell& row);
   void ShowStoreTypes();
   // Pays for the area, unlocks it and moves the camera there.
   void Unlock(AreaId area);
@@ -91,6 +94,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Shown if the department has no areas yet.
   engine::Ref<UpgradeCell> placeholderCell_;
   std::vector<engine::Ref<TypeSelectCell>> storeTypes_;
+  // Whether the next refresh also scrolls to the next offer.
+  bool scrollsAtNextRefresh_ = false;
   // The store for which the player is choosing a type.
   AreaId currentArea_ = noArea;
 };

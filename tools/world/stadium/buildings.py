@@ -95,7 +95,7 @@ def make_board():
                      components=[text(written, size, colour, room=room)])
 
     price = dict(up=.78, size=1.25, room=[BOARD_WIDE - .6, 1.15])
-    arrow = thing("Arrow", (0, -.1, -.4), children=[
+    arrow = thing("Arrow", (0, .2, -.4), children=[
         thing("Bouncing", components=[shown("world/arrow", castsShadow=False),
                                       {"type": "ClipPlayer", "clip": "world/arrow_bounce"}])])
     template("lots/board", thing("Board", layer=TAP_LAYER, components=[
@@ -103,7 +103,7 @@ def make_board():
         {"type": "PriceSign", "locked": "#Board/Locked", "tooExpensive": "#Board/TooExpensive",
          "affordable": "#Board/Affordable"}], children=[
             words("Name", 1.9, .78, [BOARD_WIDE - .5, .95]),
-            thing("Locked", components=[save("locked", "#D9CFBE", "#EBE4D6", "#D9CFBE")],
+            thing("Locked", components=[save("locked", "#E6CBA0", "#FBF4E6", "#EFDFC2")],
                   children=[words("Lock", .78, .9, [2, 1.15], written="<sprite index=11>")]),
             thing("TooExpensive", active=False, components=[save("expensive", SUN, CREAM, "#FFE7A8")],
                   children=[words("Price", **price)]),

@@ -1,7 +1,7 @@
 """The coins that the player taps to collect money."""
 import math
 
-from world.colours import NAVY, PURPLE, SUN, WHITE
+from world.colours import NAVY, SUN
 from world.files import write
 from world.model import Model
 from world.scene import TAP_LAYER, shown, tap_area, template, text, thing
@@ -16,7 +16,10 @@ def towards_camera(distance):
     return 0, distance * math.sin(math.radians(PITCH)), -distance * math.cos(math.radians(PITCH))
 
 
-# Makes the coin 1.5 units wide when the camera is close, and 2.3 units in the standard view.
+# How far the plate with a vendor's goods is below the coin.
+PLATE_DROP = .2
+# Makes the coin 1.5 units wide when the camera is close, and 2.2 units in the standard view. On a tall phone, it is 2.4 units
+# wide there. Larger coins of the vendors at the sides would be cut off at the edges of the screen.
 COIN_SCALE = .6
 # Far enough to be in front of all people, trees and buildings.
 IN_FRONT = towards_camera(18)
@@ -30,9 +33,11 @@ def finger_area(wide, above, below):
 def make_money():
     """Creates the coin that bobs while there is money to collect, and the amount that rises when it is collected."""
     write("money/coin", {"type": "Sprite", "texture": "art/game/icons/coin"})
-    # An upward arrow, which marks vendors who earn more for a while.
-    boost = Model().rod((0, 0, 0), .5, .16, PURPLE, 18, (-90, 0, 0)).box((0, -.3, -.2), (.2, .36, .1), WHITE, .03)
-    boost.standing("Cylinder", (0, 0, -.2), (.6, .34, .12), WHITE, sides=4, top=0).save("money/boost")
+    # The points of a star around a vendor's plate, which mark vendors who earn more for a while.
+    boost = Model()
+    for turn in (0, 30, 60):
+        boost.block((0, 0, 0), (1.8, 1.8, .06), SUN, 0, (0, 0, turn))
+    boost.save("money/boost")
     write("money/appear", {"type": "AnimationClip", "length": .25, "tracks": [
         {"path": "Coin", "member": "active", "steps": [[0, True]]}] + [
             {"path": "Coin/Sign", "component": "Transform", "member": f"scale.{axis}",
@@ -68,14 +73,15 @@ def make_money():
         {"member": "active", "steps": [[0, True], [1.49, False]]}]})
     icon = {"type": "Animator", "controller": "world/money/icon"}
     # Enlarge the coin when the camera is far away, but not its area for taps, which would cover its neighbours.
-    size = dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2)
+    size = dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=1.8)
     template("money/takings", thing("Takings", components=[icon], children=[
         # The coin has its own area for taps, in front of everything else, so that a tap near it always collects the money.
         thing("Coin", IN_FRONT, (PITCH, 0, 0), layer=TAP_LAYER, active=False, components=[tap_area((0, 0, 0), (3.4, 3.4, .2))],
               children=[thing("Sign", children=[thing("Size", components=[size], children=[
                   thing("Picture", scale=COIN_SCALE, components=[
                       {"type": "SpriteRenderer", "sprite": "world/money/coin"}])])])]),
-        thing("Boost", (.75, .3, -.9), (43, 0, 0), components=[shown("world/money/boost")], active=False),
+        thing("Boost", [a + b for a, b in zip((0, -PLATE_DROP, 0), towards_camera(9))], (PITCH, 0, 0), components=[
+            shown("world/money/boost", castsShadow=False)], active=False),
         thing("Board", IN_FRONT, (PITCH, 0, 0), children=[
             thing("Amount", active=False, components=[
                 {"type": "ClipPlayer", "clip": "world/money/collect"},

@@ -70,7 +70,8 @@ def make_scenery():
     for x, z in ((-7.2, -15.9), (7.2, -15.9), (-2.4, -22.5), (2.4, -22.5), (-3.2, -22.6), (3.2, -22.6), (-9.6, -22.7),
                  (-8.3, -22.4), (8.6, -22.6), (11, -22.4), (-11.2, -22.5), (6.6, -22.3)):
         put("bush", x, z, random.uniform(.9, 1.3))
-    for x in (-12.6, -7.7, 7.7, 12.6):
+    # Beside the vendors, whose goods they would hide.
+    for x in (-10.4, -4.9, 4.9, 10.4):
         put("lamp", x, -22.4, 1)
     for _ in range(90):
         x, z = random.uniform(-24, 24), random.uniform(-23, BACK - 1)

@@ -20,11 +20,12 @@ class Piece:
     scale: float = 1
 
 
-# The objects for each upgrade. An upgrade without an entry changes only the store's earnings.
+# The objects for each upgrade. If possible, the first one stands where visitors in front of the store don't hide it, so that
+# the player sees at once what they have bought. An upgrade without an entry changes only the store's earnings.
 PIECES = {
-    "store_counter": [Piece(1, "menu", (-1.75, 0, FRONT)), Piece(4, "flags"), Piece(8, "bulbs")],
-    "store_shelves": [Piece(1, "crates", (1.15, 0, FRONT + .05), 0, .9), Piece(2, "plant", (-.85, 0, FRONT), 0, .95),
-                      Piece(4, "parasol", (2.5, 0, -1.6))],
+    "store_counter": [Piece(1, "flags"), Piece(4, "menu", (-1.75, 0, FRONT)), Piece(8, "bulbs")],
+    "store_shelves": [Piece(1, "parasol", (2.5, 0, -1.6)), Piece(2, "plant", (-.85, 0, FRONT), 0, .95),
+                      Piece(4, "crates", (1.15, 0, FRONT + .05), 0, .9)],
     "store_staff": [Piece(1, "seller", (.45, 0, FRONT), 180, .92), Piece(3, "cook", (-.2, 0, FRONT), 172, .92)]}
 
 

@@ -38,7 +38,7 @@ def make_house(kind):
 
 
 # The size of the model on the roof, from each of these levels of the first upgrade on.
-SIGN_SIZES = ((0, .68), (2, .82), (6, .96), (10, 1.1), (14, 1.24))
+SIGN_SIZES = ((0, .68), (2, .79), (3, .9), (5, 1.01), (7, 1.12), (10, 1.24))
 
 
 def grow(built, upgrade):

@@ -7,7 +7,7 @@ from world.stadium.buildings import menu_view, sparkle, unlock_effect
 from world.stadium.store_pieces import make_worker
 
 # The objects that the upgrades add, each with its level, name and position.
-COACHES = [(3, "Coach1", (-3.1, 0, -2.2)), (6, "Coach2", (-.75, 0, -2.5))]
+COACHES = [(1, "Coach1", (-3.1, 0, -2.2)), (3, "Coach2", (-.75, 0, -2.5))]
 LOCKERS = [(level, f"Locker{k + 1}", (1.15 + k * .56, 0, -1.85)) for k, level in enumerate((1, 2, 4, 7, 10))]
 
 

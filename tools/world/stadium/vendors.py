@@ -6,7 +6,7 @@ from world.colours import CREAM, HOME, SUN, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
 from world.stadium.buildings import unlock_effect
-from world.stadium.money import PITCH, finger_area, takings, towards_camera
+from world.stadium.money import PITCH, PLATE_DROP, finger_area, takings, towards_camera
 from world.stadium.vendor_goods import VENDOR_GOODS
 
 # The looks of vendors: the fan model, the corner where they start, and their speed. The choice depends on the goods, so
@@ -34,7 +34,7 @@ def make_vendor(area, tray, goods, look, first, speed):
     """Writes a vendor. The goods are on the tray, and also float above on a plate that always faces the viewer."""
     colour, _ = area.picture
     corners = find_corners(area.reach)
-    plate_height = area.coin_height - .2
+    plate_height = area.coin_height - PLATE_DROP
     # The coin covers the plate with the goods. Its area for taps reaches down to the feet and is wider than a thumb, because
     # a walking vendor is hard to hit.
     thumb = finger_area(4.4, 2.3, area.coin_height * .73 + .6)

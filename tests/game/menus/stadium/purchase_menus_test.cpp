@@ -147,6 +147,26 @@ TEST_F(ManagementMenuTest, OpensAtTheNextVendorToHire) {
   EXPECT_EQ(rows->GetAnchoredPosition().y, 0) << "All stands fit in the list.";
 }
 
+TEST_F(ManagementMenuTest, SkipsLockedVendorsWhenItOpens) {
+  menu_.SetToggle(DepartmentId::Food);
+  const auto rows = Find("List/Cells")->GetTransform().As<engine::RectTransform>();
+  // The first vendor is hired. Of the others, only those of the East Stand have seats to serve.
+  game_->areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  game_->areas->UnlockAreaNoCost("Area_Stand_E");
+  UpgradeForFree(AreaId::Area_Stand_E, "stand_seats_a1");
+  GetMenus().CloseMenu();
+  RunSeconds(0.5);
+  Open<ManagementMenu>("Management");
+
+  const auto& cells = menu_.GetUpgradeCells();
+  const auto next = std::ranges::find(cells, "Area_Vendor_EA1", &UpgradeCell::id);
+  ASSERT_NE(next, cells.end());
+  const auto lockedRows = static_cast<float>(next - cells.begin() - 1);
+  const float rowHeight =
+      cells.front()->GetTransform().As<engine::RectTransform>()->GetRectangle().height;
+  EXPECT_GT(rows->GetAnchoredPosition().y, lockedRows * rowHeight);
+}
+
 TEST_F(ManagementMenuTest, ShowsAVendorsIncomeForTheExistingSeats) {
   game_->tuning->GetGameGlobals()->averageMatchTime = 250;
   game_->tuning->GetGameGlobals()->concessionsEarningsMultiplier = 1;
