@@ -11,6 +11,7 @@
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/menus.h"
+#include "game/idle/played_matches.h"
 #include "game/idle/settings.h"
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
@@ -29,6 +30,8 @@ constexpr float nextPhaseDelay = 2;
 // skipped. Shorter times are normal, for example while a menu slides in.
 constexpr float maxStuckTime = 1.5f;
 constexpr int maxRestarts = 2;
+// After this many matches, the last lesson has come.
+constexpr int matchesWithLessons = 7;
 
 }  // namespace
 
@@ -62,18 +65,32 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
       tutorialPhases_.push_back(phase);
     }
   }
-  KeepButtonsOfOlderGames();
+  AdaptToOlderGame();
   // Until the first phase starts, assume that one will run if any is left.
   active_ = !AllTutorialsDone();
 }
 
-void TutorialController::KeepButtonsOfOlderGames() {
-  // A game has an entry for each of these lessons from its first start. If the entry is missing,
-  // the game is new, or older than the lesson. Only in an older game, the first lesson is complete.
-  const bool isOlderGame = !tutorialPhases_.empty() && tutorialPhases_.front()->IsComplete();
+void TutorialController::AdaptToOlderGame() {
+  // A game has an entry for each lesson about a new button from its first start. If the entry is
+  // missing, the game is new, or older than the lesson. Only in an older game, the first lesson is
+  // complete.
+  const bool hasBegun = !tutorialPhases_.empty() && tutorialPhases_.front()->IsComplete();
+  bool isOlderGame = false;
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     if (phase->GetNewButton() != LessonButton::None && !phase->IsSaved()) {
-      phase->SetComplete(isOlderGame);
+      phase->SetComplete(hasBegun);
+      isOlderGame = hasBegun;
+    }
+  }
+  if (isOlderGame && game_->playedMatches->GetMatchCount() >= matchesWithLessons) {
+    CompleteAllPhases();
+  }
+}
+
+void TutorialController::CompleteAllPhases() {
+  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
+    if (!phase->IsComplete()) {
+      phase->SetComplete(true);
     }
   }
 }

@@ -118,8 +118,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
  private:
   // Decides which buttons the lessons have yet to introduce. Games that began before there was a
-  // lesson about a button keep that button.
-  void KeepButtonsOfOlderGames();
+  // lesson about a button keep that button. If their player is experienced, no lesson comes at all.
+  void AdaptToOlderGame();
+  void CompleteAllPhases();
   void Translate();
   // Called when a menu has opened or closed. `menu` is the one that is open now, if any.
   void OnMenuTransition(const engine::Ref<IGameMenu>& menu);

@@ -615,6 +615,23 @@ TEST_F(TutorialTest, GamesOlderThanALessonKeepItsButton) {
   EXPECT_FALSE(GetTutorial().IsButtonIntroduced(LessonButton::World));
 }
 
+TEST_F(TutorialTest, ExperiencedPlayersOfOlderGamesGetNoNewLessons) {
+  Begin();
+  CompletePhases({"welcome"});
+  const auto openAsOlderGame = [this] {
+    GetGame().GetSaveGameManager().DeleteKey("tutorial_phase_wheel");
+    GetGame().RestartTemplate();
+    WaitForTutorial();
+  };
+  AddMatches(3);
+  openAsOlderGame();
+  EXPECT_FALSE(IsComplete("strikes"));
+  AddMatches(7);
+  openAsOlderGame();
+  EXPECT_TRUE(IsComplete("strikes"));
+  EXPECT_TRUE(IsComplete("tomorrow"));
+}
+
 TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
   Begin();
   IdleGame& game = GetGame();
