@@ -1,5 +1,7 @@
 #include "game/soak/tutorial_player.h"
 
+#include <map>
+
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/platform/input.h"
@@ -7,6 +9,15 @@
 #include "game/program/touch_targets.h"
 
 namespace Game::Soak {
+
+namespace {
+
+// The buttons that the coach mentions without pointing at them.
+const std::map<std::string, std::string> mentionedButtons{{"build", "BUILD"}, {"team", "TEAM"},
+                                                          {"wheel", "SPIN"},  {"gems", "GEMS"},
+                                                          {"club", "CLUB"},   {"world", "WORLD"}};
+
+}  // namespace
 
 std::optional<glm::vec2> TutorialPlayer::FindMaskHole() {
   const auto mask = engine::GetService<engine::Scenes>().FindComponent<UIBlocker>();
@@ -25,17 +36,11 @@ std::optional<glm::vec2> TutorialPlayer::FindMaskHole() {
   return (lowerLeft + upperRight) / 2.0f;
 }
 
-void TutorialPlayer::Swipe(const glm::vec2& from, const glm::vec2& to) {
+void TutorialPlayer::Touch(const glm::vec2& place) {
   engine::Input& input = engine::GetService<engine::Input>();
   engine::TouchEvent event{0, engine::TouchAction::Down};
-  event.contact.position = from;
+  event.contact.position = place;
   input.Queue(event);
-  if (from != to) {
-    event.action = engine::TouchAction::Move;
-    event.contact.position = to;
-    constexpr double moveDelay = 0.05;
-    input.Queue(event, moveDelay);
-  }
   event.action = engine::TouchAction::Up;
   constexpr double liftDelay = 0.1;
   input.Queue(event, liftDelay);
@@ -71,8 +76,6 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
   if (step == "hello_tap") {
     // This step accepts a touch anywhere.
     Touch({540, 900});
-  } else if (step == "look_swipe") {
-    Swipe({400, 1000}, {600, 1000});
   } else if (step == "stand" || (step == "coins" && tutorial.IsNothingOpen())) {
     // Wait a second, because the camera is still moving to the place to tap.
     runGame_(1);
@@ -82,11 +85,13 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
     if (!TapOn("Find opponent")) {
       TapOn("Play ball!");
     }
+  } else if (const auto button = mentionedButtons.find(step); button != mentionedButtons.end()) {
+    TapOn(button->second);
   } else if (step == "vendor") {
     // Open the list of vendors, and hire the first one.
     TapOn("Vendors");
     TapOn("Button#1");
-  } else if (step == "nine" || step == "club_name") {
+  } else if (step == "seats_back") {
     TapOn("Close");
   } else {
     return false;

@@ -27,8 +27,7 @@ class TutorialPlayer {
  private:
   // Returns false if the current step asks for nothing.
   bool DoTask(TutorialController& tutorial);
-  void Touch(const glm::vec2& place) { Swipe(place, place); }
-  void Swipe(const glm::vec2& from, const glm::vec2& to);
+  void Touch(const glm::vec2& place);
 
   std::function<void(double)> runGame_;
 };

@@ -11,7 +11,6 @@
 #include "game/match/match_rules.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
-#include "game/tutorial/player_conditions.h"
 #include "game/tutorial/tutorial_controller.h"
 
 // Conditions about the match. Only data files refer to these classes.
@@ -106,17 +105,6 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
   bool offered_ = true;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterOffersAbility);
-
-// Waits like TutorialConditionWait, but only until the player has used a power-up.
-class TutorialConditionWaitForPowerUp final : public TutorialConditionWait {
- public:
-  ENGINE_BASES(TutorialConditionWaitForPowerUp, TutorialConditionWait);
-
-  bool GetIsVerified(TutorialController& controller) override {
-    return TutorialConditionWait::GetIsVerified(controller) || HasUsedPowerUp(controller);
-  }
-};
-ENGINE_REGISTER_TYPE(TutorialConditionWaitForPowerUp);
 
 class TutorialConditionBatterAtBase final : public TutorialCondition {
  public:

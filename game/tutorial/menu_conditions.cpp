@@ -1,6 +1,7 @@
 #include "engine/type/type_builder.h"
 #include "game/idle/game_scene.h"
 #include "game/menus/base/game_menu_controller.h"
+#include "game/tutorial/player_conditions.h"
 #include "game/tutorial/tutorial_controller.h"
 
 // Conditions about open menus. Only data files refer to these classes.
@@ -44,6 +45,19 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
+
+// Waits like TutorialConditionWait, but only until the player opens any menu or popup. The coach
+// then disappears, and doesn't come back when it closes.
+class TutorialConditionWaitForAnyMenu final : public TutorialConditionWait {
+ public:
+  ENGINE_BASES(TutorialConditionWaitForAnyMenu, TutorialConditionWait);
+
+  bool AsksForMenu() const override { return true; }
+  bool GetIsVerified(TutorialController& controller) override {
+    return TutorialConditionWait::GetIsVerified(controller) || !controller.IsNothingOpen();
+  }
+};
+ENGINE_REGISTER_TYPE(TutorialConditionWaitForAnyMenu);
 
 // True if no menu, popup or video is open. Until the coach speaks, a match result that is waiting
 // to appear also counts as open. Phases that hold the match also wait until the player isn't busy,

@@ -1,16 +1,23 @@
 #include "game/tutorial/player_conditions.h"
 
+#include <algorithm>
+
 #include "engine/base/services.h"
 #include "engine/platform/input.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
 #include "game/economy/can_buy_upgrade.h"
+#include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
+#include "game/idle/sessions.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -87,6 +94,40 @@ ENGINE_REGISTER_TYPE(TutorialConditionHasGems);
 
 bool TutorialConditionHasGems::GetIsVerified(TutorialController& controller) {
   return controller.GetGame()->wallet->GetHardCurrency() > 0;
+}
+
+ENGINE_REGISTER_TYPE(TutorialConditionSpinsUnused);
+
+TutorialTask TutorialConditionSpinsUnused::GetTask(TutorialController& controller) {
+  const IdleGame& game = *controller.GetGame();
+  // Spins aren't counted for players who have paid to see no adverts.
+  const bool hasSpun = !game.IsNoAdsMode() &&
+                       game.sessions->GetDailySpinCount() < game.tuning->GetGlobals()->spinsPerDay;
+  // Not NotDone, because the coach should not insist.
+  return hasSpun ? TutorialTask::Done : TutorialTask::None;
+}
+
+ENGINE_REGISTER_TYPE(TutorialConditionNeverTrained);
+
+bool TutorialConditionNeverTrained::GetIsVerified(TutorialController& controller) {
+  return controller.GetGame()->skillPoints->GetSkillPoints() > 0 &&
+         GetTask(controller) != TutorialTask::Done;
+}
+
+TutorialTask TutorialConditionNeverTrained::GetTask(TutorialController& controller) {
+  const IdleGame& game = *controller.GetGame();
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    const PlayerIndex player = game.teamSlots->GetPlayerInTeam(slot);
+    const auto isTrained = [&game, player](Skill skill) {
+      return game.skills->GetSkillLevel(player, skill) >
+             game.skills->GetUpgradeDefaultLevel(player, skill);
+    };
+    if (std::ranges::any_of(engine::GetEnumerationValues<Skill>(), isTrained)) {
+      return TutorialTask::Done;
+    }
+  }
+  // Not NotDone, because the coach should not insist.
+  return TutorialTask::None;
 }
 
 void TutorialConditionZoom::Describe(engine::TypeBuilder<TutorialConditionZoom>& type) {

@@ -87,6 +87,28 @@ class TutorialConditionHasGems final : public TutorialCondition {
   bool GetIsVerified(TutorialController& controller) override;
 };
 
+// The player has not used any of today's free spins of the prize wheel. Players who have don't need
+// the lesson.
+class TutorialConditionSpinsUnused final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionSpinsUnused, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override {
+    return GetTask(controller) != TutorialTask::Done;
+  }
+  TutorialTask GetTask(TutorialController& controller) override;
+};
+
+// The player has skill points, but has not trained anybody in the team. Players who have don't need
+// the lesson.
+class TutorialConditionNeverTrained final : public TutorialCondition {
+ public:
+  ENGINE_BASES(TutorialConditionNeverTrained, TutorialCondition);
+
+  bool GetIsVerified(TutorialController& controller) override;
+  TutorialTask GetTask(TutorialController& controller) override;
+};
+
 class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionUpgradeLevelReached>& type);

@@ -317,9 +317,6 @@ void TutorialController::RestartPhase() {
 void TutorialController::PauseIgnoredPhase() {
   currentPhase_->Pause();
   currentPhase_->Setup(this);
-  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
-    phase->RestAfterIgnoredPhase();
-  }
   // Skip doesn't mark the phase as complete.
   Skip();
   engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);

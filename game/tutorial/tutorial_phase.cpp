@@ -145,11 +145,4 @@ void TutorialPhase::Pause() {
   pauseLength_ = laterPauseLength;
 }
 
-void TutorialPhase::RestAfterIgnoredPhase() {
-  if (patience_ > 0) {
-    constexpr float rest = 60;
-    pausedUntil_ = std::max(pausedUntil_, engine::GetService<engine::FrameTime>().time + rest);
-  }
-}
-
 }  // namespace Game

@@ -42,9 +42,6 @@ class TutorialPhase final : public engine::Component {
   // Keeps the phase from starting again for a while. The first pause is shorter than the later
   // ones.
   void Pause();
-  // Called when the player has ignored another phase. Lets a minute pass before the coach asks for
-  // something else. Phases without `patience_` don't wait, because they depend on the moment.
-  void RestAfterIgnoredPhase();
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
   // Whether the phase may go on: its conditions still hold, or it has already begun to show

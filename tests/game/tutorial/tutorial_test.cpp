@@ -15,6 +15,9 @@
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
 #include "framework/ui/data/selector_nodes.h"
+#include "game/club/skill_points.h"
+#include "game/club/skills.h"
+#include "game/club/team_slots.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
 #include "game/economy/wallet.h"
@@ -234,9 +237,8 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAMatch) {
   IdleGame& game = GetGame();
   ASSERT_TRUE(FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
       << GetStep();
-  // The coach has asked for a new block of seats, and for a second row in the first block.
+  // The coach has asked for a new block of seats.
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
-  EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
   // The lesson has started a match against the opponent that the player has found, so there is no
   // next opponent any more. The match that was interrupted for it still counts.
   EXPECT_FALSE(game.opponents->GetNextOpponent());
@@ -273,11 +275,10 @@ TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
     const char* nextStep;
   };
   for (const auto& [lastStep, nextStep] :
-       std::vector<Restart>{{"look_swipe", "hello_tap"},
+       std::vector<Restart>{{"hello_tap", "hello_tap"},
                             {"seats", "stand"},
                             // The lesson about seats is complete once the player has bought some.
-                            {"row", "team"},
-                            {"nine", "team"},
+                            {"seats_back", "league"},
                             {"match", "league"}}) {
     ASSERT_TRUE(FollowTutorialUntilStep(lastStep))
         << "Expected step " << lastStep << ", but got " << GetStep();
@@ -326,15 +327,16 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
 TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   Begin();
   IdleGame& game = GetGame();
-  ASSERT_TRUE(FollowTutorialUntilStep("look"));
+  // This step ends with any touch. The same touch must not skip the next lesson, too.
+  ASSERT_TRUE(FollowTutorialUntilStep("hello_tap"));
   EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
   EXPECT_TRUE(IsComplete("welcome"));
-  ASSERT_TRUE(FollowTutorialUntilStep("team"));
+  ASSERT_TRUE(FollowTutorialUntilStep("stand"));
 
   // A double tap skips only one lesson, and opens nothing behind the button.
   DoubleTapSkipButton();
   EXPECT_FALSE(IsMenuOpen());
-  EXPECT_TRUE(IsComplete("team"));
+  EXPECT_TRUE(IsComplete("seats"));
   EXPECT_EQ(GetStep(), "league");
   EXPECT_FALSE(IsComplete("match"));
   // Hits may have earned enough for a vendor. Their lesson would start at once.
@@ -357,7 +359,7 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
 
 TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   Begin();
-  for (const char* const step : {"look", "stand"}) {
+  for (const char* const step : {"hello_tap", "stand"}) {
     ASSERT_TRUE(FollowTutorialUntilStep(step));
     TouchPlayer();
     EXPECT_FALSE(IsMenuOpen()) << step;
@@ -450,15 +452,17 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   IdleGame& game = GetGame();
   // Leave only this lesson, because the others would come up during the long waits below.
   CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "power", "wheel",
-                  "club", "gems", "world", "night", "tomorrow"});
+                  "club", "gems", "world", "tomorrow"});
   MakeVendorLessonDue();
-  ASSERT_TRUE(FollowTutorialUntilStep("vendor"));
-  EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
-  // Vendors cannot be hired in the menu of a stand.
-  game.menus->OpenPanel(AreaId::Area_Stand_S);
-  RunSeconds(1);
-  EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
-  game.scene->GetGameMenuController()->CloseMenu();
+  const auto lookAtOtherMenu = [&game, this] {
+    ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
+    // Vendors cannot be hired in the menu of a stand.
+    game.menus->OpenPanel(AreaId::Area_Stand_S);
+    RunSeconds(1);
+    EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
+    game.scene->GetGameMenuController()->CloseMenu();
+  };
+  lookAtOtherMenu();
   RunSeconds(lessonBreak);
   // The lesson does not come back at once, because the player may have other plans for the money.
   EXPECT_FALSE(GetTutorial().IsRunning());
@@ -466,12 +470,9 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   // The first pause lasts a minute.
   RunSeconds(60);
   BeginNextMatch();
-  EXPECT_TRUE(WaitForStep("build", 10));
 
-  // After the player has left the lesson a second time, it stays away for ten minutes.
-  game.menus->OpenPanel(AreaId::Area_Stand_S);
-  RunSeconds(1);
-  game.scene->GetGameMenuController()->CloseMenu();
+  // After the second time, the lesson stays away for ten minutes.
+  lookAtOtherMenu();
   // With long frames, the test takes less time.
   constexpr double longFrame = 0.5;
   RunSeconds(70, longFrame);
@@ -485,19 +486,58 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
 TEST_F(TutorialTest, AnIgnoredLessonEndsAndComesBackLater) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "power"});
-  MakeVendorLessonDue();
-  ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
-  // The coach darkens the screen for 15 seconds at most.
+  MakeCoinsLessonDue();
+  ASSERT_TRUE(WaitForStep("coins", 20)) << GetStep();
+  // The coach points at the coins for 15 seconds at most.
   RunSeconds(14);
-  EXPECT_EQ(GetStep(), "build");
+  EXPECT_EQ(GetStep(), "coins");
   RunSeconds(2);
   EXPECT_EQ(GetStep(), "");
   ExpectNothingBlocked();
-  EXPECT_FALSE(IsComplete("vendor"));
+  EXPECT_FALSE(IsComplete("coins"));
   // The pause lasts a minute. After that, the lesson waits for the next match.
   RunSeconds(60);
   BeginNextMatch();
-  EXPECT_TRUE(WaitForStep("build", 10)) << GetStep();
+  EXPECT_TRUE(WaitForStep("coins", 20)) << GetStep();
+}
+
+TEST_F(TutorialTest, HintsAboutButtonsBlockNothingAndEndWithAnyMenu) {
+  Begin();
+  CompletePhases({"welcome", "seats", "match", "strikes", "homerun", "power", "vendor"});
+  GetGame().skillPoints->SetSkillPoints(1);
+  AddMatches(10);
+  for (const char* const step : {"team", "wheel", "club", "world"}) {
+    BeginNextMatch();
+    ASSERT_TRUE(WaitForStep(step, 20)) << GetStep();
+    RunSeconds(1);
+    EXPECT_TRUE(FindPanel()->IsActiveInHierarchy()) << step;
+    EXPECT_FALSE(Soak::TutorialPlayer::FindMaskHole()) << step;
+    GetGame().menus->OpenPanel("Management");
+    RunSeconds(1);
+    EXPECT_FALSE(FindPanel()->IsActiveInHierarchy()) << step;
+    // The coach doesn't come back.
+    PressBack();
+    EXPECT_FALSE(IsMenuOpen()) << step;
+    RunSeconds(lessonBreak);
+    EXPECT_EQ(GetStep(), "");
+  }
+}
+
+TEST_F(TutorialTest, PlayersWhoHaveTrainedOrSpunNeedNoLesson) {
+  Begin();
+  IdleGame& game = GetGame();
+  game.skillPoints->SetSkillPoints(2);
+  game.sessions->SetDailySpinCount(0);
+  game.skills->Upgrade(game.teamSlots->GetPlayerInTeam(0), Skill::Player_Skill_Running_01);
+  CompletePhases({"welcome", "seats", "match", "strikes", "homerun", "power", "vendor"});
+  AddMatches(3);
+  BeginNextMatch();
+  // The first lesson that is left is the one about the club.
+  EXPECT_TRUE(RunUntil(20, 0.05, [] { return GetTutorial().HasSpoken(); }));
+  EXPECT_EQ(GetStep(), "club");
+  EXPECT_TRUE(IsComplete("team"));
+  // The player keeps the button of the wheel.
+  EXPECT_TRUE(GetTutorial().IsButtonIntroduced(LessonButton::Spin));
 }
 
 TEST_F(TutorialTest, ButtonsAppearWithTheirLessons) {
@@ -526,17 +566,6 @@ TEST_F(TutorialTest, ButtonsAppearWithTheirLessons) {
   EXPECT_TRUE(FindLabel("SPIN"));
 }
 
-TEST_F(TutorialTest, TheWheelLessonLeadsToAFreeSpin) {
-  Begin();
-  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power", "vendor"});
-  const int spins = GetGame().sessions->GetDailySpinCount();
-  AddMatches(3);
-  WaitForMatch()->GetHomeTeam()->StartGame(TurnState::Fielding);
-  ASSERT_TRUE(FollowTutorialUntilStep("turn")) << GetStep();
-  EXPECT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); })) << GetStep();
-  EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), spins - 1);
-}
-
 // The lessons that hold the match, when all others are complete.
 class MatchHoldTest : public TutorialTest {
  protected:
@@ -550,16 +579,16 @@ class MatchHoldTest : public TutorialTest {
 
 TEST_F(MatchHoldTest, NoPitchIsThrownDuringALessonButNotForEver) {
   Begin();
-  MakeLessonsDue();
-  BeginNextMatch();
-  // The player leaves the menu of the wheel open.
-  ASSERT_TRUE(FollowTutorialUntilStep("turn")) << GetStep();
+  CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "power"});
+  // The player leaves the menu open in which vendors are hired.
+  MakeVendorLessonDue();
+  ASSERT_TRUE(FollowTutorialUntilStep("vendor")) << GetStep();
   const auto field = WaitForMatch();
   const auto isPitchThrown = [&field] { return field->IsBallInPlay(); };
   EXPECT_FALSE(RunUntil(30, 0.05, isPitchThrown));
   // The match waits for a minute at most.
   EXPECT_TRUE(RunUntil(35, 0.05, isPitchThrown));
-  EXPECT_EQ(GetStep(), "turn");
+  EXPECT_EQ(GetStep(), "vendor");
 }
 
 TEST_F(MatchHoldTest, TheMatchGoesOnHoweverALessonEnds) {
@@ -568,7 +597,7 @@ TEST_F(MatchHoldTest, TheMatchGoesOnHoweverALessonEnds) {
   const std::vector<std::pair<const char*, std::function<void()>>> endings{
       {"skipped", [] { GetTutorial().SkipCurrent(); }},
       {"aborted", [] { GetTutorial().AbortPhase(); }},
-      {"ignored", [this] { RunSeconds(16); }}};
+      {"ignored", [this] { RunSeconds(7); }}};
   for (const auto& [name, end] : endings) {
     BeginNextMatch();
     ASSERT_TRUE(RunUntil(20, 0.05, [] { return GetTutorial().HasSpoken(); })) << name;
@@ -653,6 +682,8 @@ TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
   EXPECT_TRUE(WaitForStep("build", 10));
 
   // If a match ends after the coach has spoken, its result waits until the lesson is over.
+  MakeCoinsLessonDue();
+  ASSERT_TRUE(WaitForStep("coins", 20)) << GetStep();
   PlayMatch();
   RunSeconds(lessonBreak);
   EXPECT_FALSE(menus->IsMenuOpen());
@@ -774,33 +805,29 @@ TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
   EXPECT_TRUE(RunUntil(3, 0.05, isPowerUpLessonShown)) << GetStep();
 }
 
-TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
+TEST_F(TutorialTest, PowerUpLessonReplacesAWaitingLesson) {
   Begin();
-  CompletePhases({"welcome", "seats", "team", "match"});
-  // The coach asks the player to hire a vendor, but the player goes on watching the match.
-  MakeVendorLessonDue();
-  ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
-  const auto field = WaitForMatch();
+  CompletePhases({"welcome", "seats", "team", "match", "strikes", "power", "vendor"});
+  LetHomeTeamBatWithTwoOuts(WaitForMatch());
+  // This lesson waits until the next batter is at the plate.
+  ASSERT_TRUE(WaitForStep("homerun_start", 60)) << GetStep();
   int endedLessonCount = 0;
   const auto lessonEnds =
       GetTutorial().OnPhaseEnded().Subscribe([&endedLessonCount] { ++endedLessonCount; });
-  LetHomeTeamBatWithTwoOuts(field);
-  ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
+  GetGame().GetSaveGameManager().SetInt("tutorial_phase_power", 0);
+  EXPECT_TRUE(WaitForStep("power", 10)) << GetStep();
   EXPECT_EQ(endedLessonCount, 1);
+  EXPECT_FALSE(IsComplete("homerun"));
+}
 
-  // This batter must not be the last out.
-  GetGame().matchSwitches->SetBatterHit100(true);
-  GetGame().matchSwitches->SetBatterHomeRun(true);
-  // The lesson about the home run comes next, then the one that was ignored.
-  EXPECT_TRUE(FollowTutorialUntilStep("homerun")) << GetStep();
-  EXPECT_TRUE(IsComplete("power"));
-  EXPECT_FALSE(IsComplete("vendor"));
-  MakeVendorLessonDue();
-  EXPECT_TRUE(FollowTutorialUntilStep("build")) << GetStep();
-
-  // A lesson also cleans up after itself if no other one follows.
-  GetTutorial().AbortPhase();
-  RunSeconds(1);
+TEST_F(TutorialTest, PowerUpLessonDarkensTheScreenForTenSecondsAtMost) {
+  Begin();
+  CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "vendor"});
+  WaitForMatch()->ChangeTeams();
+  ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
+  RunSeconds(9);
+  EXPECT_TRUE(Soak::TutorialPlayer::FindMaskHole());
+  RunSeconds(2);
   ExpectNothingBlocked();
 }
 
@@ -821,10 +848,10 @@ TEST_F(TutorialTest, PowerUpLessonReplacesNoLessonWhileAResultWaits) {
 
 TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
   Begin();
-  ASSERT_TRUE(FollowTutorialUntilStep("look"));
+  ASSERT_TRUE(FollowTutorialUntilStep("stand"));
   GetGame().settings->SetLanguage("fr");
   EXPECT_EQ(FindPanel()->GetComponentInChildren<engine::TextGraphic>()->GetText(),
-            GetGame().Localise("look", "tutorial"));
+            GetGame().Localise("stand", "tutorial"));
   EXPECT_EQ(engine::FindDescendant(*FindPanel(), "Skip/Label")
                 ->GetComponent<engine::TextGraphic>()
                 ->GetText(),
@@ -866,17 +893,17 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   RunSeconds(lessonBreak);
   ASSERT_NE(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_EQ(GetStep(), "vendor_start");
-  EXPECT_FALSE(Soak::TutorialPlayer::FindMaskHole());
+  EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   Press(GetScreen().offlineReward.collectButton);
   RunSeconds(2);
   EXPECT_EQ(GetStep(), "build");
-  EXPECT_TRUE(Soak::TutorialPlayer::FindMaskHole());
+  EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
 }
 
 TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   Begin();
   // While a lesson is running, no popup welcomes the player back.
-  ASSERT_TRUE(FollowTutorialUntilStep("look_swipe"));
+  ASSERT_TRUE(FollowTutorialUntilStep("hello_tap"));
   LeaveGameFor(3600);
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
@@ -917,41 +944,41 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
 
   // In a menu, the coach moves down so that the things that the text describes stay visible.
-  ASSERT_TRUE(FollowTutorialUntilStep("nine"));
+  ASSERT_TRUE(FollowTutorialUntilStep("seats_back"));
   RunSeconds(1);
   EXPECT_LT(whole->GetAnchoredPosition().y, 0);
 }
 
-TEST_F(TutorialTest, CoachHidesWhileACardIsOpen) {
+TEST_F(TutorialTest, CoachHidesWhileAnotherPageIsOpen) {
   Begin();
-  // At this step, the coach describes the team's menu, which also shows details of each card.
-  ASSERT_TRUE(FollowTutorialUntilStep("nine"));
-  const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
-  const auto menu = menus->GetCurrentMenu().As<TeamMenu>();
-  menu->OpenCard();
-  RunSeconds(1);
-  EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
-  menu->GoBack();
+  // At this step, the coach describes the menu of a stand.
+  ASSERT_TRUE(FollowTutorialUntilStep("seats_back"));
   RunSeconds(1);
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
-
-  // The coach also stays hidden while the menu closes with the card.
-  menu->OpenCard();
+  GetGame().menus->OpenPanel("Info");
   RunSeconds(1);
-  menu->Close();
-  RunSeconds(0.2);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
-  EXPECT_EQ(GetStep(), "nine");
-  RunSeconds(0.5);
-  EXPECT_NE(GetStep(), "nine");
+  EXPECT_EQ(GetStep(), "seats_back");
+
+  // The details of a card are part of the team's menu, but also hide what the coach describes.
+  GetGame().menus->CloseAllMenus();
+  RunSeconds(1);
+  GetGame().menus->OpenPanel("TeamManagement");
+  RunSeconds(1);
+  const auto state = Make<TutorialState>("TutorialState", "{}");
+  state->Setup(engine::Ref<TutorialController>(&GetTutorial()));
+  state->Start();
+  EXPECT_FALSE(state->IsInterrupted());
+  GetTutorial().GetMenu().As<TeamMenu>()->OpenCard();
+  EXPECT_TRUE(state->IsInterrupted());
 }
 
-TEST_F(TutorialTest, RemarksEndAfterSixSecondsHoweverOftenThePlayerOpensMenus) {
+TEST_F(TutorialTest, RemarksEndAfterFiveSecondsHoweverOftenThePlayerOpensMenus) {
   Begin();
   ASSERT_TRUE(FollowTutorialUntilStep("watch"));
   const Menus& menus = *GetGame().menus;
   for (int menuCount = 0; menuCount < 2; ++menuCount) {
-    RunSeconds(2.5);
+    RunSeconds(2);
     EXPECT_EQ(GetStep(), "watch");
     GetGame().menus->OpenPanel("Info");
     // While the menu hides the coach, the time doesn't count.
@@ -959,24 +986,9 @@ TEST_F(TutorialTest, RemarksEndAfterSixSecondsHoweverOftenThePlayerOpensMenus) {
     ASSERT_TRUE(menus.IsAnythingOpen());
     GetGame().menus->CloseAllMenus();
   }
-  // The player has seen the remark for 5 seconds.
+  // The player has seen the remark for 4 seconds.
   RunSeconds(2);
-  EXPECT_EQ(GetStep(), "badge");
-}
-
-TEST_F(TutorialTest, TheWaitForAPowerUpEndsWhenThePlayerUsesOne) {
-  Begin();
-  const auto wait =
-      Make<TutorialCondition>("TutorialConditionWaitForPowerUp", R"({"waitForSeconds": 1000})");
-  const auto field = WaitForMatch();
-  ASSERT_TRUE(RunUntil(60, 0.05, [&field] { return !field->IsPaused(); }));
-  const auto& players = field->GetHomeTeam()->GetPlayers();
-  const auto user = std::ranges::find_if(
-      players, [](const auto& player) { return player->powerUp.CanOfferPowerup(); });
-  ASSERT_NE(user, players.end());
-  EXPECT_FALSE(wait->GetIsVerified(GetTutorial()));
-  (*user)->powerUp.ActivatePowerUp();
-  EXPECT_TRUE(wait->GetIsVerified(GetTutorial()));
+  EXPECT_NE(GetStep(), "watch");
 }
 
 TEST_F(TutorialTest, TapsReachTheParkThroughTheSpeechBubble) {
@@ -986,7 +998,7 @@ TEST_F(TutorialTest, TapsReachTheParkThroughTheSpeechBubble) {
     return bubble->GetComponent<engine::CanvasGroup>()->BlocksRaycasts();
   };
   // In a menu, a tap on the bubble must not press what is behind it.
-  ASSERT_TRUE(FollowTutorialUntilStep("nine"));
+  ASSERT_TRUE(FollowTutorialUntilStep("seats_back"));
   RunSeconds(1);
   EXPECT_TRUE(isBubbleTouchable());
   ASSERT_TRUE(FollowTutorialUntilStep("watch"));
