@@ -136,8 +136,8 @@ TEST_F(PackMenuTest, RecommendsANewCardForTheBestTeam) {
   const int advantage =
       game_->skills->GetPlayerLevel(GetRevealedCard()) - game_->skills->GetPlayerLevel(replaced[0]);
   EXPECT_EQ(GetText("Reveal/News"), std::to_string(Skills::GetShownLevel(advantage)) +
-                                        " levels above " + GetCardName(*game_, replaced[0]) +
-                                        "! To let them play,\ntap TEAM, then “Best team”.");
+                                        " levels better than " + GetCardName(*game_, replaced[0]) +
+                                        "!\nTap TEAM, then “Best team”.");
 }
 
 TEST_F(PackMenuTest, DoesNotRecommendToReplaceATrainedTeamForAHardlyBetterCard) {
