@@ -14,7 +14,7 @@ class Packs {
  public:
   // A card that the player already has is this many times as likely as it would otherwise be,
   // because duplicates are disappointing.
-  static constexpr float ownedCardFactor = 0.15f;
+  static constexpr float ownedCardFactor = 0.05f;
 
   Packs(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds, const Cards& cards)
       : host_(host), keys_(keys), worlds_(worlds), cards_(cards) {}

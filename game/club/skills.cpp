@@ -61,6 +61,14 @@ int Skills::GetMaximumUpgradeLevel(Skill skill) const {
   return tables_.GetSkillDefinition(skill).GetMaximumLevel();
 }
 
+int Skills::GetMaximumPlayerLevel(PlayerIndex player) const {
+  int sum = 0;
+  for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+    sum += GetMaximumUpgradeLevel(player, skill);
+  }
+  return sum;
+}
+
 int Skills::GetMaxSkillDiffLevel(PlayerIndex player) const {
   const int levelsForSale = static_cast<int>(GetCosts(player).size());
   return std::min(tables_.GetGameGlobals()->maxSkillLevelCap + cards_.GetPlayerStarRank(player),
@@ -76,11 +84,17 @@ bool Skills::IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const {
 std::optional<Skill> Skills::FindBestSkillToTrain(PlayerIndex player) const {
   const auto archetype = tables_.GetArchetypeData(cards_.GetPlayer(player)->playerArchetype);
   std::optional<Skill> best;
+  int lowestCost = 0;
   for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-    const bool isBetter =
-        !best || archetype->GetSkillWeight(skill) > archetype->GetSkillWeight(*best);
-    if (isBetter && !IsUpgradeSkillMaxed(player, skill)) {
+    if (IsUpgradeSkillMaxed(player, skill)) {
+      continue;
+    }
+    const int cost = GetSkillPointsUpgradeCost(player, skill, worlds_.GetWorld(), zones_.GetZone());
+    const bool isMoreImportant =
+        best && archetype->GetSkillWeight(skill) > archetype->GetSkillWeight(*best);
+    if (!best || cost < lowestCost || (cost == lowestCost && isMoreImportant)) {
       best = skill;
+      lowestCost = cost;
     }
   }
   return best;

@@ -42,17 +42,23 @@ class Skills {
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);
   // The sum of the card's six skill levels.
   int GetPlayerLevel(PlayerIndex player) const;
+  // What the player sees instead of this level of a skill, a card or a team. It is ten times as
+  // high, so that players notice what a skill point brings.
+  static constexpr int GetShownLevel(int level) { return level * shownLevelFactor; }
   // The level before any upgrade. 0 if the player can't own this card.
   int GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const;
   // The highest level that the card can reach with its current stars, and the highest level that
   // the skill has at all.
   int GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const;
   int GetMaximumUpgradeLevel(Skill skill) const;
+  // The sum of the highest levels that the card's skills can reach with its current stars.
+  int GetMaximumPlayerLevel(PlayerIndex player) const;
   // How many levels the player can buy for each skill of this card with its current stars.
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
-  // Returns the most important skill for the card's archetype among those that can still improve.
-  // Returns nothing if all skills have reached their highest levels.
+  // Returns the skill whose next level is the cheapest. If several cost the same, returns the one
+  // that is most important for the card's archetype. Returns nothing if all skills have reached
+  // their highest levels.
   std::optional<Skill> FindBestSkillToTrain(PlayerIndex player) const;
 
   // Prices in skill points. `boughtLevels` counts the levels above the card's starting level. Call
@@ -79,6 +85,8 @@ class Skills {
   double GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const;
 
  private:
+  static constexpr int shownLevelFactor = 10;
+
   // Like GetUpgradeDefaultLevel, but also works for cards that only opponents can have.
   int GetStartingLevel(PlayerIndex player, Skill skill) const;
   // The prices of all levels above the starting level, in order.

@@ -11,6 +11,7 @@
 #include "framework/ui/data/selector_nodes.h"
 #include "game/club/cards.h"
 #include "game/club/league.h"
+#include "game/club/skills.h"
 #include "game/economy/area_values.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
@@ -97,8 +98,8 @@ void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition,
       game_.Localise("bat" + std::to_string(battingPlace) + "_long", playersSheet);
   data->currentBatterBatPos->text.SetValue(
       engine::Replace(game_.Localise("at_bat", playersSheet), "{0}", place));
-  data->currentBatterHitAccLevel->text.SetValue(std::to_string(hitAccuracy));
-  data->currentBatterHitPowerLevel->text.SetValue(std::to_string(hitPower));
+  data->currentBatterHitAccLevel->text.SetValue(std::to_string(Skills::GetShownLevel(hitAccuracy)));
+  data->currentBatterHitPowerLevel->text.SetValue(std::to_string(Skills::GetShownLevel(hitPower)));
   // Every batter has a card, so GetPlayer can't return null here.
   ShowBatterPictures(*data, *game_.cards->GetPlayer(player));
 }

@@ -109,8 +109,8 @@ STORES = [
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
 # is the number of skill points that it can store. Each level of an upgrade adds the same.
 TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "TrainingFacility",
-                [Upgrade("training_coaches", -3, 300), Upgrade("training_lockers", 5, 500)],
-                scale=.8, rate=60, capacity=25)
+                [Upgrade("training_coaches", -2, 300), Upgrade("training_lockers", 5, 500)],
+                scale=.8, rate=40, capacity=40)
 
 # Each vendor walks on a path near the stand that they serve, on the side where no fan walks in front of them. The first ones
 # are at the gate, where no button of the main screen covers them. Their coins must not hide the stores, the signs and the

@@ -67,6 +67,10 @@ std::optional<PlayerIndex> FindReplacedPlayer(const IdleGame& game, PlayerIndex 
   if (!Contains(bestTeam, card)) {
     return std::nullopt;
   }
+  // The player has trained their team members, so don't recommend a card that is hardly better.
+  constexpr float clearAdvantage = 1.1f;
+  const float highestReplaceableLevel =
+      static_cast<float>(game.skills->GetPlayerLevel(card)) / clearAdvantage;
   // Name the strongest, because the weaker ones may already be waiting to be replaced by other new
   // cards.
   std::optional<PlayerIndex> replaced;
@@ -75,7 +79,7 @@ std::optional<PlayerIndex> FindReplacedPlayer(const IdleGame& game, PlayerIndex 
     const PlayerIndex member = game.teamSlots->GetPlayerInTeam(slot);
     const int level = game.skills->GetPlayerLevel(member);
     const bool isReplaceable =
-        !Contains(bestTeam, member) && level < game.skills->GetPlayerLevel(card);
+        !Contains(bestTeam, member) && static_cast<float>(level) <= highestReplaceableLevel;
     if (isReplaceable && level >= highestLevel) {
       replaced = member;
       highestLevel = level;

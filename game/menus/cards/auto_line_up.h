@@ -12,8 +12,8 @@ class IdleGame;
 // Returns the best nine of the player's cards, in the order of FieldPosition: the best pitcher, the
 // best catcher, then the cards with the highest levels.
 std::vector<PlayerIndex> FindBestTeam(const IdleGame& game);
-// If the new card `card` belongs to the best team, returns a weaker team member whose place it can
-// take.
+// If the new card `card` belongs to the best team, returns a clearly weaker team member whose place
+// it can take.
 std::optional<PlayerIndex> FindReplacedPlayer(const IdleGame& game, PlayerIndex card);
 // Makes the best team the home team, with the best hitters batting first.
 void AutoFillTeam(IdleGame& game);

@@ -86,7 +86,7 @@ void CardCell::ShowSkills() const {
     const int level = game.skills->GetSkillLevel(card_, row.skill);
     const int cap = game.skills->GetMaximumUpgradeLevel(card_, row.skill);
     row.title->SetText(GetSkillTitle(game, row.skill));
-    row.info->SetText(std::to_string(level) + "/" + std::to_string(cap));
+    row.info->SetText(GetSkillLevelText(game, card_, row.skill));
     const float barLevels =
         static_cast<float>(game.skills->GetMaximumUpgradeLevel(row.skill) + spareLevels);
     const auto getFilledPart = [barLevels](int filledLevels) {

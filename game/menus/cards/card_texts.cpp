@@ -57,11 +57,19 @@ std::string GetShortPositionName(const IdleGame& game, FieldPosition position) {
 }
 
 std::string GetLevelText(const IdleGame& game, int level) {
-  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}", std::to_string(level));
+  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}",
+                         std::to_string(Skills::GetShownLevel(level)));
 }
 
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card) {
   return GetLevelText(game, game.skills->GetPlayerLevel(card));
+}
+
+std::string GetSkillLevelText(const IdleGame& game, PlayerIndex card, Skill skill) {
+  const int level = game.skills->GetSkillLevel(card, skill);
+  const int maximum = game.skills->GetMaximumUpgradeLevel(card, skill);
+  return std::to_string(Skills::GetShownLevel(level)) + "/" +
+         std::to_string(Skills::GetShownLevel(maximum));
 }
 
 const BuildingDataUI& GetBuildingPictures(const IdleGame& game) {

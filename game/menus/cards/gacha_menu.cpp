@@ -99,14 +99,20 @@ std::string GachaMenu::GetNews() const {
   switch (packResult_) {
     case PackResult::Player:
       return Localise("new_player", idleSheet);
-    case PackResult::BetterPlayer:
-      return Localise("better_player", idleSheet, GetCardName(game, *replacedPlayer_));
+    case PackResult::BetterPlayer: {
+      const int advantage =
+          game.skills->GetPlayerLevel(card) - game.skills->GetPlayerLevel(*replacedPlayer_);
+      const std::string text =
+          Localise("better_player", idleSheet, GetCardName(game, *replacedPlayer_));
+      return engine::Replace(text, "{1}", std::to_string(Skills::GetShownLevel(advantage)));
+    }
     case PackResult::Star: {
-      // The star raises the limits of all skills. As an example, name the one that helps most.
-      const Skill skill = game.skills->FindBestSkillToTrain(card).value_or(Skill());
-      const int limit = game.skills->GetMaximumUpgradeLevel(card, skill);
-      const std::string text = Localise("dupe_player", idleSheet, GetSkillTitle(game, skill));
-      return engine::Replace(text, "{1}", std::to_string(limit));
+      // The star has raised the limit of each skill by one level.
+      const auto newLevels = static_cast<int>(engine::GetEnumerationValues<Skill>().size());
+      const std::string text =
+          Localise("dupe_player", idleSheet, std::to_string(Skills::GetShownLevel(newLevels)));
+      const int maximum = Skills::GetShownLevel(game.skills->GetMaximumPlayerLevel(card));
+      return engine::Replace(text, "{1}", std::to_string(maximum));
     }
     case PackResult::Nothing:
       break;

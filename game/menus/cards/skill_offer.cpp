@@ -21,7 +21,7 @@ constexpr char skillPointSprite[] = "<sprite index=12>";
 }  // namespace
 
 void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
-  ENGINE_MEMBERS(SkillOffer, icon, title, level, cost, controller, buttonAnim, best);
+  ENGINE_MEMBERS(SkillOffer, icon, title, level, gain, cost, controller, buttonAnim, best);
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
@@ -30,13 +30,12 @@ bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill sk
 }
 
 void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) const {
-  const int current = game.skills->GetSkillLevel(player, skill);
-  const int cardMaximum = game.skills->GetMaximumUpgradeLevel(player, skill);
   icon->SetSprite(GetBuildingPictures(game).GetSpriteForSkill(skill));
   title->SetText(GetSkillTitle(game, skill));
-  level->SetText(std::to_string(current) + "/" + std::to_string(cardMaximum));
+  level->SetText(GetSkillLevelText(game, player, skill));
 
   const bool isMaxed = game.skills->IsUpgradeSkillMaxed(player, skill);
+  gain->SetText(isMaxed ? "" : "+" + std::to_string(Skills::GetShownLevel(1)));
   if (isMaxed) {
     cost->SetText(game.Localise("max", idleSheet));
   } else {

@@ -125,16 +125,35 @@ TEST_F(PackMenuTest, PackRevealsACardOfItsRarity) {
 TEST_F(PackMenuTest, RecommendsANewCardForTheBestTeam) {
   // Every legendary card is better than the cards that the player owns at the start.
   BuyPack(Rarity::Legendary);
-  std::vector<std::string> replaced;
+  std::vector<PlayerIndex> replaced;
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     const PlayerIndex member = game_->teamSlots->GetPlayerInTeam(slot);
     if (!Brumbold::ExtensionMethods::Contains(FindBestTeam(*game_), member)) {
-      replaced.push_back(GetCardName(*game_, member));
+      replaced.push_back(member);
     }
   }
   ASSERT_EQ(replaced.size(), 1u);
-  EXPECT_EQ(GetText("Reveal/News"),
-            "Better than " + replaced[0] + "! To let them play,\ntap TEAM, then “Best team”.");
+  const int advantage =
+      game_->skills->GetPlayerLevel(GetRevealedCard()) - game_->skills->GetPlayerLevel(replaced[0]);
+  EXPECT_EQ(GetText("Reveal/News"), std::to_string(Skills::GetShownLevel(advantage)) +
+                                        " levels better than " + GetCardName(*game_, replaced[0]) +
+                                        "!\nTap TEAM, then “Best team”.");
+}
+
+TEST_F(PackMenuTest, DoesNotRecommendToReplaceATrainedTeamForAHardlyBetterCard) {
+  BuyPack(Rarity::Common);
+  const PlayerIndex card = GetRevealedCard();
+  EXPECT_NE(FindReplacedPlayer(*game_, card), std::nullopt);
+
+  const int levelOfTrainedTeam = game_->skills->GetPlayerLevel(card) - 1;
+  game_->skillPoints->SetSkillPoints(1000);
+  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
+    const PlayerIndex member = game_->teamSlots->GetPlayerInTeam(slot);
+    while (game_->skills->GetPlayerLevel(member) < levelOfTrainedTeam) {
+      game_->skills->Upgrade(member, game_->skills->FindBestSkillToTrain(member).value());
+    }
+  }
+  EXPECT_EQ(FindReplacedPlayer(*game_, card), std::nullopt);
 }
 
 TEST_F(PackMenuTest, OnlyAnnouncesANewCardThatIsTooWeakForTheBestTeam) {
@@ -148,11 +167,11 @@ TEST_F(PackMenuTest, AnOwnedCardGetsAStar) {
   BuyPack(Rarity::Epic);
   const PlayerIndex card = GetRevealedCard();
   EXPECT_EQ(game_->cards->GetPlayerStarRank(card), 1);
-  const Skill skill = game_->skills->FindBestSkillToTrain(card).value();
-  const int limit = game_->skills->GetMaximumUpgradeLevel(card, skill);
-  EXPECT_EQ(GetText("Reveal/News"), "You know this player, so there’s a bonus!\n" +
-                                        GetSkillTitle(*game_, skill) + " can now rise to " +
-                                        std::to_string(limit) + ".");
+  // The star allows one more level for each of the six skills. Each level is shown as 10.
+  const int highestLevel = 10 * game_->skills->GetMaximumPlayerLevel(card);
+  EXPECT_EQ(GetText("Reveal/News"),
+            "A bonus star for a player you know!\nThey can gain 60 more levels, up to " +
+                std::to_string(highestLevel) + ".");
 }
 
 TEST_F(PackMenuTest, SellsNoOtherPackWhileItRevealsACard) {
@@ -383,6 +402,22 @@ TEST_F(TeamMenuTest, SellsSkillsForSkillPoints) {
   EXPECT_EQ(getLevel(), level + 1);
 }
 
+TEST_F(TeamMenuTest, ShowsWhatTheNextLevelAdds) {
+  const std::string oldLevel = GetCardLevelText(*game_, menu_->GetCurrentPlayer());
+  EXPECT_EQ(GetText("Chosen/HitPower/Gain"), "+10");
+  game_->skillPoints->SetSkillPoints(1000);
+  Click("Chosen/HitPower/Button");
+  // Read the number after "Lv. ".
+  const auto getNumber = [](const std::string& text) { return std::stoi(text.substr(4)); };
+  EXPECT_EQ(getNumber(GetCardLevelText(*game_, menu_->GetCurrentPlayer())),
+            getNumber(oldLevel) + 10);
+
+  game_->skills->UpgradeMaxNoCost(Skill::Player_Skill_HitPower_01, menu_->GetCurrentPlayer(),
+                                  game_->worlds->GetWorld(), game_->zones->GetZone());
+  menu_->Refresh();
+  EXPECT_EQ(GetText("Chosen/HitPower/Gain"), "");
+}
+
 TEST_F(TeamMenuTest, MarksTheSkillThatHelpsThePlayerMost) {
   // The menu opens with the catcher.
   EXPECT_TRUE(IsShown("Chosen/Catching/Best"));
@@ -443,7 +478,7 @@ TEST_F(SkillsMenuTest, HoldingTheButtonSpendsAtMostAQuarterOfThePoints) {
   RunSeconds(30);
   const int spent = points - game_->skillPoints->GetSkillPoints();
   EXPECT_LE(spent, points / 4);
-  constexpr int priceOfThreeLevels = 1 + 1 + 2;
+  constexpr int priceOfThreeLevels = 1 + 1 + 1;
   EXPECT_GT(spent, priceOfThreeLevels) << "The player must get several levels.";
 
   EXPECT_TRUE(GetRunningPrice().starts_with("Tap again<br>")) << GetRunningPrice();

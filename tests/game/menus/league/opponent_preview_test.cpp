@@ -4,6 +4,7 @@
 #include "engine/ui/text_graphic.h"
 #include "game/club/cards.h"
 #include "game/club/league.h"
+#include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/idle/boosts.h"
 #include "game/idle/menus.h"
@@ -74,7 +75,8 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   std::multiset<std::string> playedLevels;
   for (const engine::Ref<Player>& player : field->GetAwayTeam()->GetPlayers()) {
     playedCards.insert(player->GetPlayerIndex());
-    playedLevels.insert("Lv. " + std::to_string(player->stats.GetTotalLevel()));
+    playedLevels.insert("Lv. " +
+                        std::to_string(Skills::GetShownLevel(player->stats.GetTotalLevel())));
   }
   EXPECT_EQ(playedCards, std::set<PlayerIndex>(shown.begin(), shown.end()));
   EXPECT_EQ(playedLevels, shownLevels);
