@@ -55,7 +55,7 @@ constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
 constexpr float maxLooseBallTime = 6;
 // How long the home team can add to a winning score before the match counts as decided.
-constexpr float timeToAddRuns = 10;
+constexpr float timeToAddRuns = 7;
 constexpr float paySaveInterval = 1;
 // Analytics only hear of wins in the first matches.
 constexpr int lastMatchToLog = 10;
