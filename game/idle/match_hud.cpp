@@ -84,14 +84,14 @@ void MatchHud::SetCurrentBatterUniform(TeamColours colours) {
   }
 }
 
-void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
-                                int hitAccuracy, int hitPower) {
+void MatchHud::SetCurrentBatter(PlayerIndex player, const std::string& nameKey,
+                                FieldPosition fieldPosition, int battingPlace, int hitAccuracy,
+                                int hitPower) {
   const auto data = game_.hud->FindData();
   if (!data) {
     return;
   }
-  data->currentBatterName->text.SetValue(
-      game_.Localise(engine::GetEnumerationName(player) + "_name", playersSheet));
+  data->currentBatterName->text.SetValue(game_.Localise(nameKey, playersSheet));
   data->currentBatterFieldPos->text.SetValue(
       game_.Localise(engine::GetEnumerationName(fieldPosition) + "_short", playersSheet));
   const std::string place =

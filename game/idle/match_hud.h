@@ -28,9 +28,10 @@ class MatchHud {
   void ShowCurrentBatter(bool home, bool away);
   // The colours that the batter's team wears in this match.
   void SetCurrentBatterUniform(TeamColours colours);
-  // `battingPlace` is the place in the batting order, starting at 1.
-  void SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
-                        int hitAccuracy, int hitPower);
+  // `nameKey` is the translation key of the batter's name. `battingPlace` is the place in the
+  // batting order, starting at 1.
+  void SetCurrentBatter(PlayerIndex player, const std::string& nameKey, FieldPosition fieldPosition,
+                        int battingPlace, int hitAccuracy, int hitPower);
 
   void SetSkillsTimer(int seconds);
   void UpdateMaxSkillPoints();

@@ -38,6 +38,8 @@ constexpr float strikePitchAngle = 8;
 // Longer throws are steeper.
 constexpr float minThrowAngle = 15;
 constexpr float throwAnglePerUnit = 10.0f / 25;
+// The flatter a throw, the sooner it arrives.
+constexpr float fastThrowAngleFactor = 0.3f;
 
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
@@ -136,11 +138,12 @@ void Ball::Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind) {
   beenPitched_ = true;
 }
 
-void Ball::Throw(const glm::vec3& start, const glm::vec3& end,
-                 const engine::Ref<Player>& receiver) {
+void Ball::Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver,
+                 ThrowKind kind) {
   travellingTo_ = receiver;
   hitKind_ = HitKind::Fair;
-  Launch(start, end, minThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit);
+  const float angle = minThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit;
+  Launch(start, end, kind == ThrowKind::Fast ? angle * fastThrowAngleFactor : angle);
 }
 
 void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {

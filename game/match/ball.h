@@ -32,7 +32,9 @@ class Ball final : public engine::Component {
   void Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind);
   enum class PitchKind { Strike, Ball };
   void Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind);
-  void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver);
+  enum class ThrowKind { Normal, Fast };
+  void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver,
+             ThrowKind kind = ThrowKind::Normal);
 
   // Puts the ball into the holder's hand. From then on, the ball follows the hand.
   void Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand);

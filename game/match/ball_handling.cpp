@@ -152,7 +152,8 @@ float BallHandling::GetCatchChance() const {
 
 bool BallHandling::CatchesWithoutLuck() const {
   const FieldPosition position = player_.GetFieldPosition();
-  if (position == FieldPosition::Catcher || player_.GetSwitches().GetFielderCatch()) {
+  if (position == FieldPosition::Catcher || player_.GetSwitches().GetFielderCatch() ||
+      player_.GetField().IsDecided()) {
     return true;
   }
   // The pitcher always gets the ball back, so that the play can end. Only while a runner is coming
@@ -369,9 +370,10 @@ void BallHandling::ReleaseThrownBall() {
   if (!HasBall() || !playerThrownTo_) {
     return;
   }
-  player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_);
   const bool isTeamThrowingBetter =
       player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Fielding_01) > 0;
+  player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_,
+                          isTeamThrowingBetter ? Ball::ThrowKind::Fast : Ball::ThrowKind::Normal);
   player_.GetBall().ShowPower(isTeamThrowingBetter ? Ball::Power::StrongThrow : Ball::Power::None);
   MarkThrown();
   playerThrownTo_->movement.StopDestination();

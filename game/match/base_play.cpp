@@ -56,7 +56,7 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
     return false;
   }
   // The fielder with the ball is at the base before the runner.
-  runner->running.SetOut();
+  runner->running.SetOut(Umpire::Call::ThrownOut);
   return true;
 }
 

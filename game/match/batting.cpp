@@ -1,6 +1,7 @@
 #include "game/match/batting.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/animation/animator.h"
@@ -45,17 +46,18 @@ constexpr float minDistance = 5;
 // How much farther than minDistance the luckiest hit flies, for a hit power of 1.
 constexpr float distancePerPower = 70;
 constexpr float buntDistance = 8;
+// Burning balls fly at least this far, over the infielders. Otherwise, they would soon be thrown to
+// first base.
+constexpr float minFireballDistance = 31;
+// Fielders catch a ball this far before it lands.
+constexpr float catchDistance = 3;
 constexpr float debugDistance = 75;
 // How long the swing continues after the hit.
 constexpr float followThroughTime = 0.5f;
 // How long the fielders stand still after a hit, as if they needed time to see where the ball goes.
 constexpr float reactionTime = 0.5f;
-// With a winning lead of this many runs, the home team's batters hit less often, so that the match
-// soon ends. Each further run reduces their strength by the same factor again.
-constexpr int comfortableLead = 2;
-constexpr float effortWithComfortableLead = 0.25f;
 // The home team hits farther until it leads, so that few matches end in a tie.
-constexpr float extraPowerWithoutLead = 1.3f;
+constexpr float extraPowerWithoutLead = 1.2f;
 // A foul counts as a strike only if the batter has fewer strikes than this.
 constexpr int maxStrikesFromFouls = strikesForOut - 1;
 
@@ -72,6 +74,17 @@ glm::vec3 GetLandingPosition(const FieldManager& field, float degrees, float dis
   const glm::vec3 right = glm::cross(engine::upAxis, forward);
   return field.GetPlate() +
          (forward * std::cos(radians) + right * std::sin(radians)) * field.Scale(distance);
+}
+
+// Returns where a fly ball lands that an outfielder can catch without running.
+glm::vec3 GetEasyLandingPosition(const FieldManager& field) {
+  constexpr std::array outfield{FieldPosition::LeftField, FieldPosition::CentreField,
+                                FieldPosition::RightField};
+  const int index =
+      engine::GetService<engine::Random>().Range(0, static_cast<int>(outfield.size()));
+  const glm::vec3 fielder =
+      field.GetFieldPosition(outfield[static_cast<std::size_t>(index)])->GetPosition();
+  return fielder + glm::normalize(fielder - field.GetPlate()) * field.Scale(catchDistance);
 }
 
 }  // namespace
@@ -140,9 +153,9 @@ void Batting::OnBallPitched() {
   }
 }
 
-float Batting::GetEffort() const {
-  const int extraRuns = player_.GetField().GetWinningLead() - comfortableLead + 1;
-  return extraRuns > 0 ? std::pow(effortWithComfortableLead, static_cast<float>(extraRuns)) : 1;
+bool Batting::IsHelpedByPlayer() const {
+  const bool isTeamFaster = player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Running_01) > 0;
+  return player_.IsHomeTeam() && (player_.powerUp.IsActive() || isTeamFaster);
 }
 
 bool Batting::RollForHit() const {
@@ -151,10 +164,14 @@ bool Batting::RollForHit() const {
   if (switches.IsUsingDebugBatterHitChance()) {
     return Roll() < switches.GetDebugBatterHitChance();
   }
+  // A power-up that the player has tapped must not end with a strikeout. And in a decided match,
+  // strikes would only take time.
+  if (IsHelpedByPlayer() || player_.GetField().IsDecided()) {
+    return true;
+  }
   const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
   const float pitcherStrength = pitcher->stats.GetPitching() * globals.pitchChanceMultiplier;
-  const float batterStrength =
-      player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier * GetEffort();
+  const float batterStrength = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier;
   const float missChance = pitcherStrength / (pitcherStrength + batterStrength);
   return Roll() > missChance;
 }
@@ -206,7 +223,13 @@ Batting::Flight Batting::GetRandomFlight() const {
     return {direction.degrees * homeRunAngleFactor,
             std::clamp(distance, minHomeRunDistance, maxHomeRunDistance), HitKind::HomeRun};
   }
-  return {direction.degrees, std::min(distance, maxDistanceInField), HitKind::Fair};
+  const float minDistanceInField = HitsFireball() ? minFireballDistance : minDistance;
+  return {direction.degrees, std::clamp(distance, minDistanceInField, maxDistanceInField),
+          HitKind::Fair};
+}
+
+bool Batting::HitsFireball() const {
+  return player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
 }
 
 void Batting::Swing() {
@@ -218,10 +241,17 @@ void Batting::Swing() {
     return;
   }
   Ball& ball = player_.GetBall();
+  const MatchSwitches& switches = player_.GetSwitches();
+  const bool isForced = switches.GetBatterHomeRun() || switches.GetBatterFould();
+  if (player_.GetField().IsDecided() && !IsHelpedByPlayer() && !isForced) {
+    ball.Hit(ball.GetPosition(), GetEasyLandingPosition(player_.GetField()), HitKind::Fair);
+    HandleFairHit();
+    return;
+  }
   const Flight flight = GetRandomFlight();
   ball.Hit(ball.GetPosition(),
            GetLandingPosition(player_.GetField(), flight.degrees, flight.distance), flight.kind);
-  if (player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1) {
+  if (HitsFireball()) {
     ball.SetOnFire(true);
     ball.SetCanBeCaught(false);
   }

@@ -51,8 +51,9 @@ class Batting {
   void OnBallPitched();
   // Whether the bat can reach the pitched ball now.
   bool IsPitchAtPlate() const;
-  // Returns by how much the batter's chance to hit is reduced: 1 means not at all.
-  float GetEffort() const;
+  // Whether the player has tapped a power-up that helps this batter.
+  bool IsHelpedByPlayer() const;
+  bool HitsFireball() const;
   // Decides at random whether the batter hits the ball. The pitcher's skill counts, too.
   bool RollForHit() const;
   // Hits or misses the ball, as decided when it was pitched.

@@ -12,6 +12,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
+#include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
@@ -53,6 +54,8 @@ constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
 constexpr float maxLooseBallTime = 6;
+// How long the home team can add to a winning score before the match counts as decided.
+constexpr float timeToAddRuns = 7;
 constexpr float paySaveInterval = 1;
 // Analytics only hear of wins in the first matches.
 constexpr int lastMatchToLog = 10;
@@ -124,6 +127,8 @@ void FieldManager::Shutdown() {
 void FieldManager::OnFrame() {
   ReturnUnreachableBall();
   SavePendingPay();
+  leadTime_ =
+      GetWinningLead() > 0 ? leadTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
   // Stay paused while the teams change sides, so that nobody scores after the third out.
   if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
     paused_ = false;
@@ -481,7 +486,13 @@ void FieldManager::UpdateBatterPanel() {
                   : currentBatter_->stats.GetSkillLevel(skill);
   };
   const int battingPlace = currentBatter_->GetBattingLineUpPosition() + 1;
-  game.matchHud->SetCurrentBatter(card, currentBatter_->GetFieldPosition(), battingPlace,
+  // An opponent who has the same card as the player would have the same name, too. Show what kind
+  // of player they are instead.
+  const bool isNameTaken = !isHome && game.cards->GetPlayerUnlocked(card);
+  const std::string nameKey =
+      isNameTaken ? engine::GetEnumerationName(currentBatter_->GetArchetype()) + "_archetype_title"
+                  : engine::GetEnumerationName(card) + "_name";
+  game.matchHud->SetCurrentBatter(card, nameKey, currentBatter_->GetFieldPosition(), battingPlace,
                                   getLevel(Skill::Player_Skill_HitAccuracy_01),
                                   getLevel(Skill::Player_Skill_HitPower_01));
 }
@@ -593,6 +604,10 @@ engine::Ref<Player> FieldManager::GetPlayer(FieldPosition position) const {
 int FieldManager::GetWinningLead() const {
   const int lead = homeTeam_->GetScore() - awayTeam_->GetScore();
   return IsHomeTeamBatting() ? std::max(lead, 0) : 0;
+}
+
+bool FieldManager::IsDecided() const {
+  return leadTime_ > timeToAddRuns;
 }
 
 bool FieldManager::TeamsInPosition() const {

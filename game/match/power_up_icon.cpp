@@ -87,9 +87,17 @@ void PowerUpIcon::Update() {
 }
 
 bool PowerUpIcon::WouldBeWasted() const {
-  // A pitcher's power-up ends when the next batter comes to the plate.
-  return player_.GetTeam().IsFielding() && player_.GetFieldPosition() == FieldPosition::Pitcher &&
-         !player_.GetField().GetCurrentBatter();
+  const FieldManager& field = player_.GetField();
+  if (!player_.GetTeam().IsFielding()) {
+    return field.IsDecided();
+  }
+  // Only one member of the team can improve its throws at a time.
+  const bool isTeamThrowingBetter =
+      player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Fielding_01) > 0;
+  const bool isAlreadyActive =
+      isTeamThrowingBetter && player_.powerUp.GetPowerUp() == PowerUp::Catching1;
+  // The fielders' power-ups end when the next batter comes to the plate.
+  return isAlreadyActive || !field.GetCurrentBatter();
 }
 
 void PowerUpIcon::RememberPlace() {
@@ -122,11 +130,15 @@ bool PowerUpIcon::HasPowerupForBatting() const {
   const PowerUpUse& powerUp = player_.powerUp;
   const bool isForBatting = powerUp.GetPowerUp() != PowerUp::Null && powerUp.IsBatterPowerup();
   const bool canBeUsedLater = !powerUp.IsActive() && powerUp.GetRemainingUses() > 0;
-  if (player_.GetTeam().IsFielding() || !isForBatting || !canBeUsedLater) {
+  if (player_.GetTeam().IsFielding() || !isForBatting || !canBeUsedLater ||
+      player_.GetField().IsDecided()) {
     return false;
   }
-  return player_.IsCurrentBatter() ||
-         player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_));
+  if (player_.IsCurrentBatter()) {
+    // Nobody can steal a base at the plate. An icon there would tempt the player to tap it.
+    return powerUp.GetPowerUp() != PowerUp::StealBase1;
+  }
+  return player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_));
 }
 
 void PowerUpIcon::Show(Size size) {

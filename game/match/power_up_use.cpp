@@ -15,6 +15,9 @@ namespace {
 
 constexpr float stealTime = 0.4f;
 constexpr float smokeTime = 1;
+// The player's power-ups must nearly always work. If the opponents' were as strong, the home team
+// would often lose because of them.
+constexpr float opponentBonusFactor = 0.05f;
 
 }  // namespace
 
@@ -24,7 +27,10 @@ void PowerUpUse::Setup() {
 }
 
 float PowerUpUse::GetOwnBonus(Skill skill) const {
-  return active_ && row_->powerUpSkill == skill ? row_->powerUpModifier : 0;
+  if (!active_ || row_->powerUpSkill != skill) {
+    return 0;
+  }
+  return player_.IsHomeTeam() ? row_->powerUpModifier : row_->powerUpModifier * opponentBonusFactor;
 }
 
 Ball::Power PowerUpUse::GetPitchPower() const {

@@ -54,6 +54,8 @@ Wording GetWording(Umpire::Call call, bool homeIsBatting) {
       return {"callout_walk", strikeBubble};
     case Umpire::Call::Out:
       return {"callout_out", outBubble};
+    case Umpire::Call::ThrownOut:
+      return {"callout_out_thrown", outBubble};
     case Umpire::Call::StrikeOut:
       return {"callout_out_strikes", outBubble};
     case Umpire::Call::CaughtOut:
@@ -72,6 +74,7 @@ bool IsSuccessOfHomeTeam(Umpire::Call call, bool homeIsBatting) {
   switch (call) {
     case Umpire::Call::StrongStrike:
     case Umpire::Call::Out:
+    case Umpire::Call::ThrownOut:
     case Umpire::Call::StrikeOut:
     case Umpire::Call::CaughtOut:
       return !homeIsBatting;
@@ -96,7 +99,8 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
                    Ball& ball) {
   game_ = game;
   field_ = field;
-  canvas_->SetWorldCamera(game->scene->GetMainCam());
+  // The main screen shows the calls. A second bubble beside the umpire would hide power-up icons.
+  // Only its animation is needed, because that calls HideCallout.
   canvas_->SetEnabled(false);
   controller_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
   ballPitched_ = ball.BallPitched().Subscribe([this] {
@@ -135,7 +139,6 @@ void Umpire::ChangeTeams() {
 
 void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
   lastCallKey_ = key;
-  canvas_->SetEnabled(true);
   UpdateCallText();
   if (const auto letters = speechText_->GetComponent<TextGradient>()) {
     letters->SetColours(gradient.top, gradient.bottom);

@@ -19,7 +19,7 @@ class Ball;
 class FieldManager;
 class IdleGame;
 
-// Announces the umpire's calls, such as "Out", in a speech bubble and on the main screen.
+// Announces the umpire's calls, such as "Out", in a speech bubble on the main screen.
 class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
@@ -33,8 +33,10 @@ class Umpire final : public engine::Component {
     // A strike that a pitcher's power-up has helped with.
     StrongStrike,
     Walk,
-    // The calls for outs: Out is for runners, StrikeOut and CaughtOut are for batters.
+    // The calls for outs: Out and ThrownOut are for runners, StrikeOut and CaughtOut for batters.
     Out,
+    // The ball was at the base before the runner.
+    ThrownOut,
     StrikeOut,
     CaughtOut,
     FoulBall,

@@ -263,6 +263,8 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAVendor) {
   ExpectNothingBlocked();
   // The next lesson shows how to collect the vendor's coins, which need two minutes.
   RunSeconds(120);
+  // The lesson about the wheel may have begun meanwhile. It would take the place of the next one.
+  CompletePhases({"wheel"});
   BeginNextMatch();
   EXPECT_TRUE(FollowTutorialUntil([] { return IsComplete("coins"); })) << GetStep();
 }
