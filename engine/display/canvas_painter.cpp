@@ -124,6 +124,14 @@ Rectangle GetBounds(std::span<const UiVertex> vertices) {
   return Rectangle::FromCorners(min, max);
 }
 
+// Whether a graphic's triangles show anything. Hidden buttons are often scaled to zero, and many
+// areas that only react to touches are transparent.
+bool IsVisible(std::span<const UiVertex> vertices, const Rectangle& bounds) {
+  return bounds.width > 0 && bounds.height > 0 &&
+         std::ranges::any_of(vertices,
+                             [](const UiVertex& vertex) { return vertex.colour.alpha > 0; });
+}
+
 bool HasGradient(const Ref<Material>& material) {
   return material && material->GetShader() == "gradient";
 }
@@ -283,7 +291,13 @@ void CanvasPainter::Append(const CanvasItem& item, const glm::mat4& toRoot, cons
     ColourByGradient(*graphic.GetRenderedMaterial(),
                      element ? element->GetAnchoredPosition() : glm::vec2(0), mesh, added);
   }
-  calls_.Add(look, GetBounds(added), mesh.indices, static_cast<std::uint32_t>(firstVertex));
+  const Rectangle bounds = GetBounds(added);
+  // An invisible mask is still needed, because it hides everything outside it.
+  if (!item.opensMask && !IsVisible(added, bounds)) {
+    vertices_.resize(firstVertex);
+    return;
+  }
+  calls_.Add(look, bounds, mesh.indices, static_cast<std::uint32_t>(firstVertex));
 }
 
 const CanvasPainter::Program& CanvasPainter::GetProgram(const Look& look) const {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/services.h"
+#include "engine/scene/frame_time.h"
 #include "engine/ui/canvas_group.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/files/cache_url.h"
@@ -131,9 +132,21 @@ void MainMenuPanel::Refresh() {
   const int nextWorld = world + 1;
   SetPrestigeState(CanEnterWorld(*gameManager_, nextWorld));
   data_->teamBadgeEnable->enabledSelf.SetValue(IsTrainingDue(*gameManager_));
-  data_->scoutBadgeEnable->enabledSelf.SetValue(IsFreePackReady(*gameManager_));
+  RefreshScoutBadge();
   ShowIntroducedButtons();
   spin_->Refresh();
+}
+
+void MainMenuPanel::RefreshScoutBadge() {
+  // While money comes in, Refresh is called ten times a second. The free pack doesn't depend on
+  // money, and checking it takes longer than everything else in Refresh.
+  constexpr double interval = 0.5;
+  const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
+  if (now < nextScoutBadgeRefresh_) {
+    return;
+  }
+  nextScoutBadgeRefresh_ = now + interval;
+  data_->scoutBadgeEnable->enabledSelf.SetValue(IsFreePackReady(*gameManager_));
 }
 
 void MainMenuPanel::ShowIntroducedButtons() {

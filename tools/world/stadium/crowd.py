@@ -14,8 +14,8 @@ HAIR = ["#7A4B2E", "#8A5430", "#E0A04A", "#C2703C"]
 SCARVES = [HOME, SUN, WHITE, TEAL, AWAY]
 
 
-def make_head(m, at, skin, cap, hair):
-    head = Model().ball((0, .42, 0), .46, skin, (1, .94, .96), sides=12)
+def make_head(m, at, skin, cap, hair, sides=12):
+    head = Model().ball((0, .42, 0), .46, skin, (1, .94, .96), sides=sides)
     for side in (-1, 1):
         head.ball((side * .17, .40, .42), .07, "#2A2D45", (1, 1.35, .6), sides=6)
     if cap:
@@ -27,16 +27,17 @@ def make_head(m, at, skin, cap, hair):
 
 
 def make_sitters():
-    """Creates the people on the stands. The origin is their seat, and they face +z."""
+    """Creates the people on the stands. The origin is their seat, and they face +z. There are hundreds of them, so save
+    triangles where nobody sees it: their arms aren't rounded, and their heads have fewer sides than others."""
     for number, (shirt, trousers, skin, cap) in enumerate(LOOKS):
         m = Model()
         for side in (-1, 1):
             m.box((side * .17, -.04, .22), (.27, .24, .5), trousers, .08)
             up = number % 3 == 0
-            m.rod((side * .34, .52 if up else .12, .02 if up else .14), .12, .46, shirt if up else SKINS[skin], 6,
-                  (0, 0, -side * 14) if up else (50, 0, 0))
+            m.standing("Cylinder", (side * .34, .52 if up else .12, .02 if up else .14), (.24, .46, .24),
+                       shirt if up else SKINS[skin], (0, 0, -side * 14) if up else (50, 0, 0), sides=6)
         m.standing("Cylinder", (0, 0, 0), (.66, .66, .56), shirt, sides=9, top=.62, rounding=.1)
-        make_head(m, (0, .56, 0), SKINS[skin], cap, HAIR[number % 4])
+        make_head(m, (0, .56, 0), SKINS[skin], cap, HAIR[number % 4], sides=10)
         m.save(f"crowd/sitter{number + 1}")
 
 
