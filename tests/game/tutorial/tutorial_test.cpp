@@ -208,11 +208,15 @@ class TutorialTest : public tests::StadiumFixture {
     AddMatches(1);
     WaitForMatch();
   }
-  // Hires a vendor, and starts the first match after the vendor has earned some coins.
+  // Hires a vendor, and starts a match as soon as the vendor has coins.
   void MakeCoinsLessonDue() {
+    // Matches end in the meantime, so the lesson about the wheel would take the place of this one.
+    CompletePhases({"wheel"});
     GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
-    constexpr double timeUntilCoins = 125;
-    RunSeconds(timeUntilCoins);
+    const auto takingsWait =
+        Make<TutorialCondition>("TutorialConditionTakingsWait", R"({"areaId": "Area_Vendor_SA1"})");
+    ASSERT_TRUE(
+        RunUntil(180, 0.5, [&takingsWait] { return takingsWait->GetIsVerified(GetTutorial()); }));
     BeginNextMatch();
   }
   static bool IsComplete(const char* phase) {
@@ -263,7 +267,8 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAVendor) {
   ExpectNothingBlocked();
   // The next lesson shows how to collect the vendor's coins, which need two minutes.
   RunSeconds(120);
-  // The lesson about the wheel may have begun meanwhile. It would take the place of the next one.
+  // Matches have ended in the meantime, so the lesson about the wheel would take the place of this
+  // one.
   CompletePhases({"wheel"});
   BeginNextMatch();
   EXPECT_TRUE(FollowTutorialUntil([] { return IsComplete("coins"); })) << GetStep();

@@ -2,6 +2,7 @@
 
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/league.h"
+#include "game/club/skills.h"
 #include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
@@ -194,10 +195,11 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   // The seats of the FakeStadium, and the bonus for a win from the tuning data.
   constexpr double seats = 100;
   constexpr double winFactor = 2;
-  const std::string pay = "Your team: Lv. " + std::to_string(game_->homeTeam->GetTeamLevel()) +
-                          ". Their team: Lv. " + std::to_string(found.power) +
-                          ".\nA win pays <sprite index=0>" +
-                          Brumbold::Ui::UiTextFormat::ShortValue(seats * price * winFactor);
+  const std::string pay =
+      "Your team: Lv. " + std::to_string(Skills::GetShownLevel(game_->homeTeam->GetTeamLevel())) +
+      ". Their team: Lv. " + std::to_string(Skills::GetShownLevel(found.power)) +
+      ".\nA win pays <sprite index=0>" +
+      Brumbold::Ui::UiTextFormat::ShortValue(seats * price * winFactor);
   GetField().isInGame = false;
   RunSeconds(1.5);
   EXPECT_EQ(GetText("Opponent/Pay"), pay);
