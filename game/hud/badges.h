@@ -4,7 +4,7 @@ namespace Game {
 
 class IdleGame;
 
-// The red badges of the buttons TEAM and SCOUT. Each tells the player that there is something to
+// The red badges of the buttons TEAM and PACKS. Each tells the player that there is something to
 // do, and disappears as soon as it is done.
 
 // Whether no more skill points can come in until the player spends some, and a team member can use

@@ -211,17 +211,17 @@ class ScoringTest : public tests::MatchFixture {
 TEST_F(ScoringTest, PitchesCountUntilAnOutOrAWalk) {
   StartMatchWithoutPowerUps();
   PlayAndCheck({
-      {Play::Ball, "BALL!", {.balls = 1}},
+      {Play::Ball, "BAD PITCH!", {.balls = 1}},
       {Play::Strike, "STRIKE!", {.balls = 1, .strikes = 1}},
       {Play::Foul, "FOUL BALL!", {.balls = 1, .strikes = 2}},
       // A foul is never the third strike.
       {Play::Foul, "FOUL BALL!", {.balls = 1, .strikes = 2}},
-      {Play::Ball, "BALL!", {.balls = 2, .strikes = 2}},
+      {Play::Ball, "BAD PITCH!", {.balls = 2, .strikes = 2}},
       {Play::Strike, "STRIKEOUT! 1 of 3", {.outs = 1}},
-      {Play::Ball, "BALL!", {.balls = 1, .outs = 1}},
-      {Play::Ball, "BALL!", {.balls = 2, .outs = 1}},
-      {Play::Ball, "BALL!", {.balls = 3, .outs = 1}},
-      {Play::Ball, "WALK!", {.runners = {1}, .outs = 1}},
+      {Play::Ball, "BAD PITCH!", {.balls = 1, .outs = 1}},
+      {Play::Ball, "BAD PITCH!", {.balls = 2, .outs = 1}},
+      {Play::Ball, "BAD PITCH!", {.balls = 3, .outs = 1}},
+      {Play::Ball, "WALK TO 1ST!", {.runners = {1}, .outs = 1}},
   });
 }
 
@@ -230,24 +230,24 @@ TEST_F(ScoringTest, WalksOnlyMoveRunnersWhoMustMakeRoom) {
   PlayAndCheck({
       {Play::BaseHit, "SAFE!", {.runners = {1}}},
       {Play::StolenSecondBase, "SAFE!", {.runners = {2}}},
-      {Play::FourBalls, "WALK!", {.runners = {1, 2}}},
+      {Play::FourBalls, "WALK TO 1ST!", {.runners = {1, 2}}},
       // The umpire doesn't announce steals, so this is still the last call.
-      {Play::StolenThirdBase, "WALK!", {.runners = {1, 3}}},
-      {Play::FourBalls, "WALK!", {.runners = {1, 2, 3}}},
+      {Play::StolenThirdBase, "WALK TO 1ST!", {.runners = {1, 3}}},
+      {Play::FourBalls, "WALK TO 1ST!", {.runners = {1, 2, 3}}},
   });
 }
 
 TEST_F(ScoringTest, HomeRunsBringAllRunnersHome) {
   StartMatchWithoutPowerUps();
-  PlayAndCheck({{Play::HomeRun, "HOMER!", {.opponentScore = 1}}});
+  PlayAndCheck({{Play::HomeRun, "HOME RUN!", {.opponentScore = 1}}});
   EndHalfInning();
   PlayAndCheck({
       {Play::BaseHit, "SAFE!", {.runners = {1}, .opponentScore = 1}, hitBonus},
       {Play::StolenSecondBase, "SAFE!", {.runners = {2}, .opponentScore = 1}},
       {Play::StolenThirdBase, "SAFE!", {.runners = {3}, .opponentScore = 1}},
-      {Play::FourBalls, "WALK!", {.runners = {1, 3}, .opponentScore = 1}},
-      {Play::HomeRun, "HOMER!", {.homeScore = 3, .opponentScore = 1}, hitBonus},
-      {Play::HomeRun, "HOMER!", {.homeScore = 4, .opponentScore = 1}, hitBonus},
+      {Play::FourBalls, "WALK TO 1ST!", {.runners = {1, 3}, .opponentScore = 1}},
+      {Play::HomeRun, "HOME RUN!", {.homeScore = 3, .opponentScore = 1}, hitBonus},
+      {Play::HomeRun, "HOME RUN!", {.homeScore = 4, .opponentScore = 1}, hitBonus},
   });
 }
 
