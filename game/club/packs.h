@@ -30,10 +30,8 @@ class Packs {
   // Returns false if all cards of this rarity have all their stars, because a pack would give the
   // player nothing then.
   bool HasCardsLeft(Rarity rarity) const { return GetTotalWeight(rarity) > 0; }
-  // The same for the free pack, which contains a common or a rare card.
-  bool HasFreeCardsLeft() const {
-    return HasCardsLeft(Rarity::Common) || HasCardsLeft(Rarity::Rare);
-  }
+  // The same for the free pack, which contains a rare or an epic card.
+  bool HasFreeCardsLeft() const { return HasCardsLeft(Rarity::Rare) || HasCardsLeft(Rarity::Epic); }
   // Draws a random card for a pack. A card's chance is proportional to its weight in the tuning
   // data. Cards that have all their stars are only drawn if there are no other cards.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;

@@ -6,6 +6,7 @@
 #include "game/club/skill_points.h"
 #include "game/club/team_slots.h"
 #include "game/idle/idle_game.h"
+#include "game/idle/played_matches.h"
 #include "game/menus/cards/card_pack_cell.h"
 #include "game/menus/cards/skill_offer.h"
 
@@ -28,8 +29,10 @@ bool IsTrainingDue(const IdleGame& game) {
 }
 
 bool IsFreePackReady(const IdleGame& game) {
-  return game.packs->CanPullFreePack() && game.packs->HasFreeCardsLeft() &&
-         game.CanShowVideoReward(CardPackCell::freePackPlacement);
+  // In the first minutes, a badge that only offers a video puts players off.
+  constexpr int minMatches = 3;
+  return game.playedMatches->GetMatchCount() >= minMatches && game.packs->CanPullFreePack() &&
+         game.packs->HasFreeCardsLeft() && game.CanShowVideoReward(CardPackCell::freePackPlacement);
 }
 
 }  // namespace Game

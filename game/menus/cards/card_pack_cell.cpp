@@ -21,7 +21,7 @@ namespace Game {
 namespace {
 
 // The free pack contains a rare card if a random number from 0 to 1 exceeds this.
-constexpr float rareThreshold = 0.65f;
+constexpr float epicThreshold = 0.65f;
 
 }  // namespace
 
@@ -177,9 +177,9 @@ void CardPackCell::OpenDailyPackAfterVideo() {
 
 Rarity CardPackCell::PickFreeRarity() const {
   const float luck = engine::GetService<engine::Random>().GetValue();
-  const bool isRare = luck > rareThreshold;
-  const Rarity drawn = isRare ? Rarity::Rare : Rarity::Common;
-  const Rarity other = isRare ? Rarity::Common : Rarity::Rare;
+  const bool isEpic = luck > epicThreshold;
+  const Rarity drawn = isEpic ? Rarity::Epic : Rarity::Rare;
+  const Rarity other = isEpic ? Rarity::Rare : Rarity::Epic;
   // One of the two rarities must have cards left, because the free pack can't be opened otherwise.
   return GetGame().packs->HasCardsLeft(drawn) ? drawn : other;
 }

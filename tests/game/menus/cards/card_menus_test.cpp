@@ -224,10 +224,10 @@ TEST_F(PackMenuTest, SellsNoPackWithoutUsefulCards) {
   EXPECT_EQ(game_->wallet->GetCurrency(), GetPack(Rarity::Common)->GetCost());
 }
 
-TEST_F(PackMenuTest, FreePackIsRareIfNoCommonCardIsUseful) {
-  GiveAllStars(Rarity::Common);
+TEST_F(PackMenuTest, FreePackIsEpicIfNoRareCardIsUseful) {
+  GiveAllStars(Rarity::Rare);
   OpenFreePack();
-  EXPECT_EQ(GetRevealedRarity(), Rarity::Rare);
+  EXPECT_EQ(GetRevealedRarity(), Rarity::Epic);
 }
 
 TEST_F(PackMenuTest, FreePackCanBeOpenedOnceADay) {
