@@ -180,8 +180,13 @@ bool WorldInput::CollectFrom(const engine::Ref<IBuilding>& building) {
   }
   // Find the other coins first, because the building's own coin disappears when it is collected.
   const std::vector<engine::Ref<IBuilding>> others = FindCoinsAround(building);
+  const bool hadCoin = building->GetCoinPosition().has_value();
   if (building->OnTapped() != IBuilding::Tap::Collected) {
     return false;
+  }
+  if (!hadCoin) {
+    // The vendor has only said hello.
+    return true;
   }
   float delay = 0;
   for (const engine::Ref<IBuilding>& other : others) {

@@ -30,8 +30,8 @@ constexpr float nextPhaseDelay = 2;
 // skipped. Shorter times are normal, for example while a menu slides in.
 constexpr float maxStuckTime = 1.5f;
 constexpr int maxRestarts = 2;
-// After this many matches, the last lesson has come.
-constexpr int matchesWithLessons = 7;
+// Players of older games who have played this many matches need no lessons.
+constexpr int matchesUntilExperienced = 7;
 
 }  // namespace
 
@@ -73,8 +73,10 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
 void TutorialController::AdaptToOlderGame() {
   // A game has an entry for each lesson about a new button from its first start. If the entry is
   // missing, the game is new, or older than the lesson. Only in an older game, the first lesson is
-  // complete.
-  const bool hasBegun = !tutorialPhases_.empty() && tutorialPhases_.front()->IsComplete();
+  // complete or, if there were no lessons at all at that time, a match has been played.
+  const int matchCount = game_->playedMatches->GetMatchCount();
+  const bool hasBegun =
+      !tutorialPhases_.empty() && (tutorialPhases_.front()->IsComplete() || matchCount > 0);
   bool isOlderGame = false;
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     if (phase->GetNewButton() != LessonButton::None && !phase->IsSaved()) {
@@ -82,7 +84,7 @@ void TutorialController::AdaptToOlderGame() {
       isOlderGame = hasBegun;
     }
   }
-  if (isOlderGame && game_->playedMatches->GetMatchCount() >= matchesWithLessons) {
+  if (isOlderGame && matchCount >= matchesUntilExperienced) {
     CompleteAllPhases();
   }
 }
@@ -170,8 +172,7 @@ bool TutorialController::ShouldYieldToEarlierPhase() const {
   if (currentPhase_->IsComplete() || GetArrowTarget()) {
     return false;
   }
-  // A match result that is waiting would appear instead of the earlier phase.
-  if (!IsNothingOpen() || IsResultWaiting()) {
+  if (!IsNothingOpen()) {
     return false;
   }
   const auto current = std::ranges::find(tutorialPhases_, currentPhase_);
@@ -218,11 +219,15 @@ void TutorialController::HideOrShowCoach(bool isInterrupted) {
   const engine::Ref<TutorialState> state = GetCurrentState();
   if (isInterrupted && !interruptedState_) {
     state->Interrupt();
+    // The lesson may let all batters miss. The match goes on behind the menu, where they must not.
+    game_->matchSwitches->ResetChances();
     interruptedState_ = state;
   } else if (!isInterrupted && interruptedState_) {
     // If the phase was skipped or aborted in the meantime, don't show its coach again.
     if (interruptedState_ == state) {
       state->Resume();
+      // The time in the menu doesn't count as ignoring the coach.
+      MarkStateTime();
     }
     interruptedState_ = nullptr;
   }
@@ -317,8 +322,14 @@ void TutorialController::RestartPhase() {
 void TutorialController::PauseIgnoredPhase() {
   currentPhase_->Pause();
   currentPhase_->Setup(this);
-  // Skip doesn't mark the phase as complete.
-  Skip();
+  if (GetArrowTarget()) {
+    // This also moves the camera back, which the lesson has moved to its target. Skip doesn't mark
+    // the phase as complete.
+    Skip();
+  } else {
+    AbortPhase();
+    EndPhase();
+  }
   engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);
 }
 

@@ -65,8 +65,8 @@ bool TutorialPhase::GetConditionsMet() {
 }
 
 bool TutorialPhase::MayContinue() {
-  const bool isFirstStateOver = nextState_ > 1;
-  return hasSpoken_ || (holdsMatch_ && isFirstStateOver) || GetConditionsMet();
+  // While the coach has said nothing yet, the player may do on their own what the lesson is about.
+  return hasSpoken_ || (!IsComplete() && GetConditionsMet());
 }
 
 bool TutorialPhase::IsReadyToTeach() {

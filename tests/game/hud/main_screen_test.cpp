@@ -585,6 +585,10 @@ TEST_F(MainScreenTest, BadgesDisappearWhenThePlayerHasDoneTheirTask) {
     RunSeconds(1.5);
     return badge->enabledSelf.GetValue();
   };
+  EXPECT_FALSE(isShown(GetScreen().scoutBadgeEnable)) << "The game has only just begun.";
+  for (int match = 0; match < 3; ++match) {
+    game.playedMatches->AddToMatchCount();
+  }
   EXPECT_TRUE(isShown(GetScreen().scoutBadgeEnable));
   game.packs->PulledFreePack();
   EXPECT_FALSE(isShown(GetScreen().scoutBadgeEnable));

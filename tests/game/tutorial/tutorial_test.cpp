@@ -38,6 +38,7 @@
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/team_menu.h"
 #include "game/menus/league/match_end_menu.h"
+#include "game/program/touch_targets.h"
 #include "game/rules/areas.h"
 #include "game/soak/tutorial_player.h"
 #include "game/stadium/buildings/shop_building.h"
@@ -716,6 +717,29 @@ TEST_F(TutorialTest, TheFirstOpponentsMissAllPitchesAfterTheirFirstOut) {
   EXPECT_FALSE(switches.IsUsingDebugBallChance());
 }
 
+TEST_F(TutorialTest, NobodyMissesOnPurposeWhileTheLessonWaitsBehindAMenu) {
+  Begin();
+  CompletePhases({"welcome", "seats", "team", "match"});
+  WaitForMatch()->GetAwayTeam()->AddOuted();
+  ASSERT_TRUE(WaitForStep("strikes", 60)) << GetStep();
+  EXPECT_TRUE(GetGame().matchSwitches->IsUsingDebugBatterHitChance());
+  GetGame().menus->OpenPanel("Management");
+  RunSeconds(1);
+  EXPECT_FALSE(GetGame().matchSwitches->IsUsingDebugBatterHitChance());
+}
+
+TEST_F(TutorialTest, TappingAVendorWithoutACoinDoesNotReplaceTheLesson) {
+  Begin();
+  CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "power", "wheel"});
+  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
+  // The first coin comes after two minutes.
+  RunSeconds(2);
+  GetGame().worldInput->Tap(FindTouchTarget("Vendor_SA1/Built/Figure").position);
+  RunSeconds(2);
+  EXPECT_FALSE(GetGame().worldInput->HasCollected());
+  EXPECT_FALSE(IsComplete("coins"));
+}
+
 TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   Begin();
   IdleGame& game = GetGame();
@@ -836,21 +860,6 @@ TEST_F(TutorialTest, PowerUpLessonDarkensTheScreenForTenSecondsAtMost) {
   EXPECT_TRUE(Soak::TutorialPlayer::FindMaskHole());
   RunSeconds(2);
   ExpectNothingBlocked();
-}
-
-TEST_F(TutorialTest, PowerUpLessonReplacesNoLessonWhileAResultWaits) {
-  Begin();
-  CompletePhases({"welcome", "seats", "team", "match"});
-  MakeVendorLessonDue();
-  ASSERT_TRUE(WaitForStep("build", 10)) << GetStep();
-  PlayMatch();
-  // In the next match, a batter offers a power-up. The lesson about power-ups must not replace the
-  // current one, because the match result appears as soon as that ends.
-  WaitForMatch()->ChangeTeams();
-  const auto isPowerUpLessonShown = [] { return GetStep() == "power"; };
-  EXPECT_FALSE(RunUntil(20, 0.05, isPowerUpLessonShown));
-  // The player has ignored the coach for so long that the lesson is over.
-  EXPECT_TRUE(IsMenuOpen()) << "The match result hasn't appeared.";
 }
 
 TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
