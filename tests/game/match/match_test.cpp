@@ -241,6 +241,24 @@ TEST_F(UniformTest, OpponentAvoidsTheHomeTeamsUniform) {
   EXPECT_NE(GetWornColour(away), GetColour(chosen));
 }
 
+TEST_F(UniformTest, OpponentsChangeColoursThatAreSimilarToTheChosenUniform) {
+  StartMatch();
+  constexpr TeamColours green = TeamColours::Team4;
+  constexpr TeamColours darkGreen = TeamColours::Team12;
+  constexpr TeamColours red = TeamColours::Team1;
+  Opponent found = game_->opponents->GetOpponent();
+  found.colours = red;
+  game_->opponents->SetFoundOpponent(found);
+  game_->opponents->SetOpponentColours(green);
+  game_->customisation->SetCustomUniform(static_cast<int>(darkGreen));
+  const TeamColours replacement = game_->opponents->GetOpponentColours();
+  EXPECT_TRUE(field_->AreEasyToTellApart(replacement, darkGreen))
+      << engine::GetEnumerationName(replacement);
+  EXPECT_NE(replacement, green);
+  EXPECT_EQ(game_->opponents->GetFoundOpponent()->colours, red)
+      << "Red is easy to tell from green.";
+}
+
 TEST_F(UniformTest, UniformsDifferClearly) {
   StartMatch();
   // In the red, green and blue of a colour, which are between 0 and 1.
