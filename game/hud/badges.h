@@ -9,7 +9,7 @@ class IdleGame;
 
 // Whether no more skill points can come in until the player spends some, and a team member can use
 // them. Without the limit, the badge would almost always be there, because a new point arrives
-// every minute.
+// every 40 seconds, or faster with upgrades of the training hall.
 bool IsTrainingDue(const IdleGame& game);
 // Whether the player can open the free daily pack now.
 bool IsFreePackReady(const IdleGame& game);

@@ -1,5 +1,6 @@
 #include "game/idle/customisation_profile.h"
 
+#include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
 #include "game/idle/opponents.h"
 
@@ -30,7 +31,10 @@ int CustomisationProfile::GetCustomUniform() const {
 
 void CustomisationProfile::SetCustomUniform(int uniform) {
   team_->SetHomeCustomUniform(uniform);
-  opponents_->AvoidColours(static_cast<TeamColours>(uniform));
+  // Only the match knows which colours are similar. It exists whenever the player can choose.
+  if (const engine::Ref<IFieldManager>& field = scene_->GetFieldManager()) {
+    opponents_->AvoidColours(static_cast<TeamColours>(uniform), *field);
+  }
 }
 
 TeamColours CustomisationProfile::GetCustomColours() const {

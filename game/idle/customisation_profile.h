@@ -6,14 +6,15 @@
 
 namespace Game {
 
+class GameScene;
 class HomeTeam;
 class Opponents;
 
 // The name and the uniform of the home team.
 class CustomisationProfile {
  public:
-  CustomisationProfile(HomeTeam& team, Opponents& opponents)
-      : team_(&team), opponents_(&opponents) {}
+  CustomisationProfile(HomeTeam& team, Opponents& opponents, const GameScene& scene)
+      : team_(&team), opponents_(&opponents), scene_(&scene) {}
 
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
@@ -26,14 +27,15 @@ class CustomisationProfile {
   // The uniform that the team wears in the match. This is the chosen uniform or, if the opponent
   // has the same colours, the one that the player chose before.
   int GetCustomUniform() const;
-  // The team wears the new uniform from the next match on. If an opponent has the same colours, the
-  // opponent gets other colours, so that the team can wear its new uniform.
+  // The team wears the new uniform from the next match on. If an opponent has the same or similar
+  // colours, the opponent gets other colours, so that the team can wear its new uniform.
   void SetCustomUniform(int uniform);
   TeamColours GetCustomColours() const;
 
  private:
   HomeTeam* team_;
   Opponents* opponents_;
+  const GameScene* scene_;
 };
 
 }  // namespace Game

@@ -8,6 +8,7 @@
 #include "game/club/team_slots.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/ticket_price.h"
+#include "game/idle/scene_controllers.h"
 
 namespace Game {
 
@@ -95,14 +96,10 @@ void Opponents::SetOpponentColours(TeamColours colours) {
   host_.GetSaveGameManager().SetEnumeration(Join(currentPrefix, coloursId), colours);
 }
 
-void Opponents::AvoidColours(TeamColours colours) {
-  // Any different colours will do. These are the farthest away in the list.
-  const auto count = static_cast<int>(engine::GetEnumerationValues<TeamColours>().size());
-  const int replacement = (static_cast<int>(colours) + count / 2) % count;
+void Opponents::AvoidColours(TeamColours colours, const IFieldManager& field) {
   for (const std::string_view prefix : {currentPrefix, foundPrefix}) {
-    if (Read(prefix).colours == colours) {
-      host_.GetSaveGameManager().SetEnumeration(Join(prefix, coloursId),
-                                                static_cast<TeamColours>(replacement));
+    if (!field.AreEasyToTellApart(Read(prefix).colours, colours)) {
+      host_.GetSaveGameManager().SetEnumeration(Join(prefix, coloursId), field.GetRandomColour());
     }
   }
 }

@@ -10,6 +10,7 @@
 namespace Game {
 
 class EconomyHost;
+class IFieldManager;
 class TicketPrice;
 
 struct Opponent {
@@ -40,9 +41,9 @@ class Opponents {
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
-  // Gives opponents who have these colours different colours for their next match. Call this when
-  // the player has chosen the colours of the home team.
-  void AvoidColours(TeamColours colours);
+  // Gives opponents who have these colours, or similar ones, different colours for their next
+  // match. Call this when the player has chosen `colours` for the home team.
+  void AvoidColours(TeamColours colours, const IFieldManager& field);
 
   std::optional<Opponent> GetFoundOpponent() const;
   void SetFoundOpponent(const std::optional<Opponent>& opponent);

@@ -132,6 +132,8 @@ class IFieldManager {
   virtual void SettleMatch() = 0;
   // Random colours for an opponent, different from the home team's.
   virtual TeamColours GetRandomColour() const = 0;
+  // Whether nobody confuses a team in one of these colours with a team in the other.
+  virtual bool AreEasyToTellApart(TeamColours first, TeamColours second) const = 0;
   // To be called when the home team's field positions or its batting order have changed.
   virtual void UpdatePlayerPositions() = 0;
   virtual void UpdateBattingPosition() = 0;

@@ -99,6 +99,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void CreateNewOpponent();
   // Returns colours for an opponent, different from the home team's.
   TeamColours GetRandomColour() const override;
+  bool AreEasyToTellApart(TeamColours first, TeamColours second) const override {
+    return templates_.AreEasyToTellApart(first, second);
+  }
 
   void UpdatePlayerPositions() override;
   void UpdateBattingPosition() override;

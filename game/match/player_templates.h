@@ -30,10 +30,9 @@ class PlayerTemplates {
   // Returns the colours of a random uniform that nobody confuses with `other`, the colours of the
   // other team.
   TeamColours GetRandomColour(TeamColours other) const;
-
- private:
   bool AreEasyToTellApart(TeamColours first, TeamColours second) const;
 
+ private:
   std::vector<engine::Ref<Player>> playerPrefabs_;
   // The materials of each team's uniforms, one for each of the six bodies. Variants of the same
   // body, such as Male1 and Male1_Beard, share a material.

@@ -16,7 +16,8 @@ namespace {
 constexpr float stealTime = 0.4f;
 constexpr float smokeTime = 1;
 // The player's power-ups must nearly always work. If the opponents' were as strong, the home team
-// would often lose because of them.
+// would often lose because of them. This factor only reduces the bonus that a team member gives to
+// themselves. Catching1, Team1 and Pitching2 affect others, and are as strong for both teams.
 constexpr float opponentBonusFactor = 0.05f;
 
 }  // namespace

@@ -19,7 +19,6 @@
 #include "game/match/ball.h"
 #include "game/match/celebration.h"
 #include "game/match/field_manager.h"
-#include "game/match/text_gradient.h"
 
 namespace Game {
 
@@ -121,10 +120,7 @@ void Umpire::Announce(Call call, bool homeIsBatting) {
   constexpr bool isNeutral = false;
   game_->matchHud->SetCallout(homeIsBatting, isNeutral);
   outs_ = field_->GetBattingTeam().GetOuted();
-  Speak(wording.key,
-        homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
-                      : Gradient{awayColourTop_, awayColourBottom_},
-        wording.bubble);
+  Speak(wording.key, wording.bubble);
   if (IsSuccessOfHomeTeam(call, homeIsBatting)) {
     field_->GetCelebration()->Begin();
   }
@@ -134,15 +130,12 @@ void Umpire::ChangeTeams() {
   constexpr bool homeIsBatting = false;
   constexpr bool isNeutral = true;
   game_->matchHud->SetCallout(homeIsBatting, isNeutral);
-  Speak("callout_changesides", {neutralColourTop_, neutralColourBottom_}, safeBubble);
+  Speak("callout_changesides", safeBubble);
 }
 
-void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
+void Umpire::Speak(const std::string& key, const char* bubble) {
   lastCallKey_ = key;
   UpdateCallText();
-  if (const auto letters = speechText_->GetComponent<TextGradient>()) {
-    letters->SetColours(gradient.top, gradient.bottom);
-  }
   // The trigger of an earlier call may still be set. Without this, its bubble would appear, too.
   for (const char* other : {outBubble, strikeBubble, safeBubble, ballBubble, homeRunBubble}) {
     speechController_->ResetTrigger(other);
@@ -156,7 +149,6 @@ void Umpire::UpdateCallText() {
   // Only the texts for outs contain a number.
   const std::string text =
       engine::Replace(game_->Localise(lastCallKey_, "idle"), "{0}", std::to_string(outs_));
-  speechText_->SetText(text);
   game_->matchHud->SetCalloutText(text);
 }
 

@@ -56,14 +56,12 @@ class Umpire final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  struct Gradient {
-    engine::Colour top;
-    engine::Colour bottom;
-  };
-  void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
+  void Speak(const std::string& key, const char* bubble);
   void UpdateCallText();
   void UpdateDebugText();
 
+  // The umpire's own speech bubble. It is never visible, so its text and the colours are not used,
+  // but data files set them.
   engine::Ref<engine::Canvas> canvas_;
   engine::Ref<engine::MeshText> speechText_;
   engine::Ref<engine::Animator> speechController_;

@@ -40,7 +40,7 @@ void BuyPress::OnStarted(bool isInteractable) {
   wasInteractable_ = isInteractable;
   couldAfford_ = handlers_.canAfford();
   isHold_ = canHoldBuy;
-  isQuickTap_ = lastPressEnd_ && GetNow() - *lastPressEnd_ < quickTapSeconds;
+  isQuickTap_ = lastPurchaseEnd_ && GetNow() - *lastPurchaseEnd_ < quickTapSeconds;
   ends_ = button_->PressHasEnded().Subscribe([this](bool isClick) { OnEnded(isClick); });
   if (list_) {
     // Otherwise, the list could scroll under the finger.
@@ -98,7 +98,11 @@ void BuyPress::OnEnded(bool isClick) {
     return;
   }
   pressed_ = false;
-  lastPressEnd_ = GetNow();
+  if (allowance_) {
+    // Ignore presses that bought nothing. Otherwise, players who keep tapping quickly could never
+    // buy an item that needs a deliberate press.
+    lastPurchaseEnd_ = GetNow();
+  }
   repeats_.End();
   ends_.End();
   SetLimitReached(false);

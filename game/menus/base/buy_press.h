@@ -27,8 +27,8 @@ class BuyPress {
   struct Budget {
     double funds = 0;
     double price = 0;
-    // Whether the item can only be bought with a new press, some time after the previous one. For
-    // items that cost much more than the ones before them.
+    // Whether the item can only be bought with a new press, some time after the last press that
+    // bought something. For items that cost much more than the ones before them.
     bool needsDeliberatePress = false;
   };
 
@@ -83,7 +83,7 @@ class BuyPress {
   bool wasInteractable_ = false;
   bool couldAfford_ = false;
   bool isHold_ = false;
-  // Whether this press follows the previous one so quickly that the player may not have looked.
+  // Whether this press follows the last purchase so quickly that the player may not have looked.
   bool isQuickTap_ = false;
   // How much more money the player may spend while they hold the button. Empty before the first
   // purchase of a press.
@@ -92,8 +92,9 @@ class BuyPress {
   engine::Subscription repeats_;
   engine::Subscription ends_;
 
-  // When the previous press ended, in seconds of real time. Empty before the first press.
-  std::optional<double> lastPressEnd_;
+  // When the last press that bought something ended, in seconds of real time. Empty before the
+  // first purchase. Only set with `canHoldBuy`.
+  std::optional<double> lastPurchaseEnd_;
 };
 
 }  // namespace Game

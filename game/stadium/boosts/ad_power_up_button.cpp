@@ -149,11 +149,13 @@ void AdPowerUpButton::Resume() {
 }
 
 void AdPowerUpButton::OnFrame() {
-  if (effectActive_ && game_->matchSwitches->IsMatchWaiting()) {
-    // The player has watched a video for this time, so none of it may be lost.
-    return;
+  // The player has watched a video for the boost's time, so none of it may be lost while the match
+  // waits. An amount, such as the investor's payment, still disappears after its usual time.
+  const bool isBoostWaiting =
+      effectActive_ && !displayingValue_ && game_->matchSwitches->IsMatchWaiting();
+  if (!isBoostWaiting) {
+    activationTime_ += engine::GetService<engine::FrameTime>().deltaTime;
   }
-  activationTime_ += engine::GetService<engine::FrameTime>().deltaTime;
   uiTimerBorder_->GetSceneObject()->SetActive(!effectActive_);
   if (timeLabel_ && !displayingValue_) {
     timeLabel_->SetText(GetRemainingTime());

@@ -241,6 +241,24 @@ TEST_F(UniformTest, OpponentAvoidsTheHomeTeamsUniform) {
   EXPECT_NE(GetWornColour(away), GetColour(chosen));
 }
 
+TEST_F(UniformTest, OpponentsChangeColoursThatAreSimilarToTheChosenUniform) {
+  StartMatch();
+  constexpr TeamColours green = TeamColours::Team4;
+  constexpr TeamColours darkGreen = TeamColours::Team12;
+  constexpr TeamColours red = TeamColours::Team1;
+  Opponent found = game_->opponents->GetOpponent();
+  found.colours = red;
+  game_->opponents->SetFoundOpponent(found);
+  game_->opponents->SetOpponentColours(green);
+  game_->customisation->SetCustomUniform(static_cast<int>(darkGreen));
+  const TeamColours replacement = game_->opponents->GetOpponentColours();
+  EXPECT_TRUE(field_->AreEasyToTellApart(replacement, darkGreen))
+      << engine::GetEnumerationName(replacement);
+  EXPECT_NE(replacement, green);
+  EXPECT_EQ(game_->opponents->GetFoundOpponent()->colours, red)
+      << "Red is easy to tell from green.";
+}
+
 TEST_F(UniformTest, UniformsDifferClearly) {
   StartMatch();
   // In the red, green and blue of a colour, which are between 0 and 1.
@@ -473,6 +491,11 @@ class SubstituteTest : public MatchTest {
     game_->teamSlots->SetPlayerInTeam(newCard, slot);
   }
 
+  // Makes sure that only the match itself can notice the next change of the team. Before StartMatch
+  // removes MatchSoak, that has changed the team and reported it. Its report would also bring on
+  // the substitutes of a test.
+  void ForgetReportedChanges() { field_->GetHomeTeam()->SetUpdatePlayerPositions(false); }
+
   PlayerIndex GetPitcher() const {
     return field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   }
@@ -508,6 +531,7 @@ TEST_F(SubstituteTest, ANewPitcherThrowsTheNextPitch) {
 
 TEST_F(SubstituteTest, AWholeNewTeamFillsAllPositionsAndBats) {
   StartMatch();
+  ForgetReportedChanges();
   const std::set<PlayerIndex> oldCards = GetCards(*field_->GetHomeTeam());
   std::set<PlayerIndex> newCards;
   for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {
@@ -516,7 +540,8 @@ TEST_F(SubstituteTest, AWholeNewTeamFillsAllPositionsAndBats) {
       newCards.insert(card);
     }
   }
-  // Nobody reports the change, so it is noticed after the current play.
+  // Nobody calls UpdatePlayerPositions, so the match only notices the new team when the current
+  // play ends.
   WaitForNextPlay();
   WaitForNextPlay();
   const HomeTeamManager& team = *field_->GetHomeTeam();
@@ -533,6 +558,7 @@ TEST_F(SubstituteTest, AWholeNewTeamFillsAllPositionsAndBats) {
 
 TEST_F(SubstituteTest, ASubstituteBatsEvenWithoutAnotherPitch) {
   StartMatch();
+  ForgetReportedChanges();
   Replace(GetPitcher(), newCard);
   LetHomeTeamBat();
   EXPECT_TRUE(field_->GetHomeTeam()->GetPlayer(newCard));

@@ -30,6 +30,9 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   void StartNewGame() override { ++newGames; }
   void SettleMatch() override {}
   Game::TeamColours GetRandomColour() const override { return Game::TeamColours::Team7; }
+  bool AreEasyToTellApart(Game::TeamColours first, Game::TeamColours second) const override {
+    return first != second;
+  }
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
   bool IsInGame() const override { return isInGame; }

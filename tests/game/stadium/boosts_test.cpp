@@ -238,6 +238,42 @@ TEST_F(BoostsTest, ABoostWaitsWhileTheMatchWaits) {
   EXPECT_NEAR(button->GetRemainingDuration(), left - 5, 1);
 }
 
+TEST_F(BoostsTest, ABoostThatStartsWhileTheMatchWaitsShowsItsTime) {
+  Start();
+  GetGame().matchSwitches->SetMatchWaiting(true);
+  const auto button = GetOfferButton(RewardedVideoType::EarningsBoostMatch);
+  constexpr float offerSeconds = 45;
+  button->ShowOffer(offerSeconds);
+  button->SetVisible(true);
+  const engine::Ref<engine::SceneObject> offerBorder =
+      button->GetSceneObject()
+          ->GetComponentInChildren<UiTimerBorder>(engine::Inactive::Include)
+          ->GetSceneObject();
+  RunSeconds(1);
+  EXPECT_TRUE(offerBorder->IsActiveSelf());
+  GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
+  RunSeconds(1);
+  EXPECT_FALSE(offerBorder->IsActiveSelf());
+  const auto label = button->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(
+      engine::Inactive::Include);
+  EXPECT_EQ(label->GetText(), "01:00");
+}
+
+TEST_F(BoostsTest, APaymentDisappearsFromTheButtonWhileTheMatchWaits) {
+  Start();
+  GetGame().matchSwitches->SetMatchWaiting(true);
+  const auto button = GetOfferButton(RewardedVideoType::GoldReward);
+  button->SetVisible(true);
+  constexpr float noDuration = 0;
+  constexpr double payment = 500;
+  button->ShowEffect(noDuration, payment, "$");
+  RunSeconds(1);
+  EXPECT_TRUE(button->IsVisible());
+  // The button shows a payment for two seconds.
+  RunSeconds(2);
+  EXPECT_FALSE(button->IsVisible());
+}
+
 TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {
   Start();
   const auto button = GetOfferButton(RewardedVideoType::EarningsBoostMatch);

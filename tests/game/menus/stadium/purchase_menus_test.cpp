@@ -424,6 +424,24 @@ TEST_F(HeldButtonTest, OnlyADeliberatePressBuysADoublingLevel) {
   EXPECT_EQ(GetCaption(GetRow(0)), "Upgrade");
 }
 
+TEST_F(HeldButtonTest, SteadyQuickTapsBuyADoublingLevelAfterAMoment) {
+  constexpr int lastOrdinaryLevel = 9;
+  constexpr double timeBetweenTaps = 0.3;
+  SetMoneyForPriceFraction(1e-6);
+  Brumbold::Ui::BrumboldButton& button = *GetRow(0).GetBuyButton();
+  while (GetLevel(GetRow(0)) < lastOrdinaryLevel) {
+    Tap(button);
+    RunSeconds(timeBetweenTaps);
+  }
+  Tap(button);
+  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel) << "This tap follows too quickly.";
+  for (int tap = 0; tap < 3; ++tap) {
+    RunSeconds(timeBetweenTaps);
+    Tap(button);
+  }
+  EXPECT_GT(GetLevel(GetRow(0)), lastOrdinaryLevel);
+}
+
 TEST_F(HeldButtonTest, AsksForAnotherTapWhenItStopsBuying) {
   // The next level costs 24 % of the money. The button only spends up to a quarter, so it stops
   // after this level.
