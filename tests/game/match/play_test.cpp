@@ -117,6 +117,15 @@ TEST_F(PlayTest, BattersStopHittingWithAHighWinningLead) {
   EXPECT_EQ(field_->GetHomeTeam()->GetScore(), highLead);
 }
 
+TEST_F(PlayTest, OpponentsWithManyRunsAreTooTiredToScore) {
+  StartMatch();
+  game_->matchSwitches->SetBallChance0(true);
+  constexpr int manyRuns = 5;
+  field_->GetAwayTeam()->SetScore(manyRuns);
+  ASSERT_TRUE(RunUntil(90s, [this] { return field_->IsHomeTeamBatting(); }));
+  EXPECT_EQ(GetRuns(), manyRuns);
+}
+
 TEST_F(PlayTest, NextBaseIsTakenWhileARunnerIsThere) {
   StartMatch();
   const TeamManager& team = field_->GetBattingTeam();
