@@ -472,10 +472,11 @@ class StarsTest : public PlayTest {
       game_->homeTeam->SetPlayerBattingPosition(card, place);
       ++place;
     }
-    // No card has this power-up now, but cards of a later version may.
+    // No card has these power-ups now, but cards of a later version may.
     const auto fielder = game_->cards->GetPlayer(Player_T3_Fielder_1);
     fielder->powerUp = PowerUp::Catching2;
     fielder->powerClass = PowerUpClass::Fielder;
+    game_->cards->GetPlayer(Player_T3_AccurateHitter_1)->powerUp = PowerUp::Bunt1;
     field_->StartNewGame();
     ASSERT_TRUE(RunUntil(40s, [this] { return IsBatterReady(); }));
   }
