@@ -14,7 +14,9 @@
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
+#include "game/match/home_team_manager.h"
 #include "game/match/match_rules.h"
+#include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
 #include "game/match/umpire.h"
@@ -56,8 +58,14 @@ constexpr float debugDistance = 75;
 constexpr float followThroughTime = 0.5f;
 // How long the fielders stand still after a hit, as if they needed time to see where the ball goes.
 constexpr float reactionTime = 0.5f;
-// The home team hits farther until it leads, so that few matches end in a tie.
-constexpr float extraPowerWithoutLead = 1.2f;
+// Opponents hit the ball more often and farther than their skills alone would let them. Otherwise,
+// most matches would end without a run for them, and nobody would care about the score.
+constexpr float opponentAccuracyFactor = 3;
+constexpr float opponentPowerFactor = 1.5f;
+// Until the home team leads, it hits farther, so that few matches end in a tie. Each run that it is
+// behind helps it more, so that it often comes back.
+constexpr float powerFactorWithoutLead = 1.1f;
+constexpr float extraPowerPerRunBehind = 0.3f;
 // A foul counts as a strike only if the batter has fewer strikes than this.
 constexpr int maxStrikesFromFouls = strikesForOut - 1;
 
@@ -171,7 +179,8 @@ bool Batting::RollForHit() const {
   }
   const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
   const float pitcherStrength = pitcher->stats.GetPitching() * globals.pitchChanceMultiplier;
-  const float batterStrength = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier;
+  const float batterStrength = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier *
+                               (player_.IsHomeTeam() ? 1 : opponentAccuracyFactor);
   const float missChance = pitcherStrength / (pitcherStrength + batterStrength);
   return Roll() > missChance;
 }
@@ -196,15 +205,23 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
   return bunting_ ? middle : foul;
 }
 
+float Batting::GetPowerFactor() const {
+  if (!player_.IsHomeTeam()) {
+    return opponentPowerFactor;
+  }
+  const FieldManager& field = player_.GetField();
+  const int runsBehind = field.GetAwayTeam()->GetScore() - field.GetHomeTeam()->GetScore();
+  return runsBehind < 0
+             ? 1
+             : powerFactorWithoutLead + extraPowerPerRunBehind * static_cast<float>(runsBehind);
+}
+
 float Batting::GetHitDistance(float roll) const {
   const MatchSwitches& switches = player_.GetSwitches();
   if (switches.GetBatterHomeRun() || switches.GetBatterPowerHit()) {
     return debugDistance;
   }
-  const FieldManager& field = player_.GetField();
-  const bool needsRuns = field.IsHomeTeamBatting() && field.GetWinningLead() == 0;
-  const float power =
-      std::max(player_.stats.GetHitPower(), 0.0f) * (needsRuns ? extraPowerWithoutLead : 1);
+  const float power = std::max(player_.stats.GetHitPower(), 0.0f) * GetPowerFactor();
   return minDistance + power * roll * distancePerPower;
 }
 
@@ -228,6 +245,16 @@ Batting::Flight Batting::GetRandomFlight() const {
           HitKind::Fair};
 }
 
+bool Batting::HitsEasyBall() const {
+  if (player_.GetField().IsDecided()) {
+    return !IsHelpedByPlayer();
+  }
+  // Each run tires the opponents.
+  const float tiredness =
+      static_cast<float>(player_.GetTeam().GetScore()) / static_cast<float>(runsUntilExhausted);
+  return !player_.IsHomeTeam() && Roll() < tiredness;
+}
+
 bool Batting::HitsFireball() const {
   return player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
 }
@@ -243,7 +270,7 @@ void Batting::Swing() {
   Ball& ball = player_.GetBall();
   const MatchSwitches& switches = player_.GetSwitches();
   const bool isForced = switches.GetBatterHomeRun() || switches.GetBatterFould();
-  if (player_.GetField().IsDecided() && !IsHelpedByPlayer() && !isForced) {
+  if (!isForced && HitsEasyBall()) {
     ball.Hit(ball.GetPosition(), GetEasyLandingPosition(player_.GetField()), HitKind::Fair);
     HandleFairHit();
     return;

@@ -53,6 +53,9 @@ class Batting {
   bool IsPitchAtPlate() const;
   // Whether the player has tapped a power-up that helps this batter.
   bool IsHelpedByPlayer() const;
+  // Whether the batter hits a fly ball that is easy to catch, because the match is decided, or
+  // because the opponents have got tired.
+  bool HitsEasyBall() const;
   bool HitsFireball() const;
   // Decides at random whether the batter hits the ball. The pitcher's skill counts, too.
   bool RollForHit() const;
@@ -63,6 +66,8 @@ class Batting {
   void HandleFairHit();
   // `roll` is a random number from 0 to 1, like in GetHitDistance.
   Direction GetHitDirection(float roll) const;
+  // Returns how much farther the batter hits than their skill alone would let them.
+  float GetPowerFactor() const;
   float GetHitDistance(float roll) const;
   Flight GetRandomFlight() const;
 

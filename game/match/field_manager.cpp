@@ -37,6 +37,7 @@
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/match_rules.h"
+#include "game/match/opponent_names.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
@@ -55,7 +56,7 @@ constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
 constexpr float maxLooseBallTime = 6;
 // How long the home team can add to a winning score before the match counts as decided.
-constexpr float timeToAddRuns = 7;
+constexpr float timeToAddRuns = 12;
 constexpr float paySaveInterval = 1;
 // Analytics only hear of wins in the first matches.
 constexpr int lastMatchToLog = 10;
@@ -486,12 +487,10 @@ void FieldManager::UpdateBatterPanel() {
                   : currentBatter_->stats.GetSkillLevel(skill);
   };
   const int battingPlace = currentBatter_->GetBattingLineUpPosition() + 1;
-  // An opponent who has the same card as the player would have the same name, too. Show what kind
-  // of player they are instead.
-  const bool isNameTaken = !isHome && game.cards->GetPlayerUnlocked(card);
-  const std::string nameKey =
-      isNameTaken ? engine::GetEnumerationName(currentBatter_->GetArchetype()) + "_archetype_title"
-                  : engine::GetEnumerationName(card) + "_name";
+  const PlayerIndex namedCard =
+      isHome ? card
+             : FindCardWithOpponentName(*game.cards, game.opponents->GetOpponent().cards, card);
+  const std::string nameKey = engine::GetEnumerationName(namedCard) + "_name";
   game.matchHud->SetCurrentBatter(card, nameKey, currentBatter_->GetFieldPosition(), battingPlace,
                                   getLevel(Skill::Player_Skill_HitAccuracy_01),
                                   getLevel(Skill::Player_Skill_HitPower_01));

@@ -23,6 +23,9 @@ namespace {
 
 // In seconds.
 constexpr float timeBetweenPitches = 4;
+// The player can do little while the opponents bat, so their half is faster. The pitcher still
+// waits for a new power-up icon.
+constexpr float timeBetweenPitchesToOpponents = 2.5f;
 // Once the home team has won, its last batters only add to the score, so don't keep the player.
 constexpr float timeBetweenLastPitches = 2.5f;
 // After closing a menu, the player needs a moment to see what happens on the field.
@@ -64,11 +67,17 @@ void Pitching::PrepareForNextMatch() {
   menuWait_ = 0;
 }
 
+float Pitching::GetPause() const {
+  if (player_.IsHomeTeam()) {
+    return timeBetweenPitchesToOpponents;
+  }
+  return player_.GetField().GetWinningLead() > 0 ? timeBetweenLastPitches : timeBetweenPitches;
+}
+
 void Pitching::PitchWhenReady(float seconds) {
   FieldManager& field = player_.GetField();
-  const float pause = field.GetWinningLead() > 0 ? timeBetweenLastPitches : timeBetweenPitches;
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
-      timeSinceLastPitch_ < pause / player_.GetSwitches().GetGameSpeed()) {
+      timeSinceLastPitch_ < GetPause() / player_.GetSwitches().GetGameSpeed()) {
     return;
   }
   if (!field.TeamsInPosition()) {

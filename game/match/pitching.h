@@ -26,6 +26,8 @@ class Pitching {
   void ReleasePitchedBall();
 
  private:
+  // Returns the shortest time between two pitches, in seconds.
+  float GetPause() const;
   void PitchWhenReady(float seconds);
   // Whether the player is listening to the coach, or needs a moment to notice a power-up of the
   // batting team and to tap it.

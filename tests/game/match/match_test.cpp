@@ -26,6 +26,7 @@
 #include "game/match/ball.h"
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/opponent_names.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/random_opponent.h"
@@ -183,6 +184,20 @@ TEST_F(MatchTest, OpponentReplacesACardThatThePlayerUses) {
   EXPECT_TRUE(std::all_of(former.begin() + 1, former.end(), [&cards](PlayerIndex card) {
     return cards.contains(card);
   })) << "The rest of the opponent's team must stay the same.";
+}
+
+TEST_F(MatchTest, NoOpponentIsNamedLikeACardOfThePlayer) {
+  StartMatch();
+  // All these opponents have cards that the player owns, too.
+  const std::vector<PlayerIndex> team = game_->cards->GetUnlockedPlayers();
+  std::set<PlayerIndex> names;
+  for (const PlayerIndex card : team) {
+    names.insert(FindCardWithOpponentName(*game_->cards, team, card));
+  }
+  EXPECT_EQ(names.size(), team.size()) << "Each opponent needs a different name.";
+  for (const PlayerIndex name : names) {
+    EXPECT_FALSE(game_->cards->GetPlayerUnlocked(name)) << engine::GetEnumerationName(name);
+  }
 }
 
 class UniformTest : public MatchTest {

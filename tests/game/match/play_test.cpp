@@ -117,6 +117,15 @@ TEST_F(PlayTest, BattersStopHittingWithAHighWinningLead) {
   EXPECT_EQ(field_->GetHomeTeam()->GetScore(), highLead);
 }
 
+TEST_F(PlayTest, OpponentsWithManyRunsAreTooTiredToScore) {
+  StartMatch();
+  game_->matchSwitches->SetBallChance0(true);
+  constexpr int manyRuns = 5;
+  field_->GetAwayTeam()->SetScore(manyRuns);
+  ASSERT_TRUE(RunUntil(90s, [this] { return field_->IsHomeTeamBatting(); }));
+  EXPECT_EQ(GetRuns(), manyRuns);
+}
+
 TEST_F(PlayTest, NextBaseIsTakenWhileARunnerIsThere) {
   StartMatch();
   const TeamManager& team = field_->GetBattingTeam();
@@ -463,10 +472,11 @@ class StarsTest : public PlayTest {
       game_->homeTeam->SetPlayerBattingPosition(card, place);
       ++place;
     }
-    // No card has this power-up now, but cards of a later version may.
+    // No card has these power-ups now, but cards of a later version may.
     const auto fielder = game_->cards->GetPlayer(Player_T3_Fielder_1);
     fielder->powerUp = PowerUp::Catching2;
     fielder->powerClass = PowerUpClass::Fielder;
+    game_->cards->GetPlayer(Player_T3_AccurateHitter_1)->powerUp = PowerUp::Bunt1;
     field_->StartNewGame();
     ASSERT_TRUE(RunUntil(40s, [this] { return IsBatterReady(); }));
   }
