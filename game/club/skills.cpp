@@ -37,6 +37,34 @@ void Skills::SetSkillLevel(Skill skill, PlayerIndex player, int level) {
   SaveLevel(skill, player, worlds_.GetWorld(), zones_.GetZone(), level);
 }
 
+void Skills::KeepBoughtLevelsOfOlderGame() {
+  for (int world = 0; world < tables_.GetWorldCount(); ++world) {
+    for (const engine::Ref<MetaDataStorageIdlePlayers>& card : tables_.GetPlayerRows()) {
+      for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
+        KeepBoughtLevels(*card, skill, world);
+      }
+    }
+  }
+}
+
+void Skills::KeepBoughtLevels(const MetaDataStorageIdlePlayers& card, Skill skill, int world) {
+  const int formerStart = card.formerStartingLevels[static_cast<std::size_t>(skill)];
+  const std::string key = keys_.GetUpgradeLevelKey(skill, card.playerID, world, zones_.GetZone());
+  const int formerLevel = ReadSavedInt(host_.GetSaveGameManager(), key, formerStart, formerStart,
+                                       GetMaximumUpgradeLevel(skill));
+  const int boughtLevels = formerLevel - formerStart;
+  if (boughtLevels == 0) {
+    return;
+  }
+  // GetUpgradeLevel limits this to the card's maximum.
+  const int level = card.GetSkillStartingLevel(skill) + boughtLevels;
+  SaveLevel(skill, card.playerID, world, zones_.GetZone(), level);
+  if (world == worlds_.GetWorld()) {
+    // The team may already be on the field.
+    playerSkillHasChangedLevel_.Raise(card.playerID, skill, level);
+  }
+}
+
 int Skills::GetPlayerLevel(PlayerIndex player) const {
   int sum = 0;
   for (const Skill skill : engine::GetEnumerationValues<Skill>()) {

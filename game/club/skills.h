@@ -12,6 +12,7 @@ namespace Game {
 class Cards;
 class EconomyHost;
 class IdleKeys;
+class MetaDataStorageIdlePlayers;
 class SkillPoints;
 class TuningTables;
 class Worlds;
@@ -40,6 +41,9 @@ class Skills {
   int GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const;
   int GetSkillLevel(PlayerIndex player, Skill skill) const;
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);
+  // Call this once for a saved game from before the cards' starting levels rose. Saved levels
+  // include the starting level, so this raises them to keep the levels that the player has bought.
+  void KeepBoughtLevelsOfOlderGame();
   // The sum of the card's six skill levels.
   int GetPlayerLevel(PlayerIndex player) const;
   // What the player sees instead of this level of a skill, a card or a team. It is ten times as
@@ -91,6 +95,7 @@ class Skills {
   int GetStartingLevel(PlayerIndex player, Skill skill) const;
   // The prices of all levels above the starting level, in order.
   const std::vector<int>& GetCosts(PlayerIndex player) const;
+  void KeepBoughtLevels(const MetaDataStorageIdlePlayers& card, Skill skill, int world);
   void SaveLevel(Skill skill, PlayerIndex player, int world, int zone, int level);
 
   EconomyHost& host_;

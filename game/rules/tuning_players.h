@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "game/rules/enums.h"
@@ -79,6 +80,8 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
   int catchingLevel = 0;
   int fieldingLevel = 0;
   int runningLevel = 0;
+  // The lower starting levels from which older saved games count, in the order of Skill.
+  std::array<int, 6> formerStartingLevels{};
   bool unlockedAtStart = false;
   PowerUp powerUp = PowerUp::Null;
   PowerUpClass powerClass = PowerUpClass::Null;

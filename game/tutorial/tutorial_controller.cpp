@@ -6,6 +6,7 @@
 #include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
+#include "game/club/skills.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
@@ -80,6 +81,12 @@ void TutorialController::AdaptToOlderGame() {
   bool isOlderGame = false;
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     if (phase->GetNewButton() != LessonButton::None && !phase->IsSaved()) {
+      // The lesson about the prize wheel is as old as the cards' present starting levels. Adapt the
+      // cards just before the lesson's entry is saved, so that both are saved together and this
+      // can't happen twice.
+      if (hasBegun && phase->GetNewButton() == LessonButton::Spin) {
+        game_->skills->KeepBoughtLevelsOfOlderGame();
+      }
       phase->SetComplete(hasBegun);
       isOlderGame = hasBegun;
     }

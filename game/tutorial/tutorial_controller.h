@@ -119,6 +119,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
  private:
   // Decides which buttons the lessons have yet to introduce. Games that began before there was a
   // lesson about a button keep that button. If their player is experienced, no lesson comes at all.
+  // Cards of games from before the first such lessons also keep their training.
   void AdaptToOlderGame();
   void CompleteAllPhases();
   void Translate();

@@ -15,11 +15,13 @@
 #include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
 #include "framework/ui/data/selector_nodes.h"
+#include "game/club/cards.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
+#include "game/economy/idle_keys.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
@@ -40,6 +42,7 @@
 #include "game/menus/league/match_end_menu.h"
 #include "game/program/touch_targets.h"
 #include "game/rules/areas.h"
+#include "game/rules/player_index.h"
 #include "game/soak/tutorial_player.h"
 #include "game/stadium/buildings/shop_building.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -667,6 +670,40 @@ TEST_F(TutorialTest, ExperiencedPlayersOfOlderGamesGetNoNewLessons) {
   openAsOlderGame();
   EXPECT_TRUE(IsComplete("strikes"));
   EXPECT_TRUE(IsComplete("tomorrow"));
+}
+
+TEST_F(TutorialTest, CardsOfOlderGamesKeepTheirBoughtLevels) {
+  Begin();
+  CompletePhases({"welcome"});
+  constexpr PlayerIndex card = PlayerIndex::Player_T1_Pitcher_1;
+  constexpr Skill skill = Skill::Player_Skill_Pitching_01;
+  constexpr int boughtLevels = 5;
+  const int formerStart = GetGame().cards->GetPlayer(card)->formerStartingLevels.front();
+  // The player has trained this card in two stadiums, before there was a lesson about the wheel.
+  Brumbold::SaveGameManager& save = GetGame().GetSaveGameManager();
+  for (const int world : {0, 1}) {
+    save.SetInt(GetGame().keys->GetUpgradeLevelKey(skill, card, world, 0),
+                formerStart + boughtLevels);
+  }
+  save.DeleteKey("tutorial_phase_wheel");
+  // The second start must not raise the levels again.
+  for (const char* start : {"first start", "second start"}) {
+    GetGame().RestartTemplate();
+    WaitForTutorial();
+    const Skills& skills = *GetGame().skills;
+    for (const int world : {0, 1}) {
+      EXPECT_EQ(skills.GetUpgradeLevel(card, skill, world, 0),
+                skills.GetUpgradeDefaultLevel(card, skill) + boughtLevels)
+          << start << ", world " << world;
+    }
+    const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
+    const auto& team = field->GetHomeTeam()->GetPlayers();
+    const auto pitcher = std::ranges::find(team, card, &Player::GetPlayerIndex);
+    ASSERT_NE(pitcher, team.end());
+    EXPECT_EQ((*pitcher)->stats.GetPitching(),
+              static_cast<float>(skills.GetSkillModifier(card, skill)))
+        << "On the field, the pitcher must have the same level.";
+  }
 }
 
 TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
