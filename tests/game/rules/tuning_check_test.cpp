@@ -253,10 +253,10 @@ TEST_F(TuningCheckTest, ReportsWrongItemsAndPrizes) {
   ExpectProblemAfter({"HardCurrencyItem", 1, "levelList", engine::Json::array()},
                      "HardCurrencyItem, row 1 (Level 0): It has no levels.");
   ExpectProblemAfter({"Spin", 1, "type", "RecruitsCargo"},
-                     "Spin, row 1 (RecruitsCargo 40): The wheel cannot pay out this type.");
+                     "Spin, row 1 (RecruitsCargo 60): The wheel cannot pay out this type.");
   ExpectProblemAfter(
       {"Spin", 1, "probability", -1},
-      "Spin, row 1 (Reward 40): The value must be above 0, and the probability must");
+      "Spin, row 1 (Reward 60): The value must be above 0, and the probability must");
 }
 
 using EmptyTuningTest = tests::ApplicationFixture;
