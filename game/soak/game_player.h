@@ -38,6 +38,7 @@ class GamePlayer {
   void PlayPassively(double seconds);
   // Uses the free spins of the daily wheel.
   void SpinWheel();
+  bool CanAffordSomething() const { return owner_->CanAffordSomething(); }
   // Takes all available rewards, including those for videos.
   void TakeRewards();
 

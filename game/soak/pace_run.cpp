@@ -108,6 +108,8 @@ class PaceRun {
   int purchases_ = 0;
   int visits_ = 0;
   int visitsWithPurchase_ = 0;
+  // In the others, the player could buy nothing at all.
+  int visitsWithMoney_ = 0;
   Rank rank_ = Rank::Bronze3;
   bool hasReachedGoals_ = true;
 };
@@ -168,7 +170,10 @@ void PaceRun::PlayVisit(double minutes, Pace pace) {
   player_.SpinWheel();
   PlayUntil(end, pace);
   ++visits_;
-  visitsWithPurchase_ += purchases_ > purchasesBefore ? 1 : 0;
+  const bool hasBought = purchases_ > purchasesBefore;
+  visitsWithPurchase_ += hasBought ? 1 : 0;
+  // Players often save for something better.
+  visitsWithMoney_ += hasBought || player_.CanAffordSomething() ? 1 : 0;
 }
 
 std::vector<double> PaceRun::PlanVisits(int today) {
@@ -261,8 +266,8 @@ void PaceRun::ExpectPurchase(const std::string& what, double latestDay) {
 }
 
 void PaceRun::CheckGoals() {
-  std::printf("\n%d purchases; %d of %d visits had one\n", purchases_, visitsWithPurchase_,
-              visits_);
+  std::printf("\n%d purchases; %d of %d visits had one, and %d had enough money for one\n",
+              purchases_, visitsWithPurchase_, visits_, visitsWithMoney_);
   const std::vector<double> waits = GetWaitsInFirstHour();
   Expect(waits.front() <= minute, "the first purchase comes within the first minute");
   const double longest = *std::ranges::max_element(waits);

@@ -226,6 +226,12 @@ double StadiumOwner::GetMissingForNextWorld() const {
   return next->unlockCost - game_->wallet->GetCurrency();
 }
 
+bool StadiumOwner::CanAffordSomething() const {
+  const double money = game_->wallet->GetCurrency();
+  return std::ranges::any_of(FindOffers(),
+                             [money](const Offer& offer) { return offer.cost <= money; });
+}
+
 bool StadiumOwner::IsSavingForNextWorld() const {
   return GetMissingForNextWorld() <
          game_->earningRates->GetEstimatedEarnings(static_cast<int>(2 * hour));

@@ -37,6 +37,8 @@ class StadiumOwner {
   void Spend();
   // Spends the skill points.
   void TrainTeam();
+  // Whether there is enough money for anything that is for sale in BUILD.
+  bool CanAffordSomething() const;
   // Taps all vendors and stores.
   void CollectTakings();
   // Describes the first purchase that was free or had no effect. Empty if there was none.
