@@ -128,8 +128,11 @@ void FieldManager::Shutdown() {
 void FieldManager::OnFrame() {
   ReturnUnreachableBall();
   SavePendingPay();
-  leadTime_ =
-      GetWinningLead() > 0 ? leadTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
+  if (GetWinningLead() <= 0) {
+    leadTime_ = 0;
+  } else if (!GetGame()->matchSwitches->IsMatchWaiting()) {
+    leadTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  }
   // Stay paused while the teams change sides, so that nobody scores after the third out.
   if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
     paused_ = false;
