@@ -292,7 +292,7 @@ TEST_F(AreaUpgradesTest, RowsDescribeAnUpgradeOrShowWhyItIsNotForSale) {
   SetMoney(0);
   EXPECT_EQ(GetRow(0).GetState(), ActivityItemCell::State::CannotAfford);
   EXPECT_EQ(GetText(GetRow(0).GetSceneObject(), "Description"),
-            "Double seats at level 10, 20 … 50!");
+            "Double seats at level 10, 20\u00A0… 50!");
   EXPECT_EQ(GetRow(2).GetState(), ActivityItemCell::State::Locked);
   EXPECT_EQ(GetText(GetRow(2).GetSceneObject(), "Description"),
             "Build this first:\nLower Deck, Section 2");
