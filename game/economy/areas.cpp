@@ -50,6 +50,11 @@ bool Areas::GetAreaUnlocked(AreaId areaId) const {
          (!IsVendor(areaId) || HasRequiredSeats(areaId));
 }
 
+bool Areas::IsForSale(AreaId areaId) const {
+  return !GetAreaUnlocked(areaId) &&
+         CanUnlockArea(engine::GetEnumerationName(areaId)) != AreaUnlockState::PreviousLocked;
+}
+
 bool Areas::IsVendor(AreaId areaId) const {
   // Check for noArea first, because it has no row in the tuning data.
   return areaId != noArea && tables_.GetArea(areaId)->areaClass == AreaClass::Area_Vendor;

@@ -44,6 +44,8 @@ class Areas {
   // Whether the player can buy the area now, or why not. If onlyCheckOrder is set, only checks
   // whether all areas that come before this one in the tuning data are unlocked.
   AreaUnlockState CanUnlockArea(std::string_view areaId, bool onlyCheckOrder = false) const;
+  // Whether the player could buy the area if they had enough money.
+  bool IsForSale(AreaId areaId) const;
   double GetAreaUnlockCost(std::string_view areaId) const;
   // Buys the area. Throws InvalidOperationError if the area is unlocked already, only comes with a
   // special offer, or is too expensive. Check the required seats with CanUnlockArea first.

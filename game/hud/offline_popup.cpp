@@ -142,11 +142,8 @@ std::vector<OfflinePopup::Goal> OfflinePopup::FindBuildings() const {
   const IdleGameManager& game = panel_.GetGameManager();
   std::vector<Goal> buildings;
   for (const auto& area : game.tuning->GetAreaControllerList()) {
-    const std::string id = engine::GetEnumerationName(area->areaId);
-    const bool isForSale = area->GetDepartment() != DepartmentId::None &&
-                           !game.areas->GetAreaUnlocked(id) &&
-                           game.areas->CanUnlockArea(id) != AreaUnlockState::PreviousLocked;
-    if (isForSale) {
+    if (area->GetDepartment() != DepartmentId::None && game.areas->IsForSale(area->areaId)) {
+      const std::string id = engine::GetEnumerationName(area->areaId);
       buildings.push_back({game.Localise(id, "buildings"), area->cost});
     }
   }

@@ -20,7 +20,8 @@ namespace Game {
 
 namespace {
 
-// The free pack contains a rare card if a random number from 0 to 1 exceeds this.
+// The free pack contains an epic card instead of a rare one if a random number from 0 to 1 exceeds
+// this.
 constexpr float epicThreshold = 0.65f;
 
 }  // namespace

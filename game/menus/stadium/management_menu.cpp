@@ -200,7 +200,7 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   const std::string name = engine::GetEnumerationName(area);
   const bool isUnlocked = game.areas->GetAreaUnlocked(area);
   const AreaUnlockState offer = game.areas->CanUnlockArea(name);
-  const bool isForSale = IsForSale(area);
+  const bool isForSale = game.areas->IsForSale(area);
   // If this is the only area in the menu, show its name only while it is for sale.
   const bool isOnlyArea = upgradeCells_.size() == 1;
   SetText(cell.titleText,
@@ -309,12 +309,6 @@ bool ManagementMenu::CanUnlock(AreaId area) const {
          areas.CanUnlockArea(engine::GetEnumerationName(area)) == AreaUnlockState::CanUnlock;
 }
 
-bool ManagementMenu::IsForSale(AreaId area) const {
-  const Areas& areas = *GetGame()->areas;
-  return !areas.GetAreaUnlocked(area) &&
-         areas.CanUnlockArea(engine::GetEnumerationName(area)) != AreaUnlockState::PreviousLocked;
-}
-
 void ManagementMenu::ShowStoreTypes() {
   customScreen_->SetActive(true);
   if (storeTypes_.empty()) {
@@ -355,7 +349,7 @@ void ManagementMenu::SetToggle(DepartmentId department) {
 void ManagementMenu::ScrollToNextOffer() {
   Brumbold::ExtensionMethods::SnapToTop(scrollRect_, contentPanel_);
   auto next = std::ranges::find_if(upgradeCells_, [this](const engine::Ref<UpgradeCell>& cell) {
-    return IsForSale(cell.As<ManagementCell>()->GetAreaId());
+    return GetGame()->areas->IsForSale(cell.As<ManagementCell>()->GetAreaId());
   });
   if (next == upgradeCells_.end()) {
     // Show what the player must build before the next area is for sale.

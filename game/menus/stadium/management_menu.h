@@ -55,8 +55,6 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Whether the player can afford an area or an upgrade of this department.
   bool HasAffordableOffer(DepartmentId department) const;
   bool CanUnlock(AreaId area) const;
-  // Whether the player could buy the area if they had enough money.
-  bool IsForSale(AreaId area) const;
   // Shows one row for each area of the current department.
   void ArrangeCells();
   engine::Ref<ManagementCell> CreateCell();

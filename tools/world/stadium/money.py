@@ -10,10 +10,11 @@ from world.scene import TAP_LAYER, shown, tap_area, template, text, thing
 PITCH = 43
 
 
-def towards_camera(distance):
-    """Returns an offset that changes nothing on the screen, except that the object is in front of others. The camera is
+def towards_camera(distance, start=(0, 0, 0)):
+    """Returns a place that looks like `start` on the screen, except that an object there is in front of others. The camera is
     orthographic, so the object doesn't look larger."""
-    return 0, distance * math.sin(math.radians(PITCH)), -distance * math.cos(math.radians(PITCH))
+    x, y, z = start
+    return x, y + distance * math.sin(math.radians(PITCH)), z - distance * math.cos(math.radians(PITCH))
 
 
 # How far the plate with a vendor's goods is below the coin.
@@ -80,7 +81,7 @@ def make_money():
               children=[thing("Sign", children=[thing("Size", components=[size], children=[
                   thing("Picture", scale=COIN_SCALE, components=[
                       {"type": "SpriteRenderer", "sprite": "world/money/coin"}])])])]),
-        thing("Boost", [a + b for a, b in zip((0, -PLATE_DROP, 0), towards_camera(9))], (PITCH, 0, 0), components=[
+        thing("Boost", towards_camera(9, (0, -PLATE_DROP, 0)), (PITCH, 0, 0), components=[
             shown("world/money/boost", castsShadow=False)], active=False),
         thing("Board", IN_FRONT, (PITCH, 0, 0), children=[
             thing("Amount", active=False, components=[

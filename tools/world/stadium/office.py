@@ -26,7 +26,7 @@ def make_office():
         tap_area((0, 1.15, 0), (2.9, 2.3, 2.6)),
         {"type": "NavigationObstacle", "centre": [0, 1, 0], "size": [2.9, 2, 2.5]}], children=[
             # In front of the roof. Above it, the arrow would hide the people on the south stand.
-            thing("Arrow", [a + b for a, b in zip((.7, -1.7, 0), towards_camera(3))], active=False, children=[
+            thing("Arrow", towards_camera(3, (.7, -1.7, 0)), active=False, children=[
                 thing("Bouncing", components=[shown("world/arrow", castsShadow=False),
                                               {"type": "ClipPlayer", "clip": "world/arrow_bounce"}])]),
             ground_spot(0, 0, 2.8, 2.4)]))

@@ -42,9 +42,9 @@ def make_vendor(area, tray, goods, look, first, speed):
     on_tray = thing("Goods", (0, 1.12, .62), (0, 180, 0), .55, [sold])
     # In front of the crowd, and always facing the viewer.
     balloon = thing("Balloon", turn=(0, -area.turn, 0), components=[{"type": "DontRotate"}], children=[
-        thing("Plate", [a + b for a, b in zip((0, plate_height, 0), towards_camera(10))], (PITCH, 0, 0), components=[
+        thing("Plate", towards_camera(10, (0, plate_height, 0)), (PITCH, 0, 0), components=[
             shown("world/vendors/plate", colour=colour, castsShadow=False)]),
-        thing("Goods", [a + b for a, b in zip((0, plate_height, 0), towards_camera(12))], scale=1.15, components=[sold])])
+        thing("Goods", towards_camera(12, (0, plate_height, 0)), scale=1.15, components=[sold])])
     name = area.building
     figure = thing("Figure", corners[first], layer=TAP_LAYER, components=[
         {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
