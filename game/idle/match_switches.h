@@ -43,13 +43,6 @@ class MatchSwitches {
   void SetBatterPowerHit(bool on) { batterPowerHit_ = on; }
   bool GetFielderCatch() const { return fielderCatch_; }
   void SetFielderCatch(bool on) { fielderCatch_ = on; }
-  // While this is on, the pitcher throws no new pitch. A play that has begun still ends.
-  bool GetPitcherWaits() const { return pitcherWaits_; }
-  void SetPitcherWaits(bool on) { pitcherWaits_ = on; }
-  // Whether the pitcher is holding back the next pitch, for a lesson or until the player looks at
-  // the field. Boosts wait meanwhile.
-  bool IsMatchWaiting() const { return isMatchWaiting_; }
-  void SetMatchWaiting(bool waiting) { isMatchWaiting_ = waiting; }
   float GetGameSpeed() const { return gameSpeed_; }
   void SetGameSpeed(float speed) { gameSpeed_ = speed; }
 
@@ -71,8 +64,6 @@ class MatchSwitches {
   bool batterFoul_ = false;
   bool batterPowerHit_ = false;
   bool fielderCatch_ = false;
-  bool pitcherWaits_ = false;
-  bool isMatchWaiting_ = false;
   float gameSpeed_ = 1;
 };
 

@@ -12,8 +12,6 @@
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/field_manager.h"
-#include "game/match/match_rules.h"
-#include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
 
@@ -154,10 +152,7 @@ float BallHandling::GetCatchChance() const {
 
 bool BallHandling::CatchesWithoutLuck() const {
   const FieldPosition position = player_.GetFieldPosition();
-  const bool areOpponentsExhausted =
-      player_.IsHomeTeam() && player_.GetField().GetAwayTeam()->GetScore() >= runsUntilExhausted;
-  if (position == FieldPosition::Catcher || player_.GetSwitches().GetFielderCatch() ||
-      player_.GetField().IsDecided() || areOpponentsExhausted) {
+  if (position == FieldPosition::Catcher || player_.GetSwitches().GetFielderCatch()) {
     return true;
   }
   // The pitcher always gets the ball back, so that the play can end. Only while a runner is coming

@@ -1,7 +1,6 @@
 #include "game/match/batting.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "engine/animation/animator.h"
@@ -51,16 +50,13 @@ constexpr float buntDistance = 8;
 // Burning balls fly at least this far, over the infielders. Otherwise, they would soon be thrown to
 // first base.
 constexpr float minFireballDistance = 31;
-// Fielders catch a ball this far before it lands.
-constexpr float catchDistance = 3;
 constexpr float debugDistance = 75;
 // How long the swing continues after the hit.
 constexpr float followThroughTime = 0.5f;
 // How long the fielders stand still after a hit, as if they needed time to see where the ball goes.
 constexpr float reactionTime = 0.5f;
-// Opponents hit the ball more often and farther than their skills alone would let them. Otherwise,
-// most matches would end without a run for them, and nobody would care about the score.
-constexpr float opponentAccuracyFactor = 3;
+// Opponents hit the ball farther than their skills alone would let them. Otherwise, most matches
+// would end without a run for them, and nobody would care about the score.
 constexpr float opponentPowerFactor = 1.5f;
 // Until the home team leads, it hits farther, so that few matches end in a tie. Each run that it is
 // behind helps it more, so that it often comes back.
@@ -82,17 +78,6 @@ glm::vec3 GetLandingPosition(const FieldManager& field, float degrees, float dis
   const glm::vec3 right = glm::cross(engine::upAxis, forward);
   return field.GetPlate() +
          (forward * std::cos(radians) + right * std::sin(radians)) * field.Scale(distance);
-}
-
-// Returns where a fly ball lands that an outfielder can catch without running.
-glm::vec3 GetEasyLandingPosition(const FieldManager& field) {
-  constexpr std::array outfield{FieldPosition::LeftField, FieldPosition::CentreField,
-                                FieldPosition::RightField};
-  const int index =
-      engine::GetService<engine::Random>().Range(0, static_cast<int>(outfield.size()));
-  const glm::vec3 fielder =
-      field.GetFieldPosition(outfield[static_cast<std::size_t>(index)])->GetPosition();
-  return fielder + glm::normalize(fielder - field.GetPlate()) * field.Scale(catchDistance);
 }
 
 }  // namespace
@@ -161,26 +146,15 @@ void Batting::OnBallPitched() {
   }
 }
 
-bool Batting::IsHelpedByPlayer() const {
-  const bool isTeamFaster = player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Running_01) > 0;
-  return player_.IsHomeTeam() && (player_.powerUp.IsActive() || isTeamFaster);
-}
-
 bool Batting::RollForHit() const {
   const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   const MatchSwitches& switches = player_.GetSwitches();
   if (switches.IsUsingDebugBatterHitChance()) {
     return Roll() < switches.GetDebugBatterHitChance();
   }
-  // A power-up that the player has tapped must not end with a strikeout. And in a decided match,
-  // strikes would only take time.
-  if (IsHelpedByPlayer() || player_.GetField().IsDecided()) {
-    return true;
-  }
   const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
   const float pitcherStrength = pitcher->stats.GetPitching() * globals.pitchChanceMultiplier;
-  const float batterStrength = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier *
-                               (player_.IsHomeTeam() ? 1 : opponentAccuracyFactor);
+  const float batterStrength = player_.stats.GetHitAccuracy() * globals.batterChanceMultiplier;
   const float missChance = pitcherStrength / (pitcherStrength + batterStrength);
   return Roll() > missChance;
 }
@@ -245,16 +219,6 @@ Batting::Flight Batting::GetRandomFlight() const {
           HitKind::Fair};
 }
 
-bool Batting::HitsEasyBall() const {
-  if (player_.GetField().IsDecided()) {
-    return !IsHelpedByPlayer();
-  }
-  // Each run tires the opponents.
-  const float tiredness =
-      static_cast<float>(player_.GetTeam().GetScore()) / static_cast<float>(runsUntilExhausted);
-  return !player_.IsHomeTeam() && Roll() < tiredness;
-}
-
 bool Batting::HitsFireball() const {
   return player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
 }
@@ -268,13 +232,6 @@ void Batting::Swing() {
     return;
   }
   Ball& ball = player_.GetBall();
-  const MatchSwitches& switches = player_.GetSwitches();
-  const bool isForced = switches.GetBatterHomeRun() || switches.GetBatterFould();
-  if (!isForced && HitsEasyBall()) {
-    ball.Hit(ball.GetPosition(), GetEasyLandingPosition(player_.GetField()), HitKind::Fair);
-    HandleFairHit();
-    return;
-  }
   const Flight flight = GetRandomFlight();
   ball.Hit(ball.GetPosition(),
            GetLandingPosition(player_.GetField(), flight.degrees, flight.distance), flight.kind);

@@ -51,11 +51,6 @@ class Batting {
   void OnBallPitched();
   // Whether the bat can reach the pitched ball now.
   bool IsPitchAtPlate() const;
-  // Whether the player has tapped a power-up that helps this batter.
-  bool IsHelpedByPlayer() const;
-  // Whether the batter hits a fly ball that is easy to catch, because the match is decided, or
-  // because the opponents have got tired.
-  bool HitsEasyBall() const;
   bool HitsFireball() const;
   // Decides at random whether the batter hits the ball. The pitcher's skill counts, too.
   bool RollForHit() const;

@@ -55,8 +55,6 @@ constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
 constexpr float maxLooseBallTime = 6;
-// How long the home team can add to a winning score before the match counts as decided.
-constexpr float timeToAddRuns = 12;
 constexpr float paySaveInterval = 1;
 // Analytics only hear of wins in the first matches.
 constexpr int lastMatchToLog = 10;
@@ -128,11 +126,6 @@ void FieldManager::Shutdown() {
 void FieldManager::OnFrame() {
   ReturnUnreachableBall();
   SavePendingPay();
-  if (GetWinningLead() <= 0) {
-    leadTime_ = 0;
-  } else if (!GetGame()->matchSwitches->IsMatchWaiting()) {
-    leadTime_ += engine::GetService<engine::FrameTime>().deltaTime;
-  }
   // Stay paused while the teams change sides, so that nobody scores after the third out.
   if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
     paused_ = false;
@@ -601,15 +594,6 @@ TeamManager& FieldManager::GetBattingTeam() const {
 
 engine::Ref<Player> FieldManager::GetPlayer(FieldPosition position) const {
   return GetFieldingTeam().GetPlayer(position);
-}
-
-int FieldManager::GetWinningLead() const {
-  const int lead = homeTeam_->GetScore() - awayTeam_->GetScore();
-  return IsHomeTeamBatting() ? std::max(lead, 0) : 0;
-}
-
-bool FieldManager::IsDecided() const {
-  return leadTime_ > timeToAddRuns;
 }
 
 bool FieldManager::TeamsInPosition() const {

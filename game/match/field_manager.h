@@ -111,12 +111,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   TeamManager& GetFieldingTeam() const;
   TeamManager& GetBattingTeam() const;
   bool IsHomeTeamBatting() const { return GetBattingTeam().IsHome(); }
-  // Returns the home team's lead while it bats, or 0. With a lead, it has already won, because it
-  // bats last.
-  int GetWinningLead() const;
-  // Whether the home team has won and has had enough time to add to its score. From then on, its
-  // batters are soon out, so that the next match can begin.
-  bool IsDecided() const;
   // Returns a member of the fielding team.
   engine::Ref<Player> GetPlayer(FieldPosition position) const;
   bool TeamsInPosition() const;
@@ -210,8 +204,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchResult lastResult_;
   // How long the match has lasted, in seconds.
   float matchTime_ = 0;
-  // How long the home team has been batting with a winning lead, in seconds.
-  float leadTime_ = 0;
   // The value of matchTime_ when the pay was last saved.
   float savedMatchTime_ = 0;
   std::shared_ptr<DeferredCurrencyChange> pendingPay_;

@@ -1,7 +1,5 @@
 #include "game/match/pitching.h"
 
-#include <algorithm>
-
 #include "engine/animation/animator.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -9,7 +7,6 @@
 #include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
-#include "game/idle/menus.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/field_manager.h"
@@ -21,26 +18,14 @@ namespace Game {
 
 namespace {
 
-// In seconds.
-constexpr float timeBetweenPitches = 4;
-// The player can do little while the opponents bat, so their half is faster. The pitcher still
-// waits for a new power-up icon.
-constexpr float timeBetweenPitchesToOpponents = 2.5f;
-// Once the home team has won, its last batters only add to the score, so don't keep the player.
-constexpr float timeBetweenLastPitches = 2.5f;
-// After closing a menu, the player needs a moment to see what happens on the field.
-constexpr float timeToLookAtField = 1.5f;
-// The match must go on for players who leave a menu open.
-constexpr float maxMenuWait = 30;
+// In seconds, at normal game speed.
+constexpr float timeBetweenPitches = 7;
 
 }  // namespace
 
 void Pitching::Update(float seconds) {
   FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
-  // PitchWhenReady decides anew in each frame.
-  player_.GetGame().matchSwitches->SetMatchWaiting(false);
-  timeSinceMenu_ = player_.GetGame().menus->IsAnythingOpen() ? 0 : timeSinceMenu_ + seconds;
   if (field.IsPaused()) {
     // Still catch a ball that was already on its way to the pitcher.
     if (player_.GetBall().GetTravellingTo() == engine::Ref<Player>(&player_) &&
@@ -51,7 +36,7 @@ void Pitching::Update(float seconds) {
   }
   const bool hasBall = hands.HasBall();
   if (!field.IsBallInPlay() && hasBall) {
-    PitchWhenReady(seconds);
+    PitchWhenReady();
   } else if (!hands.HasJustThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
     hands.CatchBall();
   } else if (hasBall && !hands.IsBusy()) {
@@ -62,22 +47,10 @@ void Pitching::Update(float seconds) {
   timeSinceLastPitch_ += seconds;
 }
 
-void Pitching::PrepareForNextMatch() {
-  hasPitched_ = false;
-  menuWait_ = 0;
-}
-
-float Pitching::GetPause() const {
-  if (player_.IsHomeTeam()) {
-    return timeBetweenPitchesToOpponents;
-  }
-  return player_.GetField().GetWinningLead() > 0 ? timeBetweenLastPitches : timeBetweenPitches;
-}
-
-void Pitching::PitchWhenReady(float seconds) {
+void Pitching::PitchWhenReady() {
   FieldManager& field = player_.GetField();
   if (!field.GetCurrentBatter() || player_.hands.IsThrowing() ||
-      timeSinceLastPitch_ < GetPause() / player_.GetSwitches().GetGameSpeed()) {
+      timeSinceLastPitch_ < timeBetweenPitches / player_.GetSwitches().GetGameSpeed()) {
     return;
   }
   if (!field.TeamsInPosition()) {
@@ -86,16 +59,6 @@ void Pitching::PitchWhenReady(float seconds) {
   }
   if (player_.IsHomeTeam() && field.GetHomeTeam()->HasPositionsToUpdate()) {
     field.GetHomeTeam()->UpdateFielderPositions();
-    return;
-  }
-  const bool mustWaitForMenu = MustWaitForMenu();
-  if (mustWaitForMenu) {
-    // Also count this time while a lesson holds the match, so that the two waits don't add up.
-    menuWait_ += seconds;
-  }
-  const bool mustWait = mustWaitForMenu || MustWaitForPlayer();
-  player_.GetGame().matchSwitches->SetMatchWaiting(mustWait);
-  if (mustWait) {
     return;
   }
   const engine::Ref<engine::Transform>& mound = player_.GetBasePosition();
@@ -108,22 +71,7 @@ void Pitching::PitchWhenReady(float seconds) {
   }
   field.SetBallInPlay(true);
   Pitch();
-  hasPitched_ = true;
   timeSinceLastPitch_ = 0;
-}
-
-bool Pitching::MustWaitForMenu() const {
-  const bool isWorthWatching = player_.GetField().IsHomeTeamBatting() || !hasPitched_;
-  return isWorthWatching && timeSinceMenu_ < timeToLookAtField && menuWait_ < maxMenuWait;
-}
-
-bool Pitching::MustWaitForPlayer() const {
-  if (player_.GetSwitches().GetPitcherWaits()) {
-    return true;
-  }
-  return std::ranges::any_of(
-      player_.GetField().GetBattingTeam().GetPlayers(),
-      [](const engine::Ref<Player>& runner) { return runner->icon.HasJustBecomeButton(); });
 }
 
 void Pitching::Pitch() {

@@ -15,8 +15,6 @@ class Pitching {
   explicit Pitching(Player& player) : player_(player) {}
 
   void Update(float seconds);
-  // Called when the match is over. Each pitcher pitches in one half of the inning only.
-  void PrepareForNextMatch();
 
   // Whether the current pitch misses the strike zone. The batter doesn't swing at such a pitch.
   bool MissesStrikeZone() const { return missesStrikeZone_; }
@@ -26,15 +24,7 @@ class Pitching {
   void ReleasePitchedBall();
 
  private:
-  // Returns the shortest time between two pitches, in seconds.
-  float GetPause() const;
-  void PitchWhenReady(float seconds);
-  // Whether the player is listening to the coach, or needs a moment to notice a power-up of the
-  // batting team and to tap it.
-  bool MustWaitForPlayer() const;
-  // Whether the player would miss the start of the match or their team's turn at bat, because they
-  // are in a menu or have only just closed it.
-  bool MustWaitForMenu() const;
+  void PitchWhenReady();
   void Pitch();
   // Returns the chance that a pitch misses the strike zone.
   float GetMissChance() const;
@@ -51,12 +41,6 @@ class Pitching {
   Player& player_;
   // Starts high enough to allow the first pitch without a wait.
   float timeSinceLastPitch_ = 7;
-  // Whether the pitcher has thrown a pitch in this match.
-  bool hasPitched_ = false;
-  // For how many seconds no menu has covered the field. Starts high enough for the first pitch.
-  float timeSinceMenu_ = 7;
-  // For how many seconds the pitcher has waited for menus in this match.
-  float menuWait_ = 0;
   bool missesStrikeZone_ = false;
 };
 

@@ -171,7 +171,6 @@ void Player::Exiting() {
     animator_->SetBool(PlayerParameter::sitting, false);
   }
   batting.IgnorePitches();
-  pitching.PrepareForNextMatch();
 }
 
 void Player::ResetBatterValues() {

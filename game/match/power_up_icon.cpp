@@ -24,9 +24,6 @@ constexpr float previewScale = 0.5f;
 // How far the catcher's power-up icon is moved to the side, as a share of its width. Otherwise, the
 // batter would be in front of it.
 constexpr float catcherOffset = 0.7f;
-// Between two plays, the next pitch often comes as soon as the batter is ready. For this many
-// seconds, the pitcher waits until the player has seen a new icon and can tap it.
-constexpr float timeToNotice = 3.5f;
 // How far a tap may miss the icon's middle, as a share of the screen's shorter side.
 constexpr float tapMargin = 0.13f;
 // For this many seconds, taps count for an icon that has gone.
@@ -89,7 +86,7 @@ void PowerUpIcon::Update() {
 bool PowerUpIcon::WouldBeWasted() const {
   const FieldManager& field = player_.GetField();
   if (!player_.GetTeam().IsFielding()) {
-    return field.IsDecided();
+    return false;
   }
   // Only one member of the team can improve its throws at a time.
   const bool isTeamThrowingBetter =
@@ -102,10 +99,6 @@ bool PowerUpIcon::WouldBeWasted() const {
 
 void PowerUpIcon::RememberPlace() {
   lastAppearance_ = {GetTime(), image->GetTransform()->GetPosition(), shownSize_};
-}
-
-bool PowerUpIcon::HasJustBecomeButton() const {
-  return IsButton() && GetTime() - buttonTime_ < timeToNotice;
 }
 
 bool PowerUpIcon::IsMeantByTap(const glm::vec2& position) const {
@@ -130,8 +123,7 @@ bool PowerUpIcon::HasPowerupForBatting() const {
   const PowerUpUse& powerUp = player_.powerUp;
   const bool isForBatting = powerUp.GetPowerUp() != PowerUp::Null && powerUp.IsBatterPowerup();
   const bool canBeUsedLater = !powerUp.IsActive() && powerUp.GetRemainingUses() > 0;
-  if (player_.GetTeam().IsFielding() || !isForBatting || !canBeUsedLater ||
-      player_.GetField().IsDecided()) {
+  if (player_.GetTeam().IsFielding() || !isForBatting || !canBeUsedLater) {
     return false;
   }
   if (player_.IsCurrentBatter()) {
@@ -149,9 +141,6 @@ void PowerUpIcon::Show(Size size) {
       size == Size::Full || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownSize_ == size && acceptsTaps_ == acceptsTaps) {
     return;
-  }
-  if (size == Size::Full && shownSize_ != Size::Full) {
-    buttonTime_ = GetTime();
   }
   shownSize_ = size;
   acceptsTaps_ = acceptsTaps;

@@ -30,8 +30,6 @@ class PowerUpIcon {
   engine::Ref<engine::Button> GetButton() const;
   // Whether the player can use the power-up by tapping the icon now.
   bool IsButton() const { return shownSize_ == Size::Full; }
-  // Whether the icon has become a button so recently that the player needs more time to tap it.
-  bool HasJustBecomeButton() const;
   // Whether a tap at this place of the screen is probably meant for the icon. Also true for a
   // moment after the icon has gone, for taps that come too late.
   bool IsMeantByTap(const glm::vec2& position) const;
@@ -58,8 +56,6 @@ class PowerUpIcon {
   glm::vec3 originalScale_{1};
   Size shownSize_ = Size::Hidden;
   bool acceptsTaps_ = false;
-  // When the icon became a button, in game time.
-  float buttonTime_ = 0;
   // When and where the icon was last visible, and how large. Empty if it has never been visible.
   struct Appearance {
     float time;

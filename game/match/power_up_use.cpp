@@ -15,10 +15,6 @@ namespace {
 
 constexpr float stealTime = 0.4f;
 constexpr float smokeTime = 1;
-// The player's power-ups must nearly always work. If the opponents' were as strong, the home team
-// would often lose because of them. This factor only reduces the bonus that a team member gives to
-// themselves. Catching1, Team1 and Pitching2 affect others, and are as strong for both teams.
-constexpr float opponentBonusFactor = 0.05f;
 
 }  // namespace
 
@@ -28,10 +24,7 @@ void PowerUpUse::Setup() {
 }
 
 float PowerUpUse::GetOwnBonus(Skill skill) const {
-  if (!active_ || row_->powerUpSkill != skill) {
-    return 0;
-  }
-  return player_.IsHomeTeam() ? row_->powerUpModifier : row_->powerUpModifier * opponentBonusFactor;
+  return active_ && row_->powerUpSkill == skill ? row_->powerUpModifier : 0;
 }
 
 Ball::Power PowerUpUse::GetPitchPower() const {

@@ -89,7 +89,7 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  private:
   static bool IsOffered(const FieldManager& field) {
     const engine::Ref<Player>& batter = field.GetCurrentBatter();
-    if (!batter || field.GetHomeTeam()->GetTurn() != TurnState::Batting || field.IsDecided()) {
+    if (!batter || field.GetHomeTeam()->GetTurn() != TurnState::Batting) {
       return false;
     }
     // The batter can only steal a base later, when they stand on one.

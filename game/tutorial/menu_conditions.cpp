@@ -60,8 +60,7 @@ class TutorialConditionWaitForAnyMenu final : public TutorialConditionWait {
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForAnyMenu);
 
 // True if no menu, popup or video is open. Until the coach speaks, a match result that is waiting
-// to appear also counts as open. Phases that hold the match also wait until the player isn't busy,
-// because they can't miss the right moment meanwhile.
+// to appear also counts as open.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);
@@ -70,12 +69,7 @@ class TutorialConditionNothingOpen final : public TutorialCondition {
     if (!controller.IsNothingOpen()) {
       return false;
     }
-    if (controller.HasSpoken()) {
-      return true;
-    }
-    const engine::Ref<TutorialPhase>& phase = controller.GetCurrentPhase();
-    const bool canWait = phase && phase->IsHoldingMatch();
-    return !controller.IsResultWaiting() && !(canWait && controller.IsPlayerBusy());
+    return controller.HasSpoken() || !controller.IsResultWaiting();
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionNothingOpen);

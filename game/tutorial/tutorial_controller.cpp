@@ -17,7 +17,6 @@
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_end_opener.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "template/adverts/template_advert_manager.h"
@@ -109,10 +108,6 @@ void TutorialController::Setup() {
   // menu that closes. It is also raised once a second, for conditions about time.
   stateChanges_ = game_->stateChanges->RefreshIsNeeded().Subscribe([this] { WakeUp(); });
   languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
-  if (const engine::Ref<IGameMenuController>& menus = game_->scene->GetGameMenuController()) {
-    menuTransitions_ = menus->TransitionDoneAction().Subscribe(
-        [this](const engine::Ref<IGameMenu>& menu) { OnMenuTransition(menu); });
-  }
   tutorialCharacter_->Setup();
   Translate();
   arrow_->SetActive(false);
@@ -189,22 +184,6 @@ bool TutorialController::ShouldYieldToEarlierPhase() const {
 void TutorialController::OnLateFrame() {
   if (IsGameLoaded()) {
     UpdateTutorialState();
-    UpdateMatchHold();
-  }
-}
-
-void TutorialController::OnDisabled() {
-  // However a phase ends, this component is disabled, so the match can't stay on hold.
-  if (game_) {
-    matchHold_.End(*game_);
-  }
-}
-
-void TutorialController::UpdateMatchHold() {
-  if (IsRunning() && currentPhase_ && currentPhase_->IsHoldingMatch()) {
-    matchHold_.Continue(currentPhase_, *game_);
-  } else {
-    matchHold_.End(*game_);
   }
 }
 
@@ -420,20 +399,6 @@ bool TutorialController::IsResultWaiting() const {
   return results && results->IsWaiting();
 }
 
-void TutorialController::OnMenuTransition(const engine::Ref<IGameMenu>& menu) {
-  if (menu) {
-    wasResultOpen_ = static_cast<bool>(menu.As<MatchEndMenu>());
-  } else if (!wasResultOpen_) {
-    menuCloseTime_ = engine::GetService<engine::FrameTime>().time;
-  }
-}
-
-bool TutorialController::IsPlayerBusy() const {
-  constexpr float busyTime = 5;
-  const float now = engine::GetService<engine::FrameTime>().time;
-  return menuCloseTime_ && now - *menuCloseTime_ < busyTime;
-}
-
 bool TutorialController::IsFirstPhase() const {
   return IsEnabled() && currentPhase_ == tutorialPhases_.front();
 }
@@ -506,7 +471,6 @@ void TutorialController::Reset() {
   if (game_) {
     stateChanges_.End();
     languageChanges_.End();
-    menuTransitions_.End();
     SetEnabled(false);
     game_ = nullptr;
   }

@@ -1,12 +1,10 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/ui/image.h"
 #include "game/idle/scene_controllers.h"
-#include "game/tutorial/match_hold.h"
 #include "game/tutorial/tutorial_focus.h"
 #include "game/tutorial/tutorial_phase.h"
 
@@ -59,9 +57,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
-  // Whether the player has closed a menu a moment ago, and may be on their way to the next one. The
-  // result of a match doesn't count, because it opens by itself.
-  bool IsPlayerBusy() const;
   // Whether an earlier phase should interrupt the current one. True if the player can do now what
   // the earlier phase teaches, because this may not be possible later.
   bool ShouldYieldToEarlierPhase() const;
@@ -82,7 +77,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   const engine::Ref<IdleGame>& GetGame() const { return game_; }
   const GameScene& GetScene() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;
-  const MatchHold& GetMatchHold() const { return matchHold_; }
   const engine::Ref<TutorialPhase>& GetCurrentPhase() const { return currentPhase_; }
   // The game time at which the current step of the phase began.
   float GetStateTime() const { return stateTime_; }
@@ -114,7 +108,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
   void OnCreated() override;
   void OnLateFrame() override;
-  void OnDisabled() override;
 
  private:
   // Decides which buttons the lessons have yet to introduce. Games that began before there was a
@@ -123,12 +116,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void AdaptToOlderGame();
   void CompleteAllPhases();
   void Translate();
-  // Called when a menu has opened or closed. `menu` is the one that is open now, if any.
-  void OnMenuTransition(const engine::Ref<IGameMenu>& menu);
   bool IsGameLoaded() const;
   void UpdateTutorialState();
-  // Makes the match wait if the phase that is running asks for it.
-  void UpdateMatchHold();
   // Stops the current phase. It will start again from its first state.
   void PostponePhase();
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
@@ -167,11 +156,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Stays set after the phase has ended, until GetNextPhase searches again.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
-  MatchHold matchHold_;
-  // Whether the last menu that opened was the result of a match.
-  bool wasResultOpen_ = false;
-  // When the player last closed another menu, in game time. Empty before that.
-  std::optional<float> menuCloseTime_;
   // The state whose coach is hidden, because the player has opened something else.
   engine::Ref<TutorialState> interruptedState_;
   // Whether a phase is running. Updated by CheckUI. Before the first call of CheckUI, true if any
@@ -197,7 +181,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::EventSource<> onPhaseEnded_;
   engine::Subscription stateChanges_;
   engine::Subscription languageChanges_;
-  engine::Subscription menuTransitions_;
 };
 
 }  // namespace Game

@@ -14,8 +14,7 @@ namespace Game {
 
 void TutorialPhase::Describe(engine::TypeBuilder<TutorialPhase>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(TutorialPhase, name_, phaseConditions_, states_, newButton_, patience_,
-                 holdsMatch_);
+  ENGINE_MEMBERS(TutorialPhase, name_, phaseConditions_, states_, newButton_, patience_);
 }
 ENGINE_REGISTER_TYPE(TutorialPhase);
 
@@ -60,8 +59,7 @@ void TutorialPhase::CompleteIfDone() {
 
 bool TutorialPhase::GetConditionsMet() {
   return AreAllVerified(phaseConditions_, *controller_) &&
-         engine::GetService<engine::FrameTime>().time >= pausedUntil_ &&
-         (!holdsMatch_ || controller_->GetMatchHold().IsAvailable(*this, *controller_->GetGame()));
+         engine::GetService<engine::FrameTime>().time >= pausedUntil_;
 }
 
 bool TutorialPhase::MayContinue() {

@@ -32,9 +32,6 @@ class TutorialPhase final : public engine::Component {
   // Whether the phase could start now, and the player has not yet done what it teaches.
   bool IsReadyToTeach();
   bool HasConditions() const { return !phaseConditions_.empty(); }
-  // Whether the match must wait for this phase, from the moment when the coach waits for a menu to
-  // close.
-  bool IsHoldingMatch() const { return holdsMatch_; }
   // The button that the main screen hides until this phase is complete.
   LessonButton GetNewButton() const { return newButton_; }
   // Whether the player has ignored the current step for too long.
@@ -71,8 +68,6 @@ class TutorialPhase final : public engine::Component {
   // How many seconds the coach waits on the main screen for the player to follow a step. If this is
   // 0, the coach waits as long as it takes.
   float patience_ = 0;
-  // Whether no pitch is thrown while this phase runs. Only one such phase may run in each match.
-  bool holdsMatch_ = false;
 
   engine::Ref<TutorialController> controller_;
   // The index of the next state. Only Setup resets it.

@@ -11,7 +11,6 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
-#include "game/idle/match_switches.h"
 
 namespace Game {
 
@@ -149,13 +148,7 @@ void AdPowerUpButton::Resume() {
 }
 
 void AdPowerUpButton::OnFrame() {
-  // The player has watched a video for the boost's time, so none of it may be lost while the match
-  // waits. An amount, such as the investor's payment, still disappears after its usual time.
-  const bool isBoostWaiting =
-      effectActive_ && !displayingValue_ && game_->matchSwitches->IsMatchWaiting();
-  if (!isBoostWaiting) {
-    activationTime_ += engine::GetService<engine::FrameTime>().deltaTime;
-  }
+  activationTime_ += engine::GetService<engine::FrameTime>().deltaTime;
   uiTimerBorder_->GetSceneObject()->SetActive(!effectActive_);
   if (timeLabel_ && !displayingValue_) {
     timeLabel_->SetText(GetRemainingTime());

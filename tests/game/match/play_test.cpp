@@ -106,26 +106,6 @@ TEST_F(PlayTest, BattersFollowTheBattingOrder) {
   EXPECT_TRUE(RunUntil(80s, [&] { return isAtBat(1); }));
 }
 
-TEST_F(PlayTest, BattersStopHittingWithAHighWinningLead) {
-  StartMatch();
-  field_->ChangeTeams();
-  ASSERT_TRUE(RunUntil(10s, [this] { return field_->IsHomeTeamBatting(); }));
-  game_->matchSwitches->SetBallChance0(true);
-  constexpr int highLead = 12;
-  field_->GetHomeTeam()->SetScore(highLead);
-  ASSERT_TRUE(RunUntil(90s, [this] { return !field_->IsInGame(); }));
-  EXPECT_EQ(field_->GetHomeTeam()->GetScore(), highLead);
-}
-
-TEST_F(PlayTest, OpponentsWithManyRunsAreTooTiredToScore) {
-  StartMatch();
-  game_->matchSwitches->SetBallChance0(true);
-  constexpr int manyRuns = 5;
-  field_->GetAwayTeam()->SetScore(manyRuns);
-  ASSERT_TRUE(RunUntil(90s, [this] { return field_->IsHomeTeamBatting(); }));
-  EXPECT_EQ(GetRuns(), manyRuns);
-}
-
 TEST_F(PlayTest, NextBaseIsTakenWhileARunnerIsThere) {
   StartMatch();
   const TeamManager& team = field_->GetBattingTeam();
@@ -610,13 +590,6 @@ TEST_F(StarsTest, ABatterCanUseTheirPowerUpOnce) {
   field_->SetCurrentBatter(batter);
   Use(PowerUp::Fireball1);
   EXPECT_EQ(WaitAndCountStars(), 0);
-}
-
-TEST_F(StarsTest, ThePitcherWaitsUntilThePlayerCanTapANewPowerUp) {
-  BeginBatting();
-  // The first batter's power-up can be used from now on. The pitcher waits for 3.5 seconds.
-  EXPECT_FALSE(RunUntil(3s, [this] { return field_->IsBallInPlay(); }));
-  EXPECT_TRUE(RunUntil(5s, [this] { return field_->IsBallInPlay(); }));
 }
 
 }  // namespace PlayTests

@@ -8,7 +8,6 @@
 #include "game/economy/wallet.h"
 #include "game/idle/boosts.h"
 #include "game/idle/game_scene.h"
-#include "game/idle/match_switches.h"
 #include "game/menus/boosts/video_reward_popup.h"
 #include "game/stadium/boosts/ads_controller.h"
 #include "template/adverts/ad_mediation_sdk.h"
@@ -224,56 +223,6 @@ TEST_F(BoostsTest, OffersStillAppearAfterAMonth) {
   EXPECT_TRUE(WaitForOffer());
 }
 
-TEST_F(BoostsTest, ABoostWaitsWhileTheMatchWaits) {
-  Start();
-  const auto button = GetOfferButton(RewardedVideoType::EarningsBoostMatch);
-  GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
-  RunSeconds(5);
-  const float left = button->GetRemainingDuration();
-  GetGame().matchSwitches->SetMatchWaiting(true);
-  RunSeconds(20);
-  EXPECT_EQ(button->GetRemainingDuration(), left);
-  GetGame().matchSwitches->SetMatchWaiting(false);
-  RunSeconds(5);
-  EXPECT_NEAR(button->GetRemainingDuration(), left - 5, 1);
-}
-
-TEST_F(BoostsTest, ABoostThatStartsWhileTheMatchWaitsShowsItsTime) {
-  Start();
-  GetGame().matchSwitches->SetMatchWaiting(true);
-  const auto button = GetOfferButton(RewardedVideoType::EarningsBoostMatch);
-  constexpr float offerSeconds = 45;
-  button->ShowOffer(offerSeconds);
-  button->SetVisible(true);
-  const engine::Ref<engine::SceneObject> offerBorder =
-      button->GetSceneObject()
-          ->GetComponentInChildren<UiTimerBorder>(engine::Inactive::Include)
-          ->GetSceneObject();
-  RunSeconds(1);
-  EXPECT_TRUE(offerBorder->IsActiveSelf());
-  GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
-  RunSeconds(1);
-  EXPECT_FALSE(offerBorder->IsActiveSelf());
-  const auto label = button->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(
-      engine::Inactive::Include);
-  EXPECT_EQ(label->GetText(), "01:00");
-}
-
-TEST_F(BoostsTest, APaymentDisappearsFromTheButtonWhileTheMatchWaits) {
-  Start();
-  GetGame().matchSwitches->SetMatchWaiting(true);
-  const auto button = GetOfferButton(RewardedVideoType::GoldReward);
-  button->SetVisible(true);
-  constexpr float noDuration = 0;
-  constexpr double payment = 500;
-  button->ShowEffect(noDuration, payment, "$");
-  RunSeconds(1);
-  EXPECT_TRUE(button->IsVisible());
-  // The button shows a payment for two seconds.
-  RunSeconds(2);
-  EXPECT_FALSE(button->IsVisible());
-}
-
 TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {
   Start();
   const auto button = GetOfferButton(RewardedVideoType::EarningsBoostMatch);
@@ -430,6 +379,15 @@ TEST_F(BoostsTest, ASecondBoostFollowsTheFirstAndAResetEndsIt) {
 TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
   Start();
   const auto button = GetOfferButton(RewardedVideoType::SkillPointBoost);
+  const engine::Ref<engine::SceneObject> offerBorder =
+      button->GetSceneObject()
+          ->GetComponentInChildren<UiTimerBorder>(engine::Inactive::Include)
+          ->GetSceneObject();
+  constexpr float offerSeconds = 45;
+  button->ShowOffer(offerSeconds);
+  RunSeconds(1);
+  // The border around the button shows the time of an offer.
+  EXPECT_TRUE(offerBorder->IsActiveSelf());
   EXPECT_EQ(button->GetRemainingTime(), "00:00");
   const std::pair<float, const char*> rows[] = {
       {75.9f, "01:15"}, {3600, "60:00"}, {6000, "100:00"}};
@@ -438,6 +396,8 @@ TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
     button->ShowEffect(seconds, amount, "");
     EXPECT_EQ(button->GetRemainingTime(), text);
   }
+  RunSeconds(1);
+  EXPECT_FALSE(offerBorder->IsActiveSelf());
 
   // Without a duration, the button shows the amount for two seconds. This one doesn't fit into an
   // int.

@@ -432,13 +432,6 @@ TEST_F(TutorialTest, OffersOpenUnlessTheLessonNeedsAMenu) {
   RunSeconds(10);
   tapCar();
   EXPECT_FALSE(IsMenuOpen());
-
-  // The lesson about coins needs no menu.
-  CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor"});
-  MakeCoinsLessonDue();
-  ASSERT_TRUE(WaitForStep("coins", 20)) << GetStep();
-  tapCar();
-  EXPECT_TRUE(GetGame().scene->GetGameMenuController()->IsVideoRewardPopupOpen());
 }
 
 TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
@@ -494,46 +487,6 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonUntilAVendorIsHired) {
   EXPECT_TRUE(WaitForStep("build", 10));
 }
 
-TEST_F(TutorialTest, AnIgnoredLessonEndsAndComesBackLater) {
-  Begin();
-  CompletePhases({"welcome", "seats", "team", "match", "homerun", "power"});
-  MakeCoinsLessonDue();
-  ASSERT_TRUE(WaitForStep("coins", 20)) << GetStep();
-  // The coach points at the coins for 15 seconds at most.
-  RunSeconds(14);
-  EXPECT_EQ(GetStep(), "coins");
-  RunSeconds(2);
-  EXPECT_EQ(GetStep(), "");
-  ExpectNothingBlocked();
-  EXPECT_FALSE(IsComplete("coins"));
-  // The pause lasts a minute. After that, the lesson waits for the next match.
-  RunSeconds(60);
-  BeginNextMatch();
-  EXPECT_TRUE(WaitForStep("coins", 20)) << GetStep();
-}
-
-TEST_F(TutorialTest, HintsAboutButtonsBlockNothingAndEndWithAnyMenu) {
-  Begin();
-  CompletePhases({"welcome", "seats", "match", "strikes", "homerun", "power", "vendor"});
-  GetGame().skillPoints->SetSkillPoints(1);
-  AddMatches(10);
-  for (const char* const step : {"team", "wheel", "club", "world"}) {
-    BeginNextMatch();
-    ASSERT_TRUE(WaitForStep(step, 20)) << GetStep();
-    RunSeconds(1);
-    EXPECT_TRUE(FindPanel()->IsActiveInHierarchy()) << step;
-    EXPECT_FALSE(Soak::TutorialPlayer::FindMaskHole()) << step;
-    GetGame().menus->OpenPanel("Management");
-    RunSeconds(1);
-    EXPECT_FALSE(FindPanel()->IsActiveInHierarchy()) << step;
-    // The coach doesn't come back.
-    PressBack();
-    EXPECT_FALSE(IsMenuOpen()) << step;
-    RunSeconds(lessonBreak);
-    EXPECT_EQ(GetStep(), "");
-  }
-}
-
 TEST_F(TutorialTest, PlayersWhoHaveTrainedOrSpunNeedNoLesson) {
   Begin();
   IdleGame& game = GetGame();
@@ -575,71 +528,6 @@ TEST_F(TutorialTest, ButtonsAppearWithTheirLessons) {
     EXPECT_TRUE(GetTutorial().IsButtonIntroduced(button)) << lesson;
   }
   EXPECT_TRUE(FindLabel("SPIN"));
-}
-
-// The lessons that hold the match, when all others are complete.
-class MatchHoldTest : public TutorialTest {
- protected:
-  // Completes all lessons before the one about the wheel, and fulfils the conditions of the others.
-  static void MakeLessonsDue() {
-    CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "power", "vendor"});
-    AddMatches(10);
-  }
-  static bool IsPitcherWaiting() { return GetGame().matchSwitches->GetPitcherWaits(); }
-};
-
-TEST_F(MatchHoldTest, NoPitchIsThrownDuringALessonButNotForEver) {
-  Begin();
-  CompletePhases({"welcome", "seats", "team", "match", "strikes", "homerun", "power"});
-  // The player leaves the menu open in which vendors are hired.
-  MakeVendorLessonDue();
-  ASSERT_TRUE(FollowTutorialUntilStep("vendor")) << GetStep();
-  const auto field = WaitForMatch();
-  const auto isPitchThrown = [&field] { return field->IsBallInPlay(); };
-  EXPECT_FALSE(RunUntil(30, 0.05, isPitchThrown));
-  // The match waits for a minute at most.
-  EXPECT_TRUE(RunUntil(35, 0.05, isPitchThrown));
-  EXPECT_EQ(GetStep(), "vendor");
-}
-
-TEST_F(MatchHoldTest, TheMatchGoesOnHoweverALessonEnds) {
-  Begin();
-  MakeLessonsDue();
-  const std::vector<std::pair<const char*, std::function<void()>>> endings{
-      {"skipped", [] { GetTutorial().SkipCurrent(); }},
-      {"aborted", [] { GetTutorial().AbortPhase(); }},
-      {"ignored", [this] { RunSeconds(7); }}};
-  for (const auto& [name, end] : endings) {
-    BeginNextMatch();
-    ASSERT_TRUE(RunUntil(20, 0.05, [] { return GetTutorial().HasSpoken(); })) << name;
-    EXPECT_TRUE(IsPitcherWaiting()) << name;
-    end();
-    RunSeconds(0.1);
-    EXPECT_FALSE(IsPitcherWaiting()) << name;
-  }
-}
-
-TEST_F(MatchHoldTest, EachMatchBringsOneLesson) {
-  Begin();
-  MakeLessonsDue();
-  for (const char* const step : {"wheel", "club"}) {
-    BeginNextMatch();
-    ASSERT_TRUE(WaitForStep(step, 20)) << GetStep();
-    GetTutorial().SkipCurrent();
-    RunSeconds(lessonBreak);
-    EXPECT_EQ(WaitForMatch()->GetAwayTeam()->GetOuted(), 0) << "The match is too far for a lesson.";
-    EXPECT_EQ(GetStep(), "");
-  }
-}
-
-TEST_F(MatchHoldTest, LessonsWaitForTheNextMatchAfterTheFirstOut) {
-  Begin();
-  WaitForMatch()->GetAwayTeam()->AddOuted();
-  MakeLessonsDue();
-  RunSeconds(lessonBreak);
-  EXPECT_EQ(GetStep(), "");
-  BeginNextMatch();
-  EXPECT_TRUE(WaitForStep("wheel", 20)) << GetStep();
 }
 
 TEST_F(TutorialTest, GamesOlderThanALessonKeepItsButton) {
@@ -704,37 +592,6 @@ TEST_F(TutorialTest, CardsOfOlderGamesKeepTheirBoughtLevels) {
               static_cast<float>(skills.GetSkillModifier(card, skill)))
         << "On the field, the pitcher must have the same level.";
   }
-}
-
-TEST_F(TutorialTest, MatchResultsAndLessonsWaitForEachOther) {
-  Begin();
-  IdleGame& game = GetGame();
-  CompletePhases({"welcome", "seats", "team", "match", "homerun"});
-  // The lesson about vendors waits until the menu is closed. Meanwhile, a match ends.
-  game.menus->OpenPanel("Management");
-  MakeVendorLessonDue();
-  RunSeconds(1);
-  ASSERT_EQ(GetStep(), "vendor_start");
-  PlayMatch();
-  WaitForMatch();
-  const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
-  menus->CloseMenu();
-  RunSeconds(lessonBreak);
-  // The result comes first, then the coach.
-  EXPECT_TRUE(menus->GetCurrentMenu().As<MatchEndMenu>());
-  EXPECT_EQ(GetStep(), "vendor_start");
-  menus->CloseMenu();
-  EXPECT_TRUE(WaitForStep("build", 10));
-
-  // If a match ends after the coach has spoken, its result waits until the lesson is over.
-  MakeCoinsLessonDue();
-  ASSERT_TRUE(WaitForStep("coins", 20)) << GetStep();
-  PlayMatch();
-  RunSeconds(lessonBreak);
-  EXPECT_FALSE(menus->IsMenuOpen());
-  // The waiting result doesn't count as open, because it would otherwise stop the lesson.
-  EXPECT_TRUE(
-      Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
 }
 
 TEST_F(TutorialTest, TheFirstOpponentsMissAllPitchesAfterTheirFirstOut) {
@@ -805,49 +662,6 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   EXPECT_FALSE(game.matchSwitches->IsUsingDebugBallChance());
   // The player has not seen the home run yet.
   EXPECT_FALSE(IsComplete("homerun"));
-}
-
-TEST_F(TutorialTest, PowerUpLessonWaitsForAPopupAndComesBackOnceAfterAMenu) {
-  Begin();
-  IdleGame& game = GetGame();
-  CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
-  const auto field = WaitForMatch();
-  // A popup is open while a batter with a power-up comes to the plate.
-  ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
-  field->ChangeTeams();
-  ASSERT_TRUE(RunUntil(60, 0.05, [&field] {
-    const engine::Ref<Player>& batter = field->GetCurrentBatter();
-    return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup();
-  }));
-  EXPECT_EQ(GetStep(), "");
-  game.hud->GetMainScreen()->CloseAll();
-  EXPECT_TRUE(RunUntil(1.5, 0.05, [] { return GetTutorial().IsRunning(); }));
-  ASSERT_TRUE(WaitForStep("power", 60)) << GetStep();
-  // The player has time to read the coach's text.
-  RunSeconds(lessonBreak);
-  EXPECT_EQ(GetStep(), "power");
-
-  // Slow the match down, so that everything below happens before the next pitch.
-  constexpr float slow = 0.1f;
-  game.matchSwitches->SetGameSpeed(slow);
-  // Opening a menu ends the lesson, but does not complete it.
-  game.menus->OpenPanel("Info");
-  RunSeconds(1);
-  EXPECT_EQ(GetStep(), "");
-  EXPECT_FALSE(IsComplete("power"));
-  EXPECT_FALSE(game.matchSwitches->IsUsingDebugBallChance());
-  ExpectNothingBlocked();
-  // When the menu closes, the lesson comes back. After a second menu, it doesn't, although the
-  // batter still offers the power-up.
-  const auto isPowerUpLessonShown = [] { return GetStep() == "power"; };
-  PressBack();
-  EXPECT_TRUE(RunUntil(3, 0.05, isPowerUpLessonShown)) << GetStep();
-  game.menus->OpenPanel("Info");
-  RunSeconds(1);
-  PressBack();
-  EXPECT_FALSE(RunUntil(3, 0.05, isPowerUpLessonShown));
-  EXPECT_TRUE(Make<TutorialCondition>("TutorialConditionBatterOffersAbility", "{}")
-                  ->GetIsVerified(GetTutorial()));
 }
 
 TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
@@ -948,9 +762,8 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   EXPECT_EQ(GetStep(), "vendor_start");
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   Press(GetScreen().offlineReward.collectButton);
-  RunSeconds(2);
-  EXPECT_EQ(GetStep(), "build");
-  EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
+  // The coach also waits for the end of the play.
+  EXPECT_TRUE(WaitForStep("build", 20)) << GetStep();
 }
 
 TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
@@ -969,7 +782,8 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   EXPECT_TRUE(GetTutorial().IsRunning());
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   Press(GetScreen().closeMenuButton);
-  EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
+  // The coach also waits for the end of the play.
+  EXPECT_TRUE(RunUntil(20, 0.05, [] { return FindPanel()->IsActiveInHierarchy(); }));
 }
 
 TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
@@ -1057,20 +871,6 @@ TEST_F(TutorialTest, TapsReachTheParkThroughTheSpeechBubble) {
   ASSERT_TRUE(FollowTutorialUntilStep("watch"));
   RunSeconds(1);
   EXPECT_FALSE(isBubbleTouchable());
-}
-
-TEST_F(MatchHoldTest, NoLessonBeginsRightAfterAMenu) {
-  Begin();
-  const auto menus = GetGame().scene->GetGameMenuController();
-  MakeLessonsDue();
-  GetGame().menus->OpenPanel("Management");
-  RunSeconds(1);
-  LetHomeTeamField();
-  RunSeconds(lessonBreak);
-  menus->CloseMenu();
-  RunSeconds(4.5);
-  EXPECT_FALSE(GetTutorial().HasSpoken());
-  EXPECT_TRUE(WaitForStep("wheel", 10)) << GetStep();
 }
 
 TEST_F(TutorialTest, TutorialActionsChangeTheGame) {
