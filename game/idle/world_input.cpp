@@ -49,14 +49,10 @@ bool IsDrag(const glm::vec2& pressPosition, const glm::vec2& position) {
   return events && events->FindDragStart(pressPosition, position);
 }
 
-// Returns the object of the stadium at this position of the screen, or an empty reference.
-engine::Ref<engine::SceneObject> FindTappedObject(const glm::vec2& position) {
-  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  if (!camera) {
-    return {};
-  }
-  const std::optional<engine::RaycastHit> hit = engine::GetService<engine::Physics>().Raycast(
-      camera->ScreenPointToRay(position), 1 << tapLayer);
+// Returns the object of the stadium that the ray hits first, or an empty reference.
+engine::Ref<engine::SceneObject> FindTappedObject(const engine::Ray& ray) {
+  const std::optional<engine::RaycastHit> hit =
+      engine::GetService<engine::Physics>().Raycast(ray, 1 << tapLayer);
   return hit ? hit->collider->GetSceneObject() : engine::Ref<engine::SceneObject>();
 }
 
@@ -120,9 +116,11 @@ void WorldInput::BeginTouch(const engine::Touch& touch) {
       events ? events->FindPointer(touch.fingerId) : nullptr;
   const bool isOnUserInterface = pointer != nullptr && pointer->enteredObject;
   const bool isAccidental = pointer != nullptr && pointer->isAccidental;
+  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   tapStartTime_.reset();
-  if (!isOnUserInterface) {
+  if (camera && !isOnUserInterface) {
     tapStartTime_ = engine::GetService<engine::FrameTime>().time;
+    tapRay_ = camera->ScreenPointToRay(touch.position);
   }
   tapStartPosition_ = touch.position;
   // A press is probably accidental if it belongs to a double click on something that has just
@@ -136,12 +134,18 @@ void WorldInput::EndTouch(const engine::Touch& touch) {
                      !IsDrag(tapStartPosition_, touch.position);
   tapStartTime_.reset();
   if (isTap) {
-    Tap(tapStartPosition_, tapScope_);
+    Tap(tapRay_, tapStartPosition_, tapScope_);
   }
 }
 
-void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
-  const engine::Ref<engine::SceneObject> object = FindTappedObject(position);
+void WorldInput::Tap(const glm::vec2& position) {
+  if (const engine::Ref<engine::Camera> camera = engine::Camera::GetMain()) {
+    Tap(camera->ScreenPointToRay(position), position, TapScope::Everything);
+  }
+}
+
+void WorldInput::Tap(const engine::Ray& ray, const glm::vec2& position, TapScope scope) {
+  const engine::Ref<engine::SceneObject> object = FindTappedObject(ray);
   if (!object) {
     return;
   }

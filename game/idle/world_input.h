@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/maths/geometry.h"
 #include "game/idle/scene_controllers.h"
 
 namespace Template {
@@ -35,18 +36,20 @@ class WorldInput {
 
   // To be called in each frame.
   void DetectTap();
-  // What a tap may do. With MoneyOnly, a tap can only collect money. Use MoneyOnly for taps that
-  // are probably accidental, such as the second tap of a double tap on a button.
-  enum class TapScope { Everything, MoneyOnly };
-  void Tap(const glm::vec2& position, TapScope scope = TapScope::Everything);
+  void Tap(const glm::vec2& position);
   // Whether the player has collected money with a tap since the start of the game.
   bool HasCollected() const { return lastCollectionTime_.has_value(); }
 
  private:
+  // What a tap may do. With MoneyOnly, a tap can only collect money. Use MoneyOnly for taps that
+  // are probably accidental, such as the second tap of a double tap on a button.
+  enum class TapScope { Everything, MoneyOnly };
+
   // Stores where and when the touch began, to find out later whether it is a tap.
   void BeginTouch(const engine::Touch& touch);
   // Taps the stadium if the touch was a tap.
   void EndTouch(const engine::Touch& touch);
+  void Tap(const engine::Ray& ray, const glm::vec2& position, TapScope scope);
   // Collects the building's money, and then that of the coins around it. Returns false if a tap on
   // the building doesn't collect money.
   bool CollectFrom(const engine::Ref<IBuilding>& building);
@@ -71,6 +74,9 @@ class WorldInput {
   // When the current touch began, in game time. Empty if it can't become a tap any more.
   std::optional<float> tapStartTime_;
   glm::vec2 tapStartPosition_{0, 0};
+  // What was below the finger when the touch began. The tap searches along this ray, because the
+  // finger may have moved the view since then.
+  engine::Ray tapRay_;
   TapScope tapScope_ = TapScope::Everything;
   // In game time. Empty before the first collection.
   std::optional<float> lastCollectionTime_;

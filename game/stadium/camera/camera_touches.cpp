@@ -16,13 +16,6 @@ bool IsDown(const engine::Touch& touch) {
   return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
 }
 
-// Also returns true for a finger that has moved and been lifted in the same frame. At a low frame
-// rate, this movement can be a large part of a swipe.
-bool IsDownOrJustLifted(const engine::Touch& touch) {
-  return IsDown(touch) ||
-         (touch.phase == engine::TouchPhase::Ended && touch.deltaPosition != glm::vec2(0));
-}
-
 // How much one step of the mouse wheel zooms: as much as spreading two fingers by this fraction of
 // the screen's width.
 constexpr float wheelStep = 0.06f;
@@ -56,7 +49,6 @@ void CameraTouches::Reset() {
     touch.phase = engine::TouchPhase::Ended;
   }
   count_ = 0;
-  possibleClick_.reset();
   wheelDistance_ = 0;
 }
 
@@ -68,10 +60,6 @@ void CameraTouches::Update() {
     movesView_ = false;
     return;
   }
-  if (count_ > 1) {
-    possibleClick_.reset();
-  }
-  IgnoreSmallMovement();
   const bool hasPinchBegun = count_ == 2 && countBefore != 2;
   if (hasPinchBegun) {
     SetPinchStart(touches_[1].position - touches_[0].position);
@@ -83,9 +71,6 @@ void CameraTouches::Update() {
 
 void CameraTouches::UpdateFingers() {
   count_ = 0;
-  for (engine::Touch& touch : touches_) {
-    touch.deltaPosition = glm::vec2(0);
-  }
   for (const engine::Touch& touch : engine::GetService<engine::Input>().GetTouches()) {
     const bool isFirstOrSecond = touch.fingerId == 0 || touch.fingerId == 1;
     if (isFirstOrSecond) {
@@ -98,9 +83,8 @@ void CameraTouches::UpdateFinger(const engine::Touch& touch) {
   if (touch.phase == engine::TouchPhase::Began) {
     // A finger on a UI element only counts if another finger already moves the view.
     movesView_ = (movesView_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
-    possibleClick_ = touch;
   }
-  if (IsDownOrJustLifted(touch) && movesView_) {
+  if (IsDown(touch) && movesView_) {
     ++count_;
   }
   touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
@@ -113,7 +97,7 @@ bool CameraTouches::IsAnyDown() const {
 glm::vec2 CameraTouches::GetAveragePosition() const {
   glm::vec2 sum(0);
   for (const engine::Touch& touch : touches_) {
-    if (IsDownOrJustLifted(touch)) {
+    if (IsDown(touch)) {
       sum += touch.position;
     }
   }
@@ -123,7 +107,9 @@ glm::vec2 CameraTouches::GetAveragePosition() const {
 glm::vec2 CameraTouches::GetAverageDelta() const {
   glm::vec2 sum(0);
   for (const engine::Touch& touch : touches_) {
-    sum += touch.deltaPosition;
+    if (IsDown(touch)) {
+      sum += touch.deltaPosition;
+    }
   }
   return count_ > 0 ? sum / static_cast<float>(count_) : glm::vec2(0);
 }
@@ -142,23 +128,6 @@ std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
                     .turn = engine::SignedAngle(between, lastFingerOffset_)};
   SetPinchStart(between);
   return pinch;
-}
-
-void CameraTouches::IgnoreSmallMovement() {
-  const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-  if (!possibleClick_ || !events) {
-    return;
-  }
-  engine::Touch& touch = touches_[static_cast<std::size_t>(possibleClick_->fingerId)];
-  const std::optional<glm::vec2> start =
-      events->FindDragStart(possibleClick_->position, touch.position);
-  if (start) {
-    // Only count the movement beyond what a click may have.
-    touch.deltaPosition = touch.position - *start;
-    possibleClick_.reset();
-  } else {
-    touch.deltaPosition = glm::vec2(0);
-  }
 }
 
 void CameraTouches::SetPinchStart(const glm::vec2& between) {

@@ -21,10 +21,8 @@ class CameraTouches {
   // Call this once per frame.
   void Update();
 
-  // The number of fingers that move the camera, including fingers that moved and were lifted in
-  // this frame.
+  // The number of fingers that move the camera.
   int GetCount() const { return count_; }
-  bool IsAnyDown() const;
   // In pixels. Both are zero if there is no finger.
   glm::vec2 GetAveragePosition() const;
   glm::vec2 GetAverageDelta() const;
@@ -42,8 +40,7 @@ class CameraTouches {
  private:
   void UpdateFingers();
   void UpdateFinger(const engine::Touch& touch);
-  // Ignores movements that are too short for a drag, so that a click doesn't move the view.
-  void IgnoreSmallMovement();
+  bool IsAnyDown() const;
   void SetPinchStart(const glm::vec2& between);
 
   // The index is the finger's ID.
@@ -52,9 +49,6 @@ class CameraTouches {
   // Whether the fingers move the view. False until a finger touches the world rather than a UI
   // element, or until IncludeTouchesOnUi is called.
   bool movesView_ = false;
-  // The last finger that went down, with its position at that moment. Empty as soon as the touch
-  // can no longer become a click.
-  std::optional<engine::Touch> possibleClick_;
   glm::vec2 lastFingerOffset_{0};
   float lastFingerDistance_ = 0;
   // How much the mouse wheel has zoomed since the last call of TakePinch: the distance in pixels by

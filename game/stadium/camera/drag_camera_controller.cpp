@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <utility>
 
 #include "engine/base/services.h"
@@ -21,6 +20,8 @@ namespace Game {
 namespace {
 
 constexpr float closeWidth = 15;
+// Half the height of the view in the overview, in world units.
+constexpr float overviewWidth = 35;
 // The view's rotation in the overview, in degrees. The camera offset in the data files is made for
 // this rotation.
 constexpr glm::vec3 overviewAngles{0, 45, 0};
@@ -30,10 +31,6 @@ constexpr float followSpeed = 10;
 // After a drag, the view glides on and slows down: its speed is multiplied by inertia_ this many
 // times per second.
 constexpr float inertiaStepsPerSecond = 60;
-// A pan or a followed object can lead the view beyond the limits. The view then stays there for up
-// to maxReturnDelay seconds, and returns at returnSpeed.
-constexpr float maxReturnDelay = 2;
-constexpr float returnSpeed = 3;
 
 float GetScreenWidth() {
   return static_cast<float>(std::max(engine::GetService<engine::Screen>().width, 1));
@@ -50,7 +47,6 @@ void DragCameraController::Describe(engine::TypeBuilder<DragCameraController>& t
   type.Member("projectMaxFOV", &Class::projectMaxFov_);
   type.Member("orthoMinFOV", &Class::orthoMinFov_);
   type.Member("orthoMaxFOV", &Class::orthoMaxFov_);
-  type.Member("leastBreadth", &Class::minViewWidth_);
 }
 ENGINE_REGISTER_TYPE(DragCameraController);
 
@@ -65,31 +61,8 @@ void DragCameraController::OnStart() {
   mainCamera_ = engine::Camera::GetMain();
   if (mainCamera_) {
     brain_ = mainCamera_->GetComponent<engine::CameraBrain>();
-    authoredZoom_ = virtualCamera_->orthographicSize;
-    virtualCamera_->orthographicSize = CalculateOverviewZoom();
   }
   zoom_->width = virtualCamera_->orthographicSize;
-  // Without a minimum width of the view, the overview doesn't depend on the window's shape, and
-  // keeps its default zoom.
-  if (minViewWidth_ > 0) {
-    overviewZoom_ = zoom_->width;
-  }
-}
-
-float DragCameraController::CalculateOverviewZoom() const {
-  const float minViewHeight = minViewWidth_ / mainCamera_->GetAspect();
-  return std::max(authoredZoom_, minViewHeight / 2);
-}
-
-void DragCameraController::UpdateOverviewZoom() {
-  if (minViewWidth_ <= 0) {
-    return;
-  }
-  const bool hasPlayerZoomed = zoom_->width != overviewZoom_;
-  overviewZoom_ = CalculateOverviewZoom();
-  if (!hasPlayerZoomed) {
-    zoom_->width = overviewZoom_;
-  }
 }
 
 void DragCameraController::SetInputEnabled(bool enabled) {
@@ -106,14 +79,8 @@ void DragCameraController::OnLateFrame() {
   if (!brain_ || brain_->GetLiveCamera() != virtualCamera_) {
     return;
   }
-  UpdateOverviewZoom();
   if (inputEnabled_) {
     touches_.Update();
-  }
-  if (panning_ || followOverride_) {
-    // The target may be beyond the limits.
-    allowedOvershoot_ = std::numeric_limits<float>::max();
-    returnDelay_ = maxReturnDelay;
   }
   if (!panning_) {
     MoveFollowedObject();
@@ -126,8 +93,8 @@ void DragCameraController::OnLateFrame() {
 
 void DragCameraController::MoveFollowedObject() {
   const engine::FrameTime& time = engine::GetService<engine::FrameTime>();
+  engine::Transform& followed = *virtualCamera_->follow;
   if (followOverride_) {
-    engine::Transform& followed = *virtualCamera_->follow;
     followed.SetPosition(engine::Lerp(followed.GetPosition(), followOverride_->GetPosition(),
                                       time.deltaTime * followSpeed));
     return;
@@ -140,9 +107,7 @@ void DragCameraController::MoveFollowedObject() {
       Glide();
     }
   }
-  if (limitCollider_) {
-    ClampToLimits();
-  }
+  followed.SetPosition(FindNearestWithinLimits(followed.GetPosition()));
 }
 
 void DragCameraController::Drag() {
@@ -150,8 +115,6 @@ void DragCameraController::Drag() {
     *secondsSinceDrag_ += engine::GetService<engine::FrameTime>().deltaTime;
   } else {
     secondsSinceDrag_ = 0;
-    // The finger has just come down. Stop the view, which may still be gliding after the last drag.
-    releaseVelocity_ = glm::vec3(0);
   }
   const glm::vec2 delta = touches_.GetAverageDelta();
   if (delta == glm::vec2(0)) {
@@ -204,16 +167,9 @@ void DragCameraController::MoveView(const glm::vec3& displacement) {
 
 void DragCameraController::UpdateReleaseVelocity(const glm::vec3& displacement) {
   const float seconds = secondsSinceDrag_.value_or(0);
-  if (seconds <= 0) {
-    // While the game is paused, no time passes, so the velocity can't be calculated.
-    return;
-  }
-  const glm::vec3 velocity = displacement / seconds;
-  const bool isFaster = glm::dot(velocity - releaseVelocity_, displacement) > 0;
-  // If the finger was lifted in the middle of this frame, the calculated velocity is too low. Only
-  // use it if it is higher than the previous one.
-  if (touches_.IsAnyDown() || isFaster) {
-    releaseVelocity_ = velocity;
+  // While the game is paused, no time passes, so the velocity can't be calculated.
+  if (seconds > 0) {
+    releaseVelocity_ = displacement / seconds;
   }
 }
 
@@ -227,43 +183,18 @@ void DragCameraController::Glide() {
 }
 
 glm::vec3 DragCameraController::FindNearestWithinLimits(const glm::vec3& position) const {
+  if (!limitCollider_) {
+    return position;
+  }
   const engine::Transform& box = *limitCollider_->GetTransform();
   const glm::vec3 centre = limitCollider_->GetBounds().centre;
-  const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f * GetLimitScale();
+  const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f;
   const auto clampAlong = [&](const glm::vec3& axis, float limit) {
     return axis * std::clamp(glm::dot(position - centre, axis), -limit, limit);
   };
   // Ignore the position's height. The box is on the ground, so that the view also returns to the
   // ground after it has followed something in the air.
   return centre + clampAlong(box.GetRight(), half.x) + clampAlong(box.GetForward(), half.z);
-}
-
-void DragCameraController::ClampToLimits() {
-  engine::Transform& followed = *virtualCamera_->follow;
-  const glm::vec3 nearest = FindNearestWithinLimits(followed.GetPosition());
-  const glm::vec3 overshoot = followed.GetPosition() - nearest;
-  const float distance = glm::length(overshoot);
-  // The view may come closer to the limits, but not move away from them again.
-  allowedOvershoot_ = std::min(allowedOvershoot_, distance);
-  followed.SetPosition(allowedOvershoot_ > 0 ? nearest + overshoot * (allowedOvershoot_ / distance)
-                                             : nearest);
-  ShrinkAllowedOvershoot();
-}
-
-void DragCameraController::ShrinkAllowedOvershoot() {
-  const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-  returnDelay_ = touches_.GetCount() > 0 ? 0 : returnDelay_ - seconds;
-  if (returnDelay_ <= 0) {
-    constexpr float arrived = 0.01f;
-    allowedOvershoot_ *= std::exp(-seconds * returnSpeed);
-    allowedOvershoot_ = allowedOvershoot_ > arrived ? allowedOvershoot_ : 0;
-  }
-}
-
-float DragCameraController::GetLimitScale() const {
-  const float width = mainCamera_->orthographic ? virtualCamera_->orthographicSize : zoom_->width;
-  const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
-  return range > 0 ? std::clamp((zoom_->maximumFieldOfView - width) / range, 0.0f, 1.0f) : 1;
 }
 
 void DragCameraController::ZoomAndRotate() {
@@ -296,12 +227,13 @@ void DragCameraController::EaseOrthographicSize() {
 
 void DragCameraController::PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                                        std::function<void()> onComplete) {
-  StartPan(target->GetPosition(), duration, nullptr, std::move(onComplete));
+  PanToTarget(target->GetPosition(), duration, std::move(onComplete));
 }
 
 void DragCameraController::PanToTarget(const glm::vec3& position, float duration,
                                        std::function<void()> onComplete) {
-  StartPan(position, duration, nullptr, std::move(onComplete));
+  // Beyond the limits, the view would jump back as soon as the pan is complete.
+  StartPan(FindNearestWithinLimits(position), duration, nullptr, std::move(onComplete));
 }
 
 void DragCameraController::FollowTransform(const engine::Ref<engine::Transform>& target,
@@ -391,7 +323,7 @@ void DragCameraController::SetOrthoSize(float width, float seconds) {
 }
 
 void DragCameraController::ResetZoomLevel() {
-  zoom_->width = overviewZoom_;
+  zoom_->width = overviewWidth;
   virtualCamera_->follow->SetRotation(engine::RotationFromEuler(overviewAngles));
 }
 

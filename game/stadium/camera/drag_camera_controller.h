@@ -31,7 +31,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void SetRotateEnabled(bool enabled) override { rotateEnabled_ = enabled; }
 
   // `duration` is in real time, so that the camera also pans while the game is paused. If another
-  // pan is still running, the call is ignored, and onComplete is never called.
+  // pan is still running, the call is ignored, and onComplete is never called. A pan to a place
+  // beyond the limits ends at the nearest place within them.
   void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                    std::function<void()> onComplete) override;
   void PanToTarget(const glm::vec3& position, float duration, std::function<void()> onComplete);
@@ -82,10 +83,6 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool Allows(TypeOfInputAllowed gesture) const {
     return currentlyAllowedInput_ == gesture || currentlyAllowedInput_ == TypeOfInputAllowed::All;
   }
-  // Returns the authored zoom, or more if the view would otherwise be narrower than minViewWidth_.
-  float CalculateOverviewZoom() const;
-  // Adapts the overview when the shape of the window changes.
-  void UpdateOverviewZoom();
   void MoveFollowedObject();
   void Drag();
   void DragGround(const glm::vec2& delta);
@@ -95,12 +92,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void MoveView(const glm::vec3& displacement);
   void UpdateReleaseVelocity(const glm::vec3& displacement);
   void Glide();
-  void ClampToLimits();
   glm::vec3 FindNearestWithinLimits(const glm::vec3& position) const;
-  // The limits get narrower as the player zooms out, so that the park always fills the view.
-  float GetLimitScale() const;
-  // After a delay, leads a view that is beyond the limits back to them.
-  void ShrinkAllowedOvershoot();
   void ZoomAndRotate();
   void EaseOrthographicSize();
   void StartPan(const glm::vec3& position, float duration,
@@ -116,25 +108,18 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   float pinchSensitivity_ = 40;
   float maxDistance_ = 10;
   float inertia_ = 0.8f;
-  // The area in which the player can move the view. A pan, or an object that the camera follows,
-  // can move the view out of this area for a moment.
+  // The area in which the view can be moved. The camera only leaves it to follow an object.
   engine::Ref<engine::BoxCollider> limitCollider_;
   TypeOfInputAllowed currentlyAllowedInput_ = TypeOfInputAllowed::All;
   float projectMinFov_ = 25;
   float projectMaxFov_ = 65;
   float orthoMinFov_ = 4;
   float orthoMaxFov_ = 40;
-  // The minimum width of the view at the start of the game, in world units. Without it, a narrow
-  // screen would show too little.
-  float minViewWidth_ = 0;
 
   mutable engine::Ref<engine::Camera> mainCamera_;
   engine::Ref<engine::CameraBrain> brain_;
   engine::Ref<engine::VirtualCamera> virtualCamera_;
   engine::Ref<engine::FollowZoom> zoom_;
-  // Half the height of the view in the overview, in world units, and the value from the data file.
-  float overviewZoom_ = 35;
-  float authoredZoom_ = 0;
   engine::Ref<engine::Transposer> transposer_;
   float initialZoomDamping_ = 0;
 
@@ -152,10 +137,6 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   engine::RoutineHandle pan_;
   // The object to follow when the pan ends.
   engine::Ref<engine::Transform> followAfterPan_;
-  // A pan can move the view beyond the limits. The view stays there for returnDelay_ seconds. Then
-  // it returns, while allowedOvershoot_ shrinks to 0.
-  float allowedOvershoot_ = 0;
-  float returnDelay_ = 0;
   // Whether input will be enabled after the pan. Empty if there is no pan.
   std::optional<bool> inputAfterPan_;
   engine::EventSource<> refreshProgressTimers_;

@@ -14,14 +14,13 @@ namespace CameraTests {
 
 // Half the height of the view at the start, in world units.
 constexpr float initialZoom = 24.9f;
-constexpr float minZoom = 8;
-constexpr float maxZoom = 35;
+constexpr float minZoom = 12;
+constexpr float overviewZoom = 35;
 constexpr float unitsPerPixel = initialZoom / 200;
 // How much two fingers zoom in by moving one pixel apart: 40 units for the width of the screen.
 constexpr float zoomPerPixel = 40.0f / 400;
-// How far the view can move from the middle at the initial zoom: ten units at minZoom, none at
-// maxZoom.
-constexpr float overviewLimit = 10 * (maxZoom - initialZoom) / (maxZoom - minZoom);
+// How far the view can move from the middle to the left and right.
+constexpr float limit = 6.5f;
 // After a drag, the view's speed is multiplied by this factor in each frame (at 60 frames per
 // second).
 constexpr float inertia = 0.8f;
@@ -53,11 +52,6 @@ class DragCameraTest : public tests::PointerFixture {
   }
   float GetZoom() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
 
-  // Starts a drag at this place, after just enough movement to tell it from a click.
-  void StartDrag(const glm::vec2& place) {
-    Down(place + glm::vec2(10.01f, 0));
-    Move(place);
-  }
   void PutDownTwoFingers() {
     Down({190, 200}, 0);
     Down({210, 200}, 1);
@@ -73,34 +67,12 @@ class DragCameraTest : public tests::PointerFixture {
   engine::Ref<DragCameraController> controller_;
 };
 
-TEST_F(DragCameraTest, ClicksWithSlightMovementKeepTheViewStill) {
-  // A click may move by up to 10 pixels.
-  Down({200, 200});
-  Move({196, 200});
-  MoveAndLift({191, 200});
-  RunFrames(5, frameSeconds_);
-  ExpectPlace({0, 0, 0});
-  // The next click follows at once, in another place.
-  Down({200, 200});
-  MoveAndLift({198, 200});
-  Down({350, 200});
-  MoveAndLift({348, 200});
-  ExpectPlace({0, 0, 0});
-}
-
-TEST_F(DragCameraTest, DragStartsWhereTheFingerHasMovedTooFarForAClick) {
-  // A click may move by 10 pixels. The whole drag takes only one frame.
-  Down({200, 200});
-  MoveAndLift({170, 200});
-  ExpectPlace({(30 - 10) * unitsPerPixel, 0, 0});
-}
-
 TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
   // The camera looks along the z axis, so a horizontal drag moves the view along the x axis.
   EXPECT_NEAR(engine::Camera::GetMain()->GetTransform()->GetForward().x, 0, 1e-3);
   constexpr float draggedPixels = 10;
   constexpr float dragged = draggedPixels * unitsPerPixel;
-  StartDrag({200, 200});
+  Down({200, 200});
   Move({200 - draggedPixels, 200});
   ExpectPlace({dragged, 0, 0});
   // The view already glides in the frame in which the finger is lifted.
@@ -113,21 +85,21 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
 }
 
 TEST_F(DragCameraTest, IgnoresMovementsThatAreTooLongForAFinger) {
-  StartDrag({300, 395});
+  Down({300, 395});
   Move({300, 5});
   ExpectPlace({0, 0, 0});
 }
 
 TEST_F(DragCameraTest, StopsAtTheLimits) {
-  StartDrag({300, 200});
+  Down({300, 200});
   for (const float x : {200, 100, 0}) {
     Move({x, 200});
   }
-  ExpectPlace({overviewLimit, 0, 0});
+  ExpectPlace({limit, 0, 0});
 }
 
 TEST_F(DragCameraTest, DragsInAPausedGameDontThrowTheViewToInfinity) {
-  StartDrag({200, 200});
+  Down({200, 200});
   // At a time scale of 0, the finger's speed cannot be calculated.
   engine::GetService<engine::FrameTime>().timeScale = 0;
   Move({220, 200});
@@ -150,7 +122,7 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
       controller_->PanToTarget(glm::vec3(0), 0, nullptr);
       RunFrames(2, frameSeconds_);
       const glm::vec2 start = findMiddle();
-      StartDrag({200, 200});
+      Down({200, 200});
       Move(glm::vec2(200) + direction * 10.0f);
       RunFrames(1, frameSeconds_);
       const glm::vec2 dragged = findMiddle();
@@ -165,39 +137,10 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
   }
 }
 
-TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
-  StartDrag({200, 200});
-  MoveAndLift({190, 200});
-  ExpectPlace({10 * unitsPerPixel, 0, 0});
-  RunFrames(1, frameSeconds_);
-  EXPECT_GT(GetPlace().x, 11 * unitsPerPixel) << "The view does not glide on.";
-}
-
-TEST_F(DragCameraTest, TouchingTheGlidingViewStopsIt) {
-  StartDrag({200, 200});
-  MoveAndLift({190, 200});
-  const float released = GetPlace().x;
-  RunFrames(1, frameSeconds_);
-  ASSERT_GT(GetPlace().x, released) << "The view must glide at first.";
-  Down({200, 200});
-  const glm::vec3 pressed = GetPlace();
-  Up();
-  RunFrames(5, frameSeconds_);
-  ExpectPlace(pressed);
-}
-
-TEST_F(DragCameraTest, ShortMovementInTheReleaseFrameDoesNotSlowTheViewDown) {
-  StartDrag({200, 200});
-  Move({190, 200});
-  MoveAndLift({189, 200});
-  RunFrames(1, frameSeconds_);
-  ExpectPlace({(10 + 1 + 10 * firstGlide) * unitsPerPixel, 0, 0});
-}
-
 TEST_F(DragCameraTest, GlidesCorrectlyWithSeveralFramesPerPicture) {
   // The game runs three frames for each drawn picture, and only the first of them gets input.
   const auto runFramesWithoutInput = [this] { RunFrames(2, frameSeconds_); };
-  StartDrag({200, 200});
+  Down({200, 200});
   runFramesWithoutInput();
   Move({190, 200});
   runFramesWithoutInput();
@@ -221,7 +164,7 @@ TEST_F(DragCameraTest, GlidesEquallyFarAtAnyFrameRate) {
   for (const double framesPerSecond : {30, 60, 144}) {
     frameSeconds_ = 1 / framesPerSecond;
     float x = 200;
-    StartDrag({x, 200});
+    Down({x, 200});
     for (int frame = 0; frame < 3; ++frame) {
       x -= pixelsPerSecond * static_cast<float>(frameSeconds_);
       Move({x, 200});
@@ -272,20 +215,14 @@ TEST_F(DragCameraTest, TwoFingersZoomSmoothly) {
   EXPECT_NEAR(engine::Camera::GetMain()->orthographicSize, GetZoom(), 0.1);
 }
 
-TEST_F(DragCameraTest, ZoomStopsAtTheMinimumAndCanBeReset) {
+TEST_F(DragCameraTest, ZoomStopsAtTheMinimumAndCanBeResetToTheOverview) {
   PutDownTwoFingers();
   // The fingers move apart by 180 pixels, which would be enough to zoom in further.
   Move({310, 200}, 1);
   Move({390, 200}, 1);
   EXPECT_NEAR(GetZoom(), minZoom, 1e-3);
   controller_->ResetZoomLevel();
-  EXPECT_NEAR(GetZoom(), initialZoom, 1e-3);
-}
-
-TEST_F(DragCameraTest, ZoomingInTheReleaseFrameCounts) {
-  PutDownTwoFingers();
-  MoveAndLift({310, 200}, 1);
-  EXPECT_NEAR(GetZoom(), initialZoom - 100 * zoomPerPixel, 1e-3);
+  EXPECT_EQ(GetZoom(), overviewZoom);
 }
 
 TEST_F(DragCameraTest, MeasuresZoomingOnlyWhileNoOtherInputIsAllowed) {
@@ -301,27 +238,6 @@ TEST_F(DragCameraTest, MeasuresZoomingOnlyWhileNoOtherInputIsAllowed) {
   const float zoom = GetZoom();
   Move({200, 200}, 1);
   EXPECT_EQ(GetZoom(), zoom) << "Zooming is not allowed.";
-}
-
-TEST_F(DragCameraTest, OverviewAdaptsToTheWindowsShape) {
-  engine::Screen& screen = engine::GetService<engine::Screen>();
-  screen.width = 160;
-  RunFrames(1, frameSeconds_);
-  // In a narrow window, the camera zooms out to show the necessary width of the ground.
-  const float narrowZoom = GetZoom();
-  EXPECT_GT(narrowZoom, initialZoom + 1);
-  screen.width = 1000;
-  RunFrames(1, frameSeconds_);
-  EXPECT_EQ(GetZoom(), initialZoom);
-
-  // A zoom that the player has chosen stays.
-  constexpr float chosenZoom = 12;
-  controller_->SetZoomLevel(chosenZoom);
-  screen.width = 160;
-  RunFrames(1, frameSeconds_);
-  EXPECT_EQ(GetZoom(), chosenZoom);
-  controller_->ResetZoomLevel();
-  EXPECT_EQ(GetZoom(), narrowZoom);
 }
 
 TEST_F(DragCameraTest, MouseWheelZoomsOnlyOverTheWorldAndWhileInputIsEnabled) {
@@ -364,6 +280,14 @@ TEST_F(DragCameraTest, PansInAPausedGameAndIgnoresASecondPan) {
   ExpectPlace({4, 0, 2});
 }
 
+TEST_F(DragCameraTest, PansEndWithinTheLimits) {
+  glm::vec3 end(0);
+  constexpr float panSeconds = 0.5f;
+  controller_->PanToTarget(glm::vec3(50, 0, 2), panSeconds, [&] { end = GetPlace(); });
+  RunFrames(7, 0.1);
+  EXPECT_EQ(end, glm::vec3(limit, 0, 2));
+}
+
 TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
   constexpr float panSeconds = 1;
   controller_->PanToTarget(glm::vec3(4, 0, 2), panSeconds, nullptr);
@@ -394,7 +318,7 @@ TEST_F(DragCameraTest, StopFollowingEndsThePanToTheTarget) {
   ExpectPlace({1, 0, 1});
 }
 
-TEST_F(DragCameraTest, FollowsATargetBeyondTheLimitsAndReturnsLater) {
+TEST_F(DragCameraTest, FollowsATargetBeyondTheLimitsAndThenReturns) {
   const engine::Ref<engine::Transform> fan = AddObject({50, 0, 0});
   constexpr float panSeconds = 0.5f;
   controller_->FollowTransform(fan, panSeconds, replacePreviousTarget);
@@ -408,12 +332,9 @@ TEST_F(DragCameraTest, FollowsATargetBeyondTheLimitsAndReturnsLater) {
   RunFrames(1, 0.05);
   ExpectPlace({55, 0, 0});
 
-  // The view stays for two seconds, then comes back.
   controller_->StopFollowing();
-  RunFrames(10, 0.1);
-  ExpectPlace({55, 0, 0});
-  RunFrames(50, 0.1);
-  ExpectPlace({overviewLimit, 0, 0});
+  RunFrames(1, 0.1);
+  ExpectPlace({limit, 0, 0});
 }
 
 class DebugCameraTest : public tests::SmallStadiumFixture {};
