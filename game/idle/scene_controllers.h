@@ -146,8 +146,6 @@ class IFieldManager {
   // Makes the batter leave the plate, so that the teams can change sides.
   virtual void DismissCurrentBatter() = 0;
   virtual void SetUmpireDebugState(bool enabled) = 0;
-  // Whether a tap at this place of the screen is probably meant for the icon of a power-up.
-  virtual bool IsTapMeantForPowerUp(const glm::vec2& /*position*/) const { return false; }
   // Empty while there is no ball.
   virtual engine::Ref<engine::Transform> GetBallTransform() const { return {}; }
 };
@@ -168,9 +166,6 @@ class IDragCameraController {
   virtual ~IDragCameraController() = default;
   virtual void SetInputEnabled(bool enabled) = 0;
   virtual void SetCurrentlyAllowedInput(TypeOfInputAllowed type) = 0;
-  // Lets the current touches move the camera, even if they began on an object that handles touches.
-  // Such an object calls this when the player drags it.
-  virtual void TakeOverTouches() = 0;
   virtual void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                            std::function<void()> onComplete) = 0;
   virtual void SetLimitCollider(const glm::vec3& size) = 0;

@@ -162,10 +162,7 @@ void WorldInput::Tap(const engine::Ray& ray, const glm::vec2& position, TapScope
   if (!buildingTapsAllowed_) {
     return;
   }
-  // A tap that misses the icon of a power-up must not open a menu in the middle of a play.
-  const engine::Ref<IFieldManager>& field = scene_.GetFieldManager();
-  const bool isMeantForPowerUp = field && field->IsTapMeantForPowerUp(position);
-  if (scope == TapScope::MoneyOnly || IsCollecting() || isMeantForPowerUp) {
+  if (scope == TapScope::MoneyOnly || IsCollecting()) {
     return;
   }
   OpenMenuFor(*object, building);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/geometric.hpp>
 
 #include "engine/animation/animator.h"
 #include "engine/base/object_heap.h"
@@ -20,26 +21,16 @@ namespace Game {
 
 namespace {
 
-// The layers of the colliders that the ball can land on: the ground, and the people in the crowd.
+// The layers of the colliders that the ball can land on: the ground, and the stands.
 constexpr int groundLayer = 12;
-constexpr int peopleLayer = 13;
+constexpr int standsLayer = 13;
 
 constexpr float hitAngle = 25;
-// Fouls and home runs start at this steeper angle. Otherwise, fouls would hit the awnings of the
-// dugouts, and home runs would hit the fence.
-constexpr float highHitAngle = 40;
-// A fair hit that lands closer than groundBallDistance is a ground ball. It starts slightly
-// downwards, first touches the ground after firstBounceFraction of the distance, and then rolls on.
-constexpr float groundBallAngle = -5;
-constexpr float groundBallDistance = 29;
-constexpr float firstBounceFraction = 0.45f;
 constexpr float ballPitchAngle = 5;
 constexpr float strikePitchAngle = 8;
 // Longer throws are steeper.
 constexpr float minThrowAngle = 15;
 constexpr float throwAnglePerUnit = 10.0f / 25;
-// The flatter a throw, the sooner it arrives.
-constexpr float fastThrowAngleFactor = 0.3f;
 
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
@@ -48,9 +39,6 @@ constexpr float handChangeTime = 0.12f;
 // instead of gliding there.
 constexpr float maxSmoothDistance = 1.5f;
 constexpr float rollingDrag = 1;
-// Slows down a foul ball or home run that lands on the lawn around the field instead of in a stand,
-// both while it rolls and while it bounces.
-constexpr float outOfPlayDrag = 6;
 
 constexpr float shadowHeight = 0.08f;
 // The shadow shrinks when the ball is higher than this.
@@ -58,9 +46,6 @@ constexpr float shadowFullHeight = 5;
 constexpr float maxShadowReduction = 1.65f;
 
 constexpr engine::Animator::ParameterId fire = "Fire";
-constexpr engine::Animator::ParameterId strongPitch = "StrongPitch";
-constexpr engine::Animator::ParameterId weakeningPitch = "WeakeningPitch";
-constexpr engine::Animator::ParameterId strongThrow = "StrongThrow";
 
 // Returns the velocity that makes the ball fly from `start` to `end`, if it starts at this angle to
 // the ground.
@@ -84,7 +69,7 @@ glm::vec3 GetLaunchVelocity(const glm::vec3& start, const glm::vec3& end, float 
 
 void Ball::Describe(engine::TypeBuilder<Ball>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(Ball, shadow_, look_);
+  ENGINE_MEMBERS(Ball, shadow_);
 }
 ENGINE_REGISTER_TYPE(Ball);
 
@@ -105,24 +90,10 @@ void Ball::OnDestroyed() {
   }
 }
 
-void Ball::Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind) {
+void Ball::Hit(const glm::vec3& start, const glm::vec3& end) {
   travellingTo_ = nullptr;
   hasBounced_ = false;
-  hitKind_ = kind;
-  if (kind != HitKind::Fair) {
-    // Fouls must fly over the dugouts, and home runs over the fence.
-    Launch(start, end, highHitAngle);
-  } else if (glm::distance(start, end) < groundBallDistance * scale_) {
-    const glm::vec3 bounce = start + (end - start) * firstBounceFraction;
-    Launch(start, {bounce.x, end.y, bounce.z}, groundBallAngle);
-    // After the bounce, the ball rolls on towards `end`.
-    endPosition_ = end;
-  } else {
-    Launch(start, end, hitAngle);
-  }
-  if (shownPower_ != Power::WeakeningPitch) {
-    ShowPower(Power::None);
-  }
+  Launch(start, end, hitAngle);
   beenHit_ = true;
   hitInFlight_ = true;
   ballBeenHit_.Raise();
@@ -132,25 +103,20 @@ void Ball::Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind) {
   travellingTo_ = nullptr;
   hasBounced_ = false;
   Launch(start, end, kind == PitchKind::Ball ? ballPitchAngle : strikePitchAngle);
-  // Otherwise, the ball would still be slowed down like an earlier foul or home run.
-  hitKind_ = HitKind::Fair;
   beenHit_ = false;
   beenPitched_ = true;
 }
 
-void Ball::Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver,
-                 ThrowKind kind) {
+void Ball::Throw(const glm::vec3& start, const glm::vec3& end,
+                 const engine::Ref<Player>& receiver) {
   travellingTo_ = receiver;
-  hitKind_ = HitKind::Fair;
-  const float angle = minThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit;
-  Launch(start, end, kind == ThrowKind::Fast ? angle * fastThrowAngleFactor : angle);
+  Launch(start, end, minThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit);
 }
 
 void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   startPosition_ = start;
   endPosition_ = end;
   LeaveHand();
-  SetInCrowd(false);
   GetTransform()->SetPosition(start);
   held_ = false;
   inAir_ = true;
@@ -165,7 +131,6 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 }
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
-  SetInCrowd(false);
   const bool isInThisHand = followsHand_ && hand_ == hand;
   if (!isInThisHand) {
     // Put the ball into a distant hand at once, because it shouldn't glide across the whole field.
@@ -184,7 +149,6 @@ void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Tra
   hitInFlight_ = false;
   inAir_ = false;
   HideTrail();
-  // Keep a trail from ShowPower, so that it can fade.
   SetOnFire(false);
 }
 
@@ -193,7 +157,7 @@ void Ball::Drop() {
   LeaveHand();
   held_ = false;
   body_->SetKinematic(false);
-  HidePowers();
+  SetOnFire(false);
 }
 
 void Ball::Stop() {
@@ -205,12 +169,6 @@ void Ball::Stop() {
 void Ball::SetHeld() {
   held_ = true;
   inAir_ = false;
-}
-
-void Ball::SetInCrowd(bool inCrowd) {
-  inCrowd_ = inCrowd;
-  look_->SetActive(!inCrowd);
-  shadow_->GetSceneObject()->SetActive(!inCrowd);
 }
 
 void Ball::HideTrail() {
@@ -242,38 +200,18 @@ void Ball::SetOnFire(bool burning) {
   }
 }
 
-void Ball::ShowPower(Power power) {
-  shownPower_ = power;
-  if (animator_) {
-    animator_->SetBool(strongPitch, power == Power::StrongPitch);
-    animator_->SetBool(weakeningPitch, power == Power::WeakeningPitch);
-    animator_->SetBool(strongThrow, power == Power::StrongThrow);
-  }
-}
-
-void Ball::HidePowers() {
-  SetOnFire(false);
-  ShowPower(Power::None);
-}
-
 void Ball::OnCollisionEnter(const engine::Collision& collision) {
   const int layer = collision.collider->GetSceneObject()->GetLayer();
-  if (body_->IsKinematic() || (layer != groundLayer && layer != peopleLayer)) {
+  if (body_->IsKinematic() || (layer != groundLayer && layer != standsLayer)) {
     return;
   }
   hasBounced_ = true;
   inAir_ = false;
   hitInFlight_ = false;
-  // Fouls and home runs that miss the stands soon come to rest on the lawn around the field.
-  body_->drag = hitKind_ == HitKind::Fair ? rollingDrag : outOfPlayDrag;
+  body_->drag = rollingDrag;
   // A fireball, which can't be caught, becomes an ordinary ball when it lands.
-  HidePowers();
+  SetOnFire(false);
   canBeCaught_ = true;
-  if (layer == peopleLayer) {
-    Stop();
-    HideTrail();
-    SetInCrowd(true);
-  }
 }
 
 void Ball::OnCollisionExit(const engine::Collision& collision) {
@@ -285,8 +223,7 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
   // case, Launch has already set inAir_.
   bouncedThisFrame_ = !inAir_;
   inAir_ = true;
-  // Only fouls and home runs are slowed down in the air, so that they don't bounce far.
-  body_->drag = hitKind_ == HitKind::Fair ? 0 : outOfPlayDrag;
+  body_->drag = 0;
 }
 
 void Ball::OnFrame() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <glm/geometric.hpp>
 #include <glm/vec3.hpp>
 
 #include "engine/base/event.h"
@@ -13,8 +12,6 @@ class TrailRenderer;
 }  // namespace engine
 
 namespace Game {
-
-enum class HitKind { Fair, Foul, HomeRun };
 
 class FieldPlaces;
 class Player;
@@ -29,12 +26,10 @@ class Ball final : public engine::Component {
   void Setup(const FieldPlaces& places);
 
   // Hit, Pitch and Throw send the ball from `start` towards `end`.
-  void Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind);
+  void Hit(const glm::vec3& start, const glm::vec3& end);
   enum class PitchKind { Strike, Ball };
   void Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind);
-  enum class ThrowKind { Normal, Fast };
-  void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver,
-             ThrowKind kind = ThrowKind::Normal);
+  void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver);
 
   // Puts the ball into the holder's hand. From then on, the ball follows the hand.
   void Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand);
@@ -59,21 +54,15 @@ class Ball final : public engine::Component {
   // Where the last hit, pitch or throw started.
   const glm::vec3& GetStartPosition() const { return startPosition_; }
   const glm::vec3& GetEndPosition() const { return endPosition_; }
-  float GetFlightDistance() const { return glm::distance(startPosition_, endPosition_); }
   // A point shortly before the place where the ball comes down. Fielders wait there to catch it in
   // the air.
   glm::vec3 GetCatchPosition() const;
 
-  // Whether the ball has landed in the crowd. It stays hidden until somebody has it in hand again.
-  bool IsInCrowd() const { return inCrowd_; }
   bool IsHeld() const { return held_; }
   // Whether the ball is on the ground or in a hand. Also true for one frame when the ball bounces,
   // so that a fielder right beside it can take it.
   bool IsOnFloor() const { return !inAir_ || bouncedThisFrame_; }
   bool HasBounced() const { return hasBounced_; }
-  // Whether the ball has touched the ground since the last hit or pitch, and isn't being thrown to
-  // anybody. Check IsHeld, too, because a ball in a hand can also count as loose.
-  bool IsLoose() const { return hasBounced_ && !travellingTo_; }
   // Whether the ball has been hit in this play. Reset when the pitcher winds up again.
   bool HasBeenHit() const { return beenHit_; }
   // True from the pitch until the catcher has the ball.
@@ -89,12 +78,6 @@ class Ball final : public engine::Component {
   bool CanBeCaught() const { return canBeCaught_; }
   void SetCanBeCaught(bool canBeCaught) { canBeCaught_ = canBeCaught; }
   void SetOnFire(bool burning);
-  // The power-ups, apart from the fireball, that give the ball a coloured trail.
-  enum class Power { None, StrongPitch, WeakeningPitch, StrongThrow };
-  // Shows that this power-up works on the present pitch or throw, until the next one or until the
-  // ball lands. A hit ends it, too, except for a WeakeningPitch, which also weakens the hit.
-  void ShowPower(Power power);
-  Power GetShownPower() const { return shownPower_; }
   void ResetPowerUps() { canBeCaught_ = true; }
 
   void OnCreated() override;
@@ -109,15 +92,11 @@ class Ball final : public engine::Component {
   void LeaveHand();
   void MoveWithHand(float seconds);
   void UpdateShadow();
-  void SetInCrowd(bool inCrowd);
   void HideTrail();
-  // Ends the fire and the coloured trail.
-  void HidePowers();
 
   // The ball's shadow. In the prefab, it is a child of the ball, but it stays flat on the ground
   // while the ball flies.
   engine::Ref<engine::Transform> shadow_;
-  engine::Ref<engine::SceneObject> look_;
 
   // The size of this field, relative to the standard field. See FieldPlaces::Scale.
   float scale_ = 1;
@@ -142,14 +121,10 @@ class Ball final : public engine::Component {
   bool bouncedThisFrame_ = false;
   bool hasBounced_ = false;
   bool held_ = false;
-  bool inCrowd_ = false;
   bool beenHit_ = false;
   bool beenPitched_ = false;
   bool hitInFlight_ = false;
   bool canBeCaught_ = true;
-  Power shownPower_ = Power::None;
-  // The kind of the last hit. A pitch or throw resets it to Fair.
-  HitKind hitKind_ = HitKind::Fair;
   engine::EventSource<> ballPitched_;
   engine::EventSource<> ballBeenHit_;
 };

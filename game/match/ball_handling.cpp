@@ -40,9 +40,6 @@ constexpr float gloveSize = 0.35f;
 constexpr float pickupHeight = 0.128f;
 constexpr float pickupDamping = 0.7f;
 
-// The chance that a fielder with catching level 0 misses a throw of the longest distance.
-constexpr float longThrowMissChance = 0.12f;
-
 // How far a throw may miss its target, for each unit of its length.
 constexpr float scatterPerUnit = 0.01f;
 
@@ -139,15 +136,10 @@ void BallHandling::MoveBallToPickupHeight(float seconds) {
 }
 
 float BallHandling::GetCatchChance() const {
-  const Ball& ball = player_.GetBall();
-  const float catching = player_.stats.GetCatching();
-  if (ball.GetTravellingTo() == Self()) {
-    const float missChance = longThrowMissChance * ball.GetFlightDistance() /
-                             player_.GetField().Scale(throwDistance) / catching;
-    return 1 - missChance;
-  }
   const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
-  return (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) * catching;
+  const float chance =
+      player_.GetBall().IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance;
+  return chance * player_.stats.GetCatching();
 }
 
 bool BallHandling::CatchesWithoutLuck() const {
@@ -201,6 +193,7 @@ bool BallHandling::CatchBall() {
 
 void BallHandling::PutHitterOut(Player& hitter) {
   hitter.running.SetOut(Umpire::Call::CaughtOut);
+  hitter.running.SetCaught();
   if (player_.IsHomeTeam()) {
     player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
     player_.GetField().ProcessCatchOutBonus();
@@ -220,7 +213,7 @@ void BallHandling::MissBall() {
   Ball& ball = player_.GetBall();
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   if (player_.GetTeam().IsBallInZones()) {
-    player_.fielding.GoForBall(ball.GetPosition());
+    player_.movement.SetDestination(ball.GetPosition());
   } else {
     player_.movement.StopDestination();
     if (ball.GetTravellingTo() == Self()) {
@@ -267,7 +260,7 @@ void BallHandling::DropBall() {
 }
 
 void BallHandling::PickupBall() {
-  if (player_.GetTeam().IsPickingUpBall()) {
+  if (pickingUpBall_) {
     return;
   }
   player_.GetBall().Stop();
@@ -329,12 +322,6 @@ void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, IfTooFar ifTooFa
   player_.GetAnimator().SetTrigger(PlayerParameter::throwing);
 }
 
-void BallHandling::ReturnBall() {
-  if (HasBall() && !throwing_) {
-    ThrowTo(FieldPosition::Pitcher);
-  }
-}
-
 void BallHandling::WindUp(const engine::Ref<Player>& receiver) {
   player_.movement.StopDestination();
   player_.movement.LookAt(receiver->GetPosition());
@@ -369,11 +356,7 @@ void BallHandling::ReleaseThrownBall() {
   if (!HasBall() || !playerThrownTo_) {
     return;
   }
-  const bool isTeamThrowingBetter =
-      player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Fielding_01) > 0;
-  player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_,
-                          isTeamThrowingBetter ? Ball::ThrowKind::Fast : Ball::ThrowKind::Normal);
-  player_.GetBall().ShowPower(isTeamThrowingBetter ? Ball::Power::StrongThrow : Ball::Power::None);
+  player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_);
   MarkThrown();
   playerThrownTo_->movement.StopDestination();
   playerThrownTo_->movement.LookAt(player_.GetPosition());

@@ -21,13 +21,11 @@ class BallHandling {
 
   bool HasBall() const;
   bool IsCatching() const { return isCatching_; }
-  bool IsPickingUp() const { return pickingUpBall_; }
-  bool IsTakingBall() const { return isCatching_ || pickingUpBall_; }
   // True from the wind-up to the end of the throw.
   bool IsThrowing() const { return throwing_; }
   // Whether the team member is throwing, catching or picking up the ball, and must finish that
   // before doing anything else.
-  bool IsBusy() const { return throwing_ || IsTakingBall(); }
+  bool IsBusy() const { return throwing_ || isCatching_ || pickingUpBall_; }
   // True for a moment after the ball has left the hand.
   bool HasJustThrown() const { return thrown_; }
   void ClearThrown() { thrown_ = false; }
@@ -48,8 +46,6 @@ class BallHandling {
   bool IsTooFarToThrow(const Player& receiver) const;
   enum class IfTooFar { RunThere, Stay };
   void ThrowTo(const engine::Ref<Player>& receiver, IfTooFar ifTooFar);
-  // Returns the ball to the pitcher if this team member has it. Called while the match is paused.
-  void ReturnBall();
   // Turns to the receiver, and takes the ball in the throwing hand.
   void WindUp(const engine::Ref<Player>& receiver);
   const engine::Ref<Player>& GetReceiver() const { return playerThrownTo_; }

@@ -14,7 +14,6 @@ namespace {
 
 // Nobody throws to a base if the runner is closer to it than this.
 constexpr float minRunnerDistance = 1;
-constexpr float tagReach = 0.8f;
 
 using PlayerReference = engine::Ref<Player>;
 using Runner = TeamManager::Runner;
@@ -58,16 +57,6 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
   // The fielder with the ball is at the base before the runner.
   runner->running.SetOut(Umpire::Call::ThrownOut);
   return true;
-}
-
-void TagPassingRunner(const Player& fielder) {
-  for (const PlayerReference& runner : fielder.GetField().GetBattingTeam().GetPlayers()) {
-    if (runner->running.IsRunner() && !runner->IsTouchingBase() &&
-        glm::distance(runner->GetPosition(), fielder.GetPosition()) <= tagReach) {
-      runner->running.SetOut();
-      return;
-    }
-  }
 }
 
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose) {

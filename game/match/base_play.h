@@ -8,14 +8,10 @@
 namespace Game {
 
 class FieldManager;
-class Player;
 
 // Call this if the fielder at `position` has the ball and touches the base that they cover. Puts
 // out the runner who is still on the way to that base. Returns false if there is no such runner.
 bool CheckForOut(const FieldManager& field, FieldPosition position);
-
-// Call this if the fielder has the ball. Puts out a runner between two bases who is within reach.
-void TagPassingRunner(const Player& fielder);
 
 // Purpose::Throw ignores runners who are so close to the base that a throw would come too late.
 enum class Purpose { Tag, Throw };

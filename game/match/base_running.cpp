@@ -8,7 +8,6 @@
 #include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
-#include "game/match/match_rules.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
 #include "game/match/umpire.h"
@@ -18,14 +17,13 @@ namespace Game {
 namespace {
 
 constexpr float slideDistance = 5;
-// With this many outs, the next one ends the half-inning.
-constexpr int outsBeforeLastOut = outsForChange - 1;
 
 }  // namespace
 
 void BaseRunning::Reset() {
   SetPosition(BatterPosition::Waiting);
   outed_ = false;
+  caught_ = false;
   hitBall_ = false;
   onWalk_ = false;
 }
@@ -98,9 +96,7 @@ void BaseRunning::GoToBench(int seat) {
 void BaseRunning::OnBaseReached() {
   const bool hasComeHome = hitBall_ && position_ == Base::home;
   if (hasComeHome) {
-    if (!IsTooEarlyToScore()) {
-      Score();
-    }
+    Score();
   } else if (player_.GetField().IsBallInPlay() && player_.GetBall().HasBeenHit()) {
     Advance();
   }
@@ -122,29 +118,19 @@ void BaseRunning::Score() {
 }
 
 bool BaseRunning::CanHitBeCaught() const {
-  return player_.GetBall().IsHitInFlight() && !player_.GetField().IsHomeRun();
-}
-
-bool BaseRunning::IsTooEarlyToScore() const {
-  if (CanHitBeCaught()) {
-    return true;
-  }
-  // The run doesn't count if the hitter is the last out, before they have reached first base.
-  const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
-  const bool isLastOutNext = player_.GetTeam().GetOuted() == outsBeforeLastOut;
-  return isLastOutNext && hitter && hitter->running.IsOnWayToFirstBase();
+  const Ball& ball = player_.GetBall();
+  return ball.IsHitInFlight() && ball.CanBeCaught() && !player_.GetField().IsHomeRun();
 }
 
 void BaseRunning::Advance() {
-  const TeamManager& team = player_.GetTeam();
-  if (CanHitBeCaught() && team.GetOuted() < outsBeforeLastOut) {
-    // Wait, because the runner would have to go back if the ball is caught. Before the last out,
-    // nobody waits, because a catch would end the half-inning anyway.
+  if (CanHitBeCaught()) {
+    // Wait, because the runner would have to go back if the ball is caught.
     return;
   }
+  const TeamManager& team = player_.GetTeam();
   const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
-  const bool isHitterOut = hitter && hitter->running.GetPosition() == BatterPosition::Out;
-  if (isHitterOut && position_ != Base::third) {
+  const bool wasHitCaught = hitter && hitter->running.caught_;
+  if (wasHitCaught && position_ != Base::third) {
     // The other runners needn't leave their bases. Only a runner on third base runs on, to score.
     return;
   }
@@ -188,11 +174,6 @@ void BaseRunning::SetOut(Umpire::Call call) {
   player_.GetTeam().AddOuted(call);
 }
 
-bool BaseRunning::IsOnWayToFirstBase() const {
-  return IsRunner() && !onWalk_ && position_ == Base::first && !player_.IsTouchingBase() &&
-         !player_.IsInPosition();
-}
-
 void BaseRunning::Walk() {
   FieldManager& field = player_.GetField();
   // Runners can only score if this is set, even if they were walked.
@@ -200,7 +181,7 @@ void BaseRunning::Walk() {
   onWalk_ = true;
   field.SetLastBatter(engine::Ref<Player>(&player_));
   field.SetCurrentBatter(nullptr);
-  player_.StartRoutine(player_.batting.DropBat());
+  player_.outfit.ShowBat(false);
   MoveUpToWalk();
   RunTo(Base::first);
   player_.GetAnimator().SetBool(PlayerParameter::batting, false);

@@ -34,6 +34,8 @@ class BaseRunning {
   // Puts the runner or batter out, and lets the umpire make this call. Does nothing if they are out
   // already.
   void SetOut(Umpire::Call call = Umpire::Call::Out);
+  // Remembers that this runner's hit was caught in the air.
+  void SetCaught() { caught_ = true; }
   void Reset();
 
  private:
@@ -41,12 +43,8 @@ class BaseRunning {
   void GoToBench(int seat);
   void OnBaseReached();
   void Score();
-  bool IsOnWayToFirstBase() const;
   // Whether the hit may still be caught in the air.
   bool CanHitBeCaught() const;
-  // Whether a runner who has reached the home plate can't score yet, because the hitter may still
-  // be put out.
-  bool IsTooEarlyToScore() const;
   void Advance();
   void SlideWhenClose();
   // Makes room on first base for this batter, who has been walked.
@@ -57,6 +55,7 @@ class BaseRunning {
   bool hitBall_ = false;
   bool onWalk_ = false;
   bool outed_ = false;
+  bool caught_ = false;
 };
 
 }  // namespace Game

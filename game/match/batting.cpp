@@ -1,6 +1,5 @@
 #include "game/match/batting.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/animation/animator.h"
@@ -13,9 +12,7 @@
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
-#include "game/match/home_team_manager.h"
 #include "game/match/match_rules.h"
-#include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
 #include "game/match/umpire.h"
@@ -28,40 +25,14 @@ namespace {
 constexpr float swingReach = 0.1f;
 constexpr float maxAngle = 50;
 // In degrees from the middle of the field. Hits at a wider angle than playAngle are foul. All foul
-// balls fly at foulAngle, into the crowd beside the field.
+// balls fly at foulAngle.
 constexpr float playAngle = 45;
-constexpr float foulAngle = 77;
-// Foul balls land this far away, in the crowd beside the field.
-constexpr float minFoulDistance = 30;
-constexpr float maxFoulDistance = 37;
-// Hits longer than homeRunDistance are home runs. Other hits are shortened to at most
-// maxDistanceInField, so that they land in front of the fence and can be caught.
-constexpr float maxDistanceInField = 47;
-constexpr float homeRunDistance = 55.7f;
-// The sideways angle of a home run is multiplied by this. At a wider angle, the ball could miss the
-// stand behind the fence.
-constexpr float homeRunAngleFactor = 0.33f;
-constexpr float minHomeRunDistance = 63;
-constexpr float maxHomeRunDistance = 79;
+constexpr float foulAngle = 65;
 constexpr float minDistance = 5;
 // How much farther than minDistance the luckiest hit flies, for a hit power of 1.
 constexpr float distancePerPower = 70;
 constexpr float buntDistance = 8;
-// Burning balls fly at least this far, over the infielders. Otherwise, they would soon be thrown to
-// first base.
-constexpr float minFireballDistance = 31;
-constexpr float debugDistance = 75;
-// How long the swing continues after the hit.
-constexpr float followThroughTime = 0.5f;
-// How long the fielders stand still after a hit, as if they needed time to see where the ball goes.
-constexpr float reactionTime = 0.5f;
-// Opponents hit the ball farther than their skills alone would let them. Otherwise, most matches
-// would end without a run for them, and nobody would care about the score.
-constexpr float opponentPowerFactor = 1.5f;
-// Until the home team leads, it hits farther, so that few matches end in a tie. Each run that it is
-// behind helps it more, so that it often comes back.
-constexpr float powerFactorWithoutLead = 1.1f;
-constexpr float extraPowerPerRunBehind = 0.3f;
+constexpr float debugDistance = 130;
 // A foul counts as a strike only if the batter has fewer strikes than this.
 constexpr int maxStrikesFromFouls = strikesForOut - 1;
 
@@ -103,8 +74,6 @@ void Batting::Update() {
   const Ball& ball = player_.GetBall();
   player_.movement.LookAt(field.GetFieldPosition(FieldPosition::Pitcher));
   player_.GetAnimator().SetBool(PlayerParameter::batting, true);
-  // Remove the last batter's bat, which lies beside the plate.
-  field.RemoveBat();
   if (ball.IsHeld()) {
     swung_ = false;
   }
@@ -179,44 +148,15 @@ Batting::Direction Batting::GetHitDirection(float roll) const {
   return bunting_ ? middle : foul;
 }
 
-float Batting::GetPowerFactor() const {
-  if (!player_.IsHomeTeam()) {
-    return opponentPowerFactor;
-  }
-  const FieldManager& field = player_.GetField();
-  const int runsBehind = field.GetAwayTeam()->GetScore() - field.GetHomeTeam()->GetScore();
-  return runsBehind < 0
-             ? 1
-             : powerFactorWithoutLead + extraPowerPerRunBehind * static_cast<float>(runsBehind);
-}
-
 float Batting::GetHitDistance(float roll) const {
+  if (bunting_) {
+    return buntDistance;
+  }
   const MatchSwitches& switches = player_.GetSwitches();
   if (switches.GetBatterHomeRun() || switches.GetBatterPowerHit()) {
     return debugDistance;
   }
-  const float power = std::max(player_.stats.GetHitPower(), 0.0f) * GetPowerFactor();
-  return minDistance + power * roll * distancePerPower;
-}
-
-Batting::Flight Batting::GetRandomFlight() const {
-  const Direction direction = GetHitDirection(Roll());
-  const float distance = GetHitDistance(Roll());
-  if (direction.isFoul) {
-    return {direction.degrees, std::clamp(distance, minFoulDistance, maxFoulDistance),
-            HitKind::Foul};
-  }
-  if (bunting_) {
-    return {direction.degrees, buntDistance, HitKind::Fair};
-  }
-  if (distance > homeRunDistance) {
-    // Aim at the stand behind the fence.
-    return {direction.degrees * homeRunAngleFactor,
-            std::clamp(distance, minHomeRunDistance, maxHomeRunDistance), HitKind::HomeRun};
-  }
-  const float minDistanceInField = HitsFireball() ? minFireballDistance : minDistance;
-  return {direction.degrees, std::clamp(distance, minDistanceInField, maxDistanceInField),
-          HitKind::Fair};
+  return minDistance + player_.stats.GetHitPower() * roll * distancePerPower;
 }
 
 bool Batting::HitsFireball() const {
@@ -232,14 +172,14 @@ void Batting::Swing() {
     return;
   }
   Ball& ball = player_.GetBall();
-  const Flight flight = GetRandomFlight();
-  ball.Hit(ball.GetPosition(),
-           GetLandingPosition(player_.GetField(), flight.degrees, flight.distance), flight.kind);
+  const Direction direction = GetHitDirection(Roll());
+  const float distance = GetHitDistance(Roll());
+  ball.Hit(ball.GetPosition(), GetLandingPosition(player_.GetField(), direction.degrees, distance));
   if (HitsFireball()) {
     ball.SetOnFire(true);
     ball.SetCanBeCaught(false);
   }
-  if (flight.kind == HitKind::Foul) {
+  if (direction.isFoul) {
     CountFoul();
   } else {
     HandleFairHit();
@@ -262,25 +202,11 @@ void Batting::HandleFairHit() {
   field.SetLastBatter(engine::Ref<Player>(&player_));
   field.SetCurrentBatter(nullptr);
   field.SetBallInPlay(true);
+  player_.outfit.ShowBat(false);
   player_.running.RunTo(Base::first);
-  player_.StartRoutine(DropBat());
-  // The fielders need a moment to see where the ball goes.
-  for (const engine::Ref<Player>& fielder : field.GetFieldingTeam().GetPlayers()) {
-    fielder->movement.StandStillFor(reactionTime);
-  }
   if (player_.IsHomeTeam()) {
     player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);
     field.ProcessHitBonus();
-  }
-}
-
-engine::Routine Batting::DropBat() {
-  player_.movement.StandStillFor(followThroughTime);
-  co_await engine::Seconds(followThroughTime);
-  const bool haveTeamsChangedSides = player_.GetTeam().IsFielding();
-  if (!haveTeamsChangedSides) {
-    player_.outfit.ShowBat(false);
-    player_.GetField().DropBat(player_.GetPosition());
   }
 }
 
@@ -290,9 +216,7 @@ void Batting::Strike() {
     player_.running.SetOut(Umpire::Call::StrikeOut);
     return;
   }
-  const bool isStrongPitch = player_.GetBall().GetShownPower() == Ball::Power::StrongPitch;
-  player_.GetField().GetUmpire()->Announce(
-      isStrongPitch ? Umpire::Call::StrongStrike : Umpire::Call::Strike, player_.IsHomeTeam());
+  player_.GetField().GetUmpire()->Announce(Umpire::Call::Strike, player_.IsHomeTeam());
   player_.GetField().SetStrike(strikes_);
 }
 

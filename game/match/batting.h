@@ -1,13 +1,11 @@
 #pragma once
 
 #include "engine/base/event.h"
-#include "engine/scene/routine.h"
 #include "game/rules/enums.h"
 
 namespace Game {
 
 class Player;
-enum class HitKind;
 
 // The role of the batter at the plate: the swing, and where the ball goes.
 class Batting {
@@ -31,21 +29,12 @@ class Batting {
   void ListenToPitches();
   void IgnorePitches() { ballPitched_.End(); }
 
-  // Drops the bat after the swing. The batter stands still until then.
-  engine::Routine DropBat();
-
  private:
   struct Direction {
     // The angle between the hit and the line from the home plate to second base. Never negative,
     // because GetLandingPosition chooses the left or the right side at random.
     float degrees;
     bool isFoul;
-  };
-
-  struct Flight {
-    float degrees;
-    float distance;
-    HitKind kind;
   };
 
   void OnBallPitched();
@@ -61,10 +50,7 @@ class Batting {
   void HandleFairHit();
   // `roll` is a random number from 0 to 1, like in GetHitDistance.
   Direction GetHitDirection(float roll) const;
-  // Returns how much farther the batter hits than their skill alone would let them.
-  float GetPowerFactor() const;
   float GetHitDistance(float roll) const;
-  Flight GetRandomFlight() const;
 
   Player& player_;
   int strikes_ = 0;

@@ -14,7 +14,6 @@ void Catching::Update() {
   BallHandling& hands = player_.hands;
   Crouch();
   if (field.IsPaused()) {
-    hands.ReturnBall();
     return;
   }
   const bool canCatch = !hands.HasBall() && !hands.HasJustThrown() && !hands.IsThrowing();

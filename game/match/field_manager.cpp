@@ -68,7 +68,7 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
   ENGINE_MEMBERS(FieldManager, homeTeam_, awayTeam_);
   type.Member("players", &FieldManager::templates_);
   ENGINE_MEMBERS(FieldManager, homeLineUp_, awayLineUp_, umpire_, celebration_, scoreboard_,
-                 ballPrefab_, exit_, spawnPos_, resultBanner_, newGameButton_, droppedBat_);
+                 ballPrefab_, exit_, spawnPos_, resultBanner_, newGameButton_);
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 
@@ -247,7 +247,7 @@ void FieldManager::StartGame() {
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
   ShowScoresAndColours();
-  // Don't move the ball here. The pitcher gets it before the first pitch.
+  GiveBallToPitcher();
 }
 
 void FieldManager::ShowScoresAndColours() {
@@ -294,7 +294,7 @@ engine::Routine FieldManager::ChangeSides() {
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
   }
-  // Don't move the ball here, because Pitching brings it to the other team's pitcher.
+  GiveBallToPitcher();
 }
 
 MatchOutcome FieldManager::GetCurrentOutcome() const {
@@ -441,19 +441,6 @@ void FieldManager::SetCurrentBatter(const engine::Ref<Player>& batter) {
   SetCurrentBatterValues();
 }
 
-void FieldManager::DropBat(const glm::vec3& position) {
-  if (droppedBat_) {
-    droppedBat_->GetTransform()->SetPosition(position);
-    droppedBat_->SetActive(true);
-  }
-}
-
-void FieldManager::RemoveBat() {
-  if (droppedBat_) {
-    droppedBat_->SetActive(false);
-  }
-}
-
 void FieldManager::SetCurrentBatterValues() {
   IdleGame& game = *GetGame();
   StopRoutine(batterPanelRoutine_);
@@ -538,10 +525,7 @@ engine::Routine FieldManager::ReplaceFoulBall() {
   co_await engine::Seconds(foulBallTime);
   foulBallRoutine_ = nullptr;
   isReplacingFoulBall_ = false;
-  // The foul ball is gone, so the catcher gets a new one.
-  if (const engine::Ref<Player> catcher = GetPlayer(FieldPosition::Catcher)) {
-    catcher->hands.GiveBall();
-  }
+  GiveBallToPitcher();
 }
 
 void FieldManager::UpdateFieldScoreboard() {
@@ -603,13 +587,6 @@ bool FieldManager::TeamsInPosition() const {
 void FieldManager::ResetLineUps() {
   homeLineUp_->Reset();
   awayLineUp_->Reset();
-}
-
-bool FieldManager::IsTapMeantForPowerUp(const glm::vec2& position) const {
-  return std::ranges::any_of(homeTeam_->GetPlayers(),
-                             [&position](const engine::Ref<Player>& player) {
-                               return player->icon.IsMeantByTap(position);
-                             });
 }
 
 engine::Ref<engine::Transform> FieldManager::GetBallTransform() const {

@@ -56,7 +56,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SetBallInPlay(bool inPlay);
   // Whether the ball in play has been hit over the fence, so that nobody can stop the runners.
   bool IsHomeRun() const;
-  // True from a foul hit until the catcher has a new ball.
+  // True from a foul hit until the pitcher has a new ball.
   bool IsReplacingFoulBall() const { return isReplacingFoulBall_; }
   bool HasWonLastGame() const { return lastResult_.outcome == MatchOutcome::Won; }
   bool HasDrawnLastGame() const { return lastResult_.outcome == MatchOutcome::Drawn; }
@@ -73,10 +73,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // strikeout.
   const engine::Ref<Player>& GetLastBatter() const { return lastBatter_; }
   void SetLastBatter(const engine::Ref<Player>& batter) { lastBatter_ = batter; }
-
-  // Shows a bat on the ground. It lies there until the next batter is at the plate.
-  void DropBat(const glm::vec3& position);
-  void RemoveBat();
 
   // Counts a ball, that is a pitch outside the strike zone. Returns true for the fourth one, which
   // walks the batter.
@@ -125,7 +121,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<engine::Transform>& GetSpawnPoint() const { return spawnPos_; }
   const PlayerTemplates& GetPlayerTemplates() const { return templates_; }
 
-  bool IsTapMeantForPowerUp(const glm::vec2& position) const override;
   engine::Ref<engine::Transform> GetBallTransform() const override;
   void UpdatePlayerGameSpeed() override;
   void DismissCurrentBatter() override;
@@ -185,7 +180,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Ref<engine::Transform> spawnPos_;
   engine::Ref<ResultBanner> resultBanner_;
   engine::Ref<engine::SceneObject> newGameButton_;
-  engine::Ref<engine::SceneObject> droppedBat_;
 
   engine::Ref<Ball> ball_;
   engine::EventSource<> currentBatterHasChanged_;

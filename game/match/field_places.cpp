@@ -14,7 +14,6 @@ namespace {
 constexpr std::size_t baseCount = 4;
 constexpr float standardBaseDistance = 20;
 constexpr float roomForRunner = 1;
-constexpr float roomBeforeFence = 0.9f;
 
 }  // namespace
 
@@ -123,13 +122,6 @@ bool FieldPlaces::IsBeyondFence(const glm::vec3& point) const {
   const glm::vec3 offset = point - GetPlate();
   return glm::length(glm::vec2(offset.x, offset.z)) > fenceDistance_ &&
          glm::dot(offset, GetForward()) > 0;
-}
-
-glm::vec3 FieldPlaces::ClampToFence(const glm::vec3& point) const {
-  const glm::vec3 offset = point - GetPlate();
-  const float distance = glm::length(glm::vec2(offset.x, offset.z));
-  const float maxDistance = fenceDistance_ - roomBeforeFence;
-  return distance > maxDistance ? GetPlate() + offset * (maxDistance / distance) : point;
 }
 
 float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {

@@ -55,8 +55,6 @@ class FieldPlaces {
   // The direction from the catcher's place to the pitcher's.
   glm::vec3 GetForward() const;
   bool IsBeyondFence(const glm::vec3& point) const;
-  // Moves a point beyond the fence back to just in front of it. Other points stay as they are.
-  glm::vec3 ClampToFence(const glm::vec3& point) const;
   // Returns how far the point is behind the catcher's place. Negative if it is in front.
   float GetDistanceBehindCatcher(const glm::vec3& point) const;
 

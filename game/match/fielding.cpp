@@ -20,10 +20,8 @@ constexpr float readyRangeFactor = 3;
 // Fielders who are ready to catch no longer run to the ball. So if it lands in their own zone, they
 // have to be very close to it first.
 constexpr float readyRangeFactorInZone = 0.5f;
-// Also a multiple of the fielder's catch range.
-constexpr float minRelayRangeFactor = 3;
-// The distance to keep from another fielder who goes for the ball.
-constexpr float roomForFielder = 1.6f;
+// A relay on the way of the ball must be farther away than this many times the catch range.
+constexpr float relayRangeFactor = 2;
 // The longest detour that a relayed ball may take.
 constexpr float considerDistance = 3;
 constexpr float farthestRelayChance = 0.4f;
@@ -38,11 +36,6 @@ void Fielding::Update() {
   const FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
   if (field.IsPaused()) {
-    hands.ReturnBall();
-    return;
-  }
-  if (field.IsHomeRun()) {
-    WatchHomeRun();
     return;
   }
   if (player_.IsInPosition()) {
@@ -55,7 +48,6 @@ void Fielding::Update() {
   } else if (hands.HasBall() && !hands.IsThrowing()) {
     PlayHeldBall();
   } else if (!hands.HasJustThrown()) {
-    ReturnIfBallIsTaken();
     Pursue();
     TakeBallInReach();
   }
@@ -90,22 +82,8 @@ void Fielding::WatchPlay() {
   }
 }
 
-void Fielding::WatchHomeRun() {
-  const Ball& ball = player_.GetBall();
-  isGoingForBall_ = false;
-  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  if (!ball.HasBounced()) {
-    player_.movement.StopDestination();
-    player_.movement.LookAt(ball.GetPosition());
-  } else if (!player_.AtFieldPosition()) {
-    player_.movement.SetDestination(player_.GetBasePosition());
-  } else if (const engine::Ref<Player> hitter = player_.GetField().GetLastBatter()) {
-    player_.movement.LookAt(hitter->GetPosition());
-  }
-}
-
 bool Fielding::IsNearLandingPosition() const {
-  const glm::vec3 landingPosition = GetInterceptPosition();
+  const glm::vec3 landingPosition = player_.GetBall().GetCatchPosition();
   const float distance =
       GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
   const float rangeFactor =
@@ -143,7 +121,7 @@ void Fielding::PassToRelay() {
     chosenRelay_ = ChooseRelay();
   }
   engine::Ref<Player> receiver = chosenRelay_;
-  if (!receiver || IsTooNearForRelay(*receiver)) {
+  if (!receiver || !IsOutOfRange(*receiver)) {
     receiver = player_.GetTeam().GetPlayer(FieldPosition::Pitcher);
   }
   if (!receiver) {
@@ -158,43 +136,17 @@ void Fielding::PassToRelay() {
   ClearRelay();
 }
 
-void Fielding::GoForBall(const glm::vec3& position) {
-  isGoingForBall_ = true;
-  player_.movement.SetDestination(position);
-}
-
-void Fielding::ReturnIfBallIsTaken() {
-  if (!isGoingForBall_) {
-    return;
-  }
-  if (player_.hands.HasBall() || player_.hands.IsTakingBall()) {
-    isGoingForBall_ = false;
-    return;
-  }
-  const bool canGetBall = !player_.GetBall().IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
-                          player_.InZone(GetInterceptPosition());
-  if (!canGetBall) {
-    isGoingForBall_ = false;
-    player_.movement.SetDestination(player_.GetBasePosition());
-  }
-}
-
 void Fielding::Pursue() {
   const Ball& ball = player_.GetBall();
-  const bool isBallFree = !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall();
-  // Fielders who are walking or waiting for a catch only go for a ball that has touched the ground.
-  const bool isStandingBy =
-      player_.IsInPosition() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady);
-  if (isBallFree && (ball.IsLoose() || isStandingBy) && player_.InZone(GetInterceptPosition())) {
-    GoForBall(GetInterceptPosition());
+  if (!player_.IsInPosition() || ball.IsHeld()) {
+    return;
   }
-}
-
-glm::vec3 Fielding::GetInterceptPosition() const {
-  const Ball& ball = player_.GetBall();
-  return ball.IsOnFloor() || ball.IsLoose()
-             ? ball.GetPosition()
-             : player_.GetField().ClampToFence(ball.GetCatchPosition());
+  const bool isReady = player_.GetAnimator().GetBool(PlayerParameter::catchReady);
+  if (!isReady && !ball.IsOnFloor() && player_.InZone(ball.GetCatchPosition())) {
+    player_.movement.SetDestination(ball.GetCatchPosition());
+  } else if (ball.IsOnFloor() && player_.InZone(ball.GetPosition())) {
+    player_.movement.SetDestination(ball.GetPosition());
+  }
 }
 
 void Fielding::TakeBallInReach() {
@@ -221,8 +173,7 @@ void Fielding::TakeBallInReach() {
 void Fielding::GoForLooseBall() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  if (ball.IsHeld() || !ball.IsOnFloor() || field.IsReplacingFoulBall() ||
-      player_.GetTeam().IsPickingUpBall()) {
+  if (ball.IsHeld() || !ball.IsOnFloor() || field.IsReplacingFoulBall()) {
     return;
   }
   const glm::vec3 position = ball.GetPosition();
@@ -233,7 +184,7 @@ void Fielding::GoForLooseBall() {
   const bool isPitchToCatcher =
       player_.GetFieldPosition() == FieldPosition::Catcher && !ball.HasBeenHit();
   if (player_.InZone(position)) {
-    GoForBall(position);
+    player_.movement.SetDestination(position);
     if (isNear && !isPitchToCatcher) {
       player_.hands.PickupBall();
     }
@@ -250,8 +201,9 @@ void Fielding::OnBallBeenHit() {
   if (!player_.GetTeam().IsFielding()) {
     return;
   }
-  if (player_.InZone(GetInterceptPosition())) {
-    GoForBall(GetInterceptPosition());
+  const glm::vec3 catchPosition = player_.GetBall().GetCatchPosition();
+  if (player_.InZone(catchPosition)) {
+    player_.movement.SetDestination(catchPosition);
     return;
   }
   // Only the shortstop and the second baseman listen to hits. One of them backs up the side where
@@ -272,17 +224,9 @@ void Fielding::OnBallBeenHit() {
 void Fielding::BackUp(FieldPosition infielderPosition, FieldPosition outfielderPosition) {
   const auto infielder = player_.GetTeam().GetPlayer(infielderPosition);
   const auto outfielder = player_.GetTeam().GetPlayer(outfielderPosition);
-  if (!infielder || !outfielder) {
-    return;
+  if (infielder && outfielder) {
+    player_.movement.SetDestination((infielder->GetPosition() + outfielder->GetPosition()) / 2.0f);
   }
-  const glm::vec3 between = (infielder->GetPosition() + outfielder->GetPosition()) / 2.0f;
-  const glm::vec3 interceptPosition = GetInterceptPosition();
-  const bool isInTheWay =
-      glm::distance(glm::vec2(between.x, between.z),
-                    glm::vec2(interceptPosition.x, interceptPosition.z)) < roomForFielder;
-  // Stay on the infield side of the ball. The outfielder comes from the other side.
-  player_.movement.SetDestination(
-      isInTheWay ? interceptPosition - player_.GetField().GetForward() * roomForFielder : between);
 }
 
 bool Fielding::AtBase() const {
@@ -361,8 +305,6 @@ void Fielding::PlayAsThirdBaseman() {
     player_.movement.SetDestination(player_.GetBasePosition());
   } else if (IsRunnerComingTo(FieldPosition::Catcher)) {
     player_.hands.ThrowTo(FieldPosition::Catcher);
-  } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
-    player_.hands.ThrowTo(FieldPosition::FirstBase);
   } else {
     player_.hands.ThrowTo(FieldPosition::Pitcher);
   }
@@ -374,8 +316,6 @@ void Fielding::PlayAsShortStop() {
     CoverSecondBase(partner);
   } else if (IsRunnerComingTo(FieldPosition::ThirdBase)) {
     player_.hands.ThrowTo(FieldPosition::ThirdBase);
-  } else if (IsRunnerComingTo(FieldPosition::FirstBase)) {
-    player_.hands.ThrowTo(FieldPosition::FirstBase);
   } else {
     player_.hands.ThrowTo(FieldPosition::Pitcher);
   }
@@ -422,9 +362,8 @@ void Fielding::ThrowToSecondBase() {
   player_.hands.ThrowTo(isBaseCovered ? FieldPosition::SecondBase : FieldPosition::ShortStop);
 }
 
-bool Fielding::IsTooNearForRelay(const Player& receiver) const {
-  return GetDistance(player_, receiver.GetPosition()) <=
-         minRelayRangeFactor * player_.hands.GetCatchRange();
+bool Fielding::IsOutOfRange(const Player& other, float rangeFactor) const {
+  return GetDistance(player_, other.GetPosition()) > rangeFactor * player_.hands.GetCatchRange();
 }
 
 bool Fielding::IsFartherFromPitcher(const Player& other) const {
@@ -440,7 +379,7 @@ engine::Ref<Player> Fielding::ChooseRelay() const {
   for (const FieldPosition position : GetClosestFielder(player_.GetFieldPosition())) {
     const engine::Ref<Player> candidate = player_.GetTeam().GetPlayer(position);
     // The ball has to get closer to the pitcher's mound, unless the pitcher receives it.
-    if (!candidate || IsTooNearForRelay(*candidate) ||
+    if (!candidate || !IsOutOfRange(*candidate) ||
         (position != FieldPosition::Pitcher && IsFartherFromPitcher(*candidate))) {
       continue;
     }
@@ -456,7 +395,8 @@ engine::Ref<Player> Fielding::ChooseRelay() const {
 
 bool Fielding::ThrowToRelayOnTheWay() {
   const engine::Ref<Player> relay = ChooseRelay();
-  if (!relay || player_.hands.IsTooFarToThrow(*relay) || IsFartherFromPitcher(*relay)) {
+  if (!relay || player_.hands.IsTooFarToThrow(*relay) || !IsOutOfRange(*relay, relayRangeFactor) ||
+      IsFartherFromPitcher(*relay)) {
     return false;
   }
   const glm::vec3 destination = player_.movement.GetDestination();

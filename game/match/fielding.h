@@ -26,8 +26,6 @@ class Fielding {
   void ListenToHits();
   void IgnoreHits() { ballBeenHit_.End(); }
 
-  void GoForBall(const glm::vec3& position);
-
   // Whether the fielder stands at the base that they cover.
   bool AtBase() const;
   void StopWaitingForFlyBall() { waitingToCatchOut_ = false; }
@@ -40,20 +38,13 @@ class Fielding {
   void WatchPlay();
   // Whether the fielder is close to the place where a fly ball comes down.
   bool IsNearLandingPosition() const;
-  // Watches the ball until it has landed, then goes back to the fielding position.
-  void WatchHomeRun();
   void ReturnDeadBall();
   void PlayHeldBall();
   // Throws the ball to a team member who is closer to the pitcher, or to the pitcher. Runs towards
   // them if they are too far away.
   void PassToRelay();
-  // Goes back to the fielding position if somebody else gets the ball first, or if the ball leaves
-  // this fielder's zone.
-  void ReturnIfBallIsTaken();
+  // Runs to a ball that comes down or lies in this fielder's zone.
   void Pursue();
-  // Returns where the fielder can get the ball: its current position if it has touched the ground,
-  // or else a point close to where it will land.
-  glm::vec3 GetInterceptPosition() const;
   void TakeBallInReach();
 
   void OnBallBeenHit();
@@ -75,7 +66,8 @@ class Fielding {
   void ThrowToSecondBase();
   // Returns false if nobody who could relay the ball stands close to its way.
   bool ThrowToRelayOnTheWay();
-  bool IsTooNearForRelay(const Player& receiver) const;
+  // Whether the team member stands farther away than this many times the fielder's catch range.
+  bool IsOutOfRange(const Player& other, float rangeFactor = 1) const;
   // Whether the other team member isn't closer to the pitcher's place than this one.
   bool IsFartherFromPitcher(const Player& other) const;
   // Chooses who relays the ball: usually the closest candidate, sometimes the farthest.
@@ -86,8 +78,6 @@ class Fielding {
   engine::Ref<Player> chosenRelay_;
   // Whether the fielder is waiting under a fly ball.
   bool waitingToCatchOut_ = false;
-  // Whether the fielder is on the way to the ball.
-  bool isGoingForBall_ = false;
   engine::Subscription ballBeenHit_;
 };
 

@@ -27,11 +27,6 @@ void Pitching::Update(float seconds) {
   FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
   if (field.IsPaused()) {
-    // Still catch a ball that was already on its way to the pitcher.
-    if (player_.GetBall().GetTravellingTo() == engine::Ref<Player>(&player_) &&
-        hands.IsBallAtGlove()) {
-      hands.CatchBall();
-    }
     return;
   }
   const bool hasBall = hands.HasBall();
@@ -111,7 +106,6 @@ void Pitching::ReleasePitchedBall() {
   player_.GetBall().Pitch(player_.GetThrowHand()->GetPosition(),
                           catcher->GetGloveHand()->GetPosition(),
                           missesStrikeZone_ ? Ball::PitchKind::Ball : Ball::PitchKind::Strike);
-  player_.GetBall().ShowPower(player_.powerUp.GetPitchPower());
   player_.hands.MarkThrown();
   player_.GetAnimator().SetTrigger(PlayerParameter::releaseBall);
 }
@@ -175,10 +169,7 @@ bool Pitching::IsReceivingThrow() const {
 bool Pitching::IsBallLeftBehind() const {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  // Pitchers fetch balls from their own zone.
-  return !field.IsBallInPlay() && !field.IsReplacingFoulBall() && field.TeamsInPosition() &&
-         ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
-         !player_.InZone(ball.GetPosition());
+  return !field.IsBallInPlay() && field.TeamsInPosition() && ball.IsOnFloor() && !ball.IsHeld();
 }
 
 }  // namespace Game

@@ -34,8 +34,7 @@ class Pitching {
   void WaitForBall();
   // Whether a team member is throwing the ball to the pitcher.
   bool IsReceivingThrow() const;
-  // Whether the play is over, but the ball lies outside the pitcher's zone, and nobody is fetching
-  // it.
+  // Whether the play is over, but the ball still lies on the ground.
   bool IsBallLeftBehind() const;
 
   Player& player_;

@@ -13,7 +13,6 @@
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/match/ball.h"
-#include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
@@ -206,18 +205,12 @@ void Player::OnFrame() {
       fielding.Update();
   }
   if (!field_->IsPaused()) {
-    if (hands.HasBall() && field_->IsBallInPlay() && GetBall().HasBeenHit()) {
-      TagPassingRunner(*this);
-    }
     fielding.GoForLooseBall();
   }
 }
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
-  // Batters who run to first base may touch the home plate, but aren't safe there.
-  const bool isLeavingPlate = !team_->IsFielding() && running.GetPosition() == Base::first &&
-                              other->GetTransform()->GetParent() == field_->GetBase(Base::home);
-  if (other->GetSceneObject()->GetTag() == baseTag && !isLeavingPlate) {
+  if (other->GetSceneObject()->GetTag() == baseTag) {
     touchingBase_ = true;
   }
 }
@@ -226,12 +219,6 @@ void Player::OnTriggerExit(const engine::Ref<engine::Collider>& other) {
   // A destroyed collider has no tag any more, but it may have been a base.
   if (!other || other->GetSceneObject()->GetTag() == baseTag) {
     touchingBase_ = false;
-  }
-}
-
-void Player::OnBeginDrag(engine::PointerEventData& /*data*/) {
-  if (const auto& camera = GetGame().scene->GetCameraController()) {
-    camera->TakeOverTouches();
   }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "engine/ui/pointer/pointer_event.h"
 #include "game/idle/scene_controllers.h"
 #include "game/match/ball_handling.h"
 #include "game/match/base_running.h"
@@ -29,10 +28,7 @@ class TeamManager;
 
 // A member of one of the two teams, while on the field. Roles such as batting, and abilities such
 // as walking, have their own classes.
-class Player final : public engine::Component,
-                     public IFieldPlayer,
-                     public engine::IBeginDragHandler,
-                     public engine::IDragHandler {
+class Player final : public engine::Component, public IFieldPlayer {
  public:
   static void Describe(engine::TypeBuilder<Player>& type);
 
@@ -93,10 +89,6 @@ class Player final : public engine::Component,
   void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
   void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
   void OnDestroyed() override;
-  // Called when the player starts to drag a finger on the power-up icon. Moves the camera instead
-  // of using the power-up.
-  void OnBeginDrag(engine::PointerEventData& data) override;
-  void OnDrag(engine::PointerEventData& /*data*/) override {}
 
   PlayerOutfit outfit;
 

@@ -144,12 +144,9 @@ void PlayerMovement::Update() {
 }
 
 void PlayerMovement::UpdateGait() {
-  const FieldManager& field = player_.GetField();
   const float gameSpeed = player_.GetSwitches().GetGameSpeed();
   const float walkingSpeed = baseWalkSpeed * gameSpeed * walkMultiplier_;
-  // After a home run, the fielders don't run. They walk back to their places.
-  const bool isRunning =
-      field.IsBallInPlay() && !(player_.GetTeam().IsFielding() && field.IsHomeRun());
+  const bool isRunning = player_.GetField().IsBallInPlay();
   standStillTime_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
   if (standStillTime_ > 0) {
     agent_->speed = 0;

@@ -27,7 +27,7 @@ class PlayerMovement {
   // Walks to the position with a shuffling step, to move up in a queue.
   void StepToDestination(const glm::vec3& position);
   void StopDestination();
-  // Stands still for `seconds` before walking, for example to finish a swing.
+  // Stands still for `seconds` before walking on.
   void StandStillFor(float seconds);
   // Stops the team member, who will be teleported to `position` soon. IsInPosition is false until
   // then.

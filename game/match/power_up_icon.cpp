@@ -1,9 +1,6 @@
 #include "game/match/power_up_icon.h"
 
-#include "engine/base/services.h"
 #include "engine/maths/rotation.h"
-#include "engine/platform/screen.h"
-#include "engine/scene/frame_time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/image.h"
@@ -24,14 +21,6 @@ constexpr float previewScale = 0.5f;
 // How far the catcher's power-up icon is moved to the side, as a share of its width. Otherwise, the
 // batter would be in front of it.
 constexpr float catcherOffset = 0.7f;
-// How far a tap may miss the icon's middle, as a share of the screen's shorter side.
-constexpr float tapMargin = 0.13f;
-// For this many seconds, taps count for an icon that has gone.
-constexpr float lateTapTime = 1.5f;
-
-float GetTime() {
-  return engine::GetService<engine::FrameTime>().time;
-}
 
 }  // namespace
 
@@ -70,7 +59,7 @@ void PowerUpIcon::Update() {
   }
   if (player_.GetTeam().IsExiting()) {
     Hide();
-  } else if (player_.powerUp.CanOfferPowerup() && !WouldBeWasted()) {
+  } else if (player_.powerUp.CanOfferPowerup()) {
     OfferPowerup();
   } else if (HasPowerupForBatting()) {
     Show(Size::Preview);
@@ -79,37 +68,7 @@ void PowerUpIcon::Update() {
   }
   if (shownSize_ != Size::Hidden) {
     FaceCamera();
-    RememberPlace();
   }
-}
-
-bool PowerUpIcon::WouldBeWasted() const {
-  const FieldManager& field = player_.GetField();
-  if (!player_.GetTeam().IsFielding()) {
-    return false;
-  }
-  // Only one member of the team can improve its throws at a time.
-  const bool isTeamThrowingBetter =
-      player_.GetTeam().GetTeamPowerup(Skill::Player_Skill_Fielding_01) > 0;
-  const bool isAlreadyActive =
-      isTeamThrowingBetter && player_.powerUp.GetPowerUp() == PowerUp::Catching1;
-  // The fielders' power-ups end when the next batter comes to the plate.
-  return isAlreadyActive || !field.GetCurrentBatter();
-}
-
-void PowerUpIcon::RememberPlace() {
-  lastAppearance_ = {GetTime(), image->GetTransform()->GetPosition(), shownSize_};
-}
-
-bool PowerUpIcon::IsMeantByTap(const glm::vec2& position) const {
-  const engine::Ref<engine::Camera> camera = canvas ? canvas->GetWorldCamera() : nullptr;
-  if (!camera || !lastAppearance_ || GetTime() - lastAppearance_->time > lateTapTime) {
-    return false;
-  }
-  const float scale = lastAppearance_->size == Size::Preview ? previewScale : 1;
-  const glm::vec3 iconPlace = camera->WorldToScreen(lastAppearance_->position);
-  return glm::distance(glm::vec2(iconPlace), position) <
-         tapMargin * scale * engine::GetService<engine::Screen>().GetShorterSide();
 }
 
 void PowerUpIcon::OfferPowerup() {
@@ -126,24 +85,15 @@ bool PowerUpIcon::HasPowerupForBatting() const {
   if (player_.GetTeam().IsFielding() || !isForBatting || !canBeUsedLater) {
     return false;
   }
-  if (player_.IsCurrentBatter()) {
-    // Nobody can steal a base at the plate. An icon there would tempt the player to tap it.
-    return powerUp.GetPowerUp() != PowerUp::StealBase1;
-  }
-  return player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_));
+  return player_.IsCurrentBatter() ||
+         player_.GetTeam().GetLineUp().IsPlayerInQueue(engine::Ref<Player>(&player_));
 }
 
 void PowerUpIcon::Show(Size size) {
-  // Small icons ignore taps, because their power-ups can't be used now. Only the current batter's
-  // small icon still catches them, so that a tap that comes a moment too late doesn't hit something
-  // behind the icon.
-  const bool acceptsTaps =
-      size == Size::Full || (player_.IsHomeTeam() && player_.IsCurrentBatter());
-  if (shownSize_ == size && acceptsTaps_ == acceptsTaps) {
+  if (shownSize_ == size) {
     return;
   }
   shownSize_ = size;
-  acceptsTaps_ = acceptsTaps;
   if (const auto& buildings = player_.GetGame().scene->GetBuildingsController()) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
@@ -151,7 +101,8 @@ void PowerUpIcon::Show(Size size) {
   canvas->GetTransform()->SetLocalScale(originalScale_ * scale);
   UpdateSideOffset();
   if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
-    raycaster->SetEnabled(acceptsTaps);
+    // Small icons ignore taps, because their power-ups can't be used now.
+    raycaster->SetEnabled(size == Size::Full);
   }
   canvas->GetSceneObject()->SetActive(true);
 }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
-#include <optional>
 
 #include "engine/base/event.h"
 #include "engine/scene/component.h"
@@ -30,9 +28,6 @@ class PowerUpIcon {
   engine::Ref<engine::Button> GetButton() const;
   // Whether the player can use the power-up by tapping the icon now.
   bool IsButton() const { return shownSize_ == Size::Full; }
-  // Whether a tap at this place of the screen is probably meant for the icon. Also true for a
-  // moment after the icon has gone, for taps that come too late.
-  bool IsMeantByTap(const glm::vec2& position) const;
 
   // Set by the prefab. If `canvas` or `image` is missing, there is no icon.
   engine::Ref<engine::Canvas> canvas;
@@ -40,8 +35,6 @@ class PowerUpIcon {
 
  private:
   void OfferPowerup();
-  // Whether the power-up would end without any effect if the player used it now.
-  bool WouldBeWasted() const;
   // Whether this is the current batter or in the queue, and can use a power-up at the plate.
   bool HasPowerupForBatting() const;
   // Preview is a small icon of a power-up that can only be used later.
@@ -50,19 +43,10 @@ class PowerUpIcon {
   // Moves the catcher's icon to the side, where the batter doesn't hide it.
   void UpdateSideOffset() const;
   void FaceCamera() const;
-  void RememberPlace();
 
   Player& player_;
   glm::vec3 originalScale_{1};
   Size shownSize_ = Size::Hidden;
-  bool acceptsTaps_ = false;
-  // When and where the icon was last visible, and how large. Empty if it has never been visible.
-  struct Appearance {
-    float time;
-    glm::vec3 position;
-    Size size;
-  };
-  std::optional<Appearance> lastAppearance_;
   engine::Subscription clicked_;
 };
 

@@ -5,6 +5,7 @@
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/cards.h"
 #include "game/idle/idle_game.h"
+#include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
@@ -25,16 +26,6 @@ void PowerUpUse::Setup() {
 
 float PowerUpUse::GetOwnBonus(Skill skill) const {
   return active_ && row_->powerUpSkill == skill ? row_->powerUpModifier : 0;
-}
-
-Ball::Power PowerUpUse::GetPitchPower() const {
-  if (active_ && powerUp_ == PowerUp::Pitching1) {
-    return Ball::Power::StrongPitch;
-  }
-  if (active_ && powerUp_ == PowerUp::Pitching2) {
-    return Ball::Power::WeakeningPitch;
-  }
-  return Ball::Power::None;
 }
 
 bool PowerUpUse::IsBatterPowerup() const {
@@ -154,11 +145,9 @@ void PowerUpUse::UpdateEffect() {
       break;
     case PowerUp::Hitting1:
       player_.stats.UpdateSkill(Skill::Player_Skill_HitAccuracy_01);
-      animator.SetBool(PlayerParameter::activeFireBat, active_);
       break;
     case PowerUp::Catching2:
       canOverrideCatch_ = active_;
-      animator.SetBool(PlayerParameter::activeFielding, active_);
       break;
     case PowerUp::Bunt1:
       player_.batting.SetBunting(active_);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/component.h"
-#include "game/match/ball.h"
 #include "game/match/player_parameters.h"
 #include "game/rules/enums.h"
 
@@ -29,8 +28,6 @@ class PowerUpUse {
   void SetRemainingUses(int uses) { remainingUses_ = uses; }
   // Returns the bonus that this team member's active power-up adds to `skill`, or 0.
   float GetOwnBonus(Skill skill) const;
-  // The trail that this pitcher's active power-up gives to pitches.
-  Ball::Power GetPitchPower() const;
   // Whether this fielder can catch even a hit with the fireball power-up.
   bool CanOverrideCatch() const { return canOverrideCatch_; }
 

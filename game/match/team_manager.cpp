@@ -254,11 +254,6 @@ bool TeamManager::IsBallInZones() const {
                      [&ball](const PlayerReference& player) { return player->InZone(ball); });
 }
 
-bool TeamManager::IsPickingUpBall() const {
-  return std::any_of(players_.begin(), players_.end(),
-                     [](const PlayerReference& player) { return player->hands.IsPickingUp(); });
-}
-
 TeamManager::PlayerReference TeamManager::GetPlayer(FieldPosition position) const {
   for (const PlayerReference& player : players_) {
     if (player->GetFieldPosition() == position) {

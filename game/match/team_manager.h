@@ -66,7 +66,6 @@ class TeamManager : public engine::Component {
   // who are out.
   bool InPositionAll() const;
   bool IsBallInZones() const;
-  bool IsPickingUpBall() const;
 
   // Returns the first team member at the position, or null.
   PlayerReference GetPlayer(FieldPosition position) const;

@@ -61,14 +61,15 @@ std::vector<std::string> AnomalyDetector::FindNewAnomalies(const FieldManager& f
 void AnomalyDetector::CheckBall(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const glm::vec3 place = ball.GetPosition();
-  // A ball that has landed in the crowd may jump, because it reappears in somebody's hand.
-  if (!wasBallInCrowd_ && !ball.IsInCrowd() &&
-      glm::distance(place, previousBallPosition_) > maxBallSpeed * seconds_ + ballTolerance) {
-    found_.push_back("the ball jumps from " + DescribePosition(previousBallPosition_) + " to " +
+  // A ball that is given to somebody jumps into their hand.
+  const bool hasNewHolder = ball.GetHolder() && ball.GetHolder() != previousHolder_;
+  if (previousBallPosition_ && !hasNewHolder &&
+      glm::distance(place, *previousBallPosition_) > maxBallSpeed * seconds_ + ballTolerance) {
+    found_.push_back("the ball jumps from " + DescribePosition(*previousBallPosition_) + " to " +
                      DescribePosition(place));
   }
   previousBallPosition_ = place;
-  wasBallInCrowd_ = ball.IsInCrowd();
+  previousHolder_ = ball.GetHolder();
 }
 
 std::vector<AnomalyDetector::Figure> AnomalyDetector::FindFigures(const FieldManager& field) {
@@ -125,7 +126,7 @@ void AnomalyDetector::CheckProgress(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const engine::Ref<Player> holder = ball.GetHolder();
   const bool isBeingThrown = holder && holder->hands.IsThrowing();
-  const bool isAtRest = ball.IsHeld() || ball.IsInCrowd() || ball.IsOnFloor();
+  const bool isAtRest = ball.IsHeld() || ball.IsOnFloor();
   const bool isStill = field.IsInGame() && isAtRest && !isBeingThrown;
   const float before = stillTime_;
   stillTime_ = isStill ? stillTime_ + seconds_ : 0;

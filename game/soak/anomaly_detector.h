@@ -2,6 +2,7 @@
 
 #include <glm/vec3.hpp>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,10 +38,9 @@ class AnomalyDetector {
   // The duration of the current frame.
   float seconds_ = 0;
   std::vector<std::string> found_;
-  glm::vec3 previousBallPosition_{0};
-  // Whether the ball was in the crowd in the previous frame. If so, its next movement doesn't count
-  // as a jump. Initially true, because there is no previous position yet.
-  bool wasBallInCrowd_ = true;
+  // Empty in the first frame.
+  std::optional<glm::vec3> previousBallPosition_;
+  engine::Ref<Player> previousHolder_;
   std::vector<Figure> previousFigures_;
   // For how many seconds two team members have stood inside each other.
   std::map<std::pair<const Player*, const Player*>, float> overlaps_;

@@ -99,8 +99,8 @@ void MatchFilm::HideScreenInterface() {
 }
 
 void MatchFilm::MoveCamera() {
-  // When the ball has landed among the spectators, film the batter, who is still running.
-  const bool filmsBatter = field_->GetBall()->IsInCrowd() && field_->GetLastBatter();
+  // After a home run, film the batter, who is still running.
+  const bool filmsBatter = field_->IsHomeRun() && field_->GetLastBatter();
   const glm::vec3 centre =
       filmsBatter ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
   const float fraction =

@@ -151,6 +151,11 @@ void MatchSoak::PressAnything() {
 }
 
 void MatchSoak::UsePowerUp() {
+  // The fielders' power-ups end when the next batter comes to the plate.
+  const bool wouldEndSoon = field_->GetHomeTeam()->IsFielding() && !field_->GetCurrentBatter();
+  if (manner_ != MatchManner::Impatient && wouldEndSoon) {
+    return;
+  }
   for (const engine::Ref<Player>& player : field_->GetHomeTeam()->GetPlayers()) {
     if (manner_ == MatchManner::Impatient || player->icon.IsButton()) {
       player->powerUp.ActivatePowerUp();

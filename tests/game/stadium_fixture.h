@@ -81,16 +81,15 @@ class StadiumFixture : public GameTimeFixture {
   void TouchPlayer() {
     const auto field = GetGame().scene->GetFieldManager().As<Game::FieldManager>();
     for (const engine::Ref<Game::Player>& player : field->GetHomeTeam()->GetPlayers()) {
-      // Aim at the body, because the team member's own position is on the ground.
-      const glm::vec3 body = player->GetBallCatchTarget()->GetPosition();
-      const glm::vec2 place(engine::Camera::GetMain()->WorldToScreen(body));
-      // A touch near the icon of a power-up would not count for the team member.
-      if (!field->IsTapMeantForPowerUp(place)) {
-        Touch(place);
+      // The large icon of a power-up would catch the touch.
+      if (!player->icon.IsButton()) {
+        // Aim at the body, because the team member's own position is on the ground.
+        const glm::vec3 body = player->GetBallCatchTarget()->GetPosition();
+        Touch(engine::Camera::GetMain()->WorldToScreen(body));
         return;
       }
     }
-    FAIL() << "There are icons near all team members.";
+    FAIL() << "All team members have large icons.";
   }
   // Returns the car that offers a reward for watching a video.
   static engine::Ref<Game::RVSceneObject> GetInvestorCar() {

@@ -16,8 +16,6 @@ class CameraTouches {
 
   // Forgets all fingers until the next Update.
   void Reset();
-  // From now on, also counts the fingers that went down on a UI element.
-  void IncludeTouchesOnUi() { movesView_ = true; }
   // Call this once per frame.
   void Update();
 
@@ -47,7 +45,7 @@ class CameraTouches {
   std::array<engine::Touch, 2> touches_;
   int count_ = 0;
   // Whether the fingers move the view. False until a finger touches the world rather than a UI
-  // element, or until IncludeTouchesOnUi is called.
+  // element.
   bool movesView_ = false;
   glm::vec2 lastFingerOffset_{0};
   float lastFingerDistance_ = 0;

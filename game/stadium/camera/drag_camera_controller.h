@@ -23,11 +23,6 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void SetInputEnabled(bool enabled) override;
   bool IsInputEnabled() const { return inputEnabled_; }
   void SetCurrentlyAllowedInput(TypeOfInputAllowed type) override { currentlyAllowedInput_ = type; }
-  void TakeOverTouches() override {
-    if (inputEnabled_) {
-      touches_.IncludeTouchesOnUi();
-    }
-  }
   void SetRotateEnabled(bool enabled) override { rotateEnabled_ = enabled; }
 
   // `duration` is in real time, so that the camera also pans while the game is paused. If another

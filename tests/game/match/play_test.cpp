@@ -174,40 +174,6 @@ TEST_F(PlayTest, ANewMatchCanStartDuringACatch) {
   EXPECT_TRUE(RunUntil(5s, [&] { return ball->GetHolder(); }));
 }
 
-class TwoOutsTest : public PlayTest {
- protected:
-  // With two outs, the hitter runs to first base while another runner is already home.
-  void BeginRun() {
-    StartMatch();
-    game_->matchSwitches->SetBatterHit0(true);
-    field_->GetAwayLineUp()->Reset();
-    const std::vector<PlayerReference> players = field_->GetAwayTeam()->GetPlayers();
-    players[7]->running.SetOut();
-    players[8]->running.SetOut();
-    hitter_ = players[1];
-    field_->SetLastBatter(hitter_);
-    hitter_->running.SetHitBall(true);
-    hitter_->running.RunTo(Base::first);
-    PlaceRunner(players[2], Base::home);
-  }
-
-  PlayerReference hitter_;
-};
-
-TEST_F(TwoOutsTest, ARunCountsOnceTheHitterIsSafe) {
-  BeginRun();
-  EXPECT_FALSE(RunUntil(0.5s, [this] { return GetRuns() > 0; }));
-  EXPECT_TRUE(RunUntil(10s, [this] { return GetRuns() > 0; }));
-  EXPECT_TRUE(hitter_->IsTouchingBase());
-}
-
-TEST_F(TwoOutsTest, ARunDoesNotCountIfTheHitterIsOut) {
-  BeginRun();
-  EXPECT_FALSE(RunUntil(0.5s, [this] { return GetRuns() > 0; }));
-  hitter_->running.SetOut();
-  EXPECT_FALSE(RunUntil(4s, [this] { return GetRuns() > 0; }));
-}
-
 TEST_F(PlayTest, RunnersAreSafeOnABase) {
   StartMatch();
   const PlayerReference runner = field_->GetAwayTeam()->GetPlayers()[8];
@@ -231,20 +197,7 @@ TEST_F(PlayTest, TheBallReturnsAfterAHomeRun) {
   EXPECT_TRUE(RunUntil(25s, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
-TEST_F(PlayTest, HomeRunEndsDespiteAStationaryRunner) {
-  BeginWithHomeRun();
-  const PlayerReference hitter = field_->GetLastBatter();
-  const PlayerReference runner = field_->GetAwayTeam()->GetPlayers()[8];
-  ASSERT_NE(hitter, runner);
-  PlaceRunner(runner, Base::first);
-  // With the hitter out, nobody behind the runner forces them to leave the base.
-  hitter->running.SetOut();
-  EXPECT_TRUE(RunUntil(15s, [this] { return field_->GetBall()->IsHeld(); }))
-      << "After the home run, somebody must get the ball back.";
-  EXPECT_EQ(runner->running.GetPosition(), Base::first);
-}
-
-TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
+TEST_F(PlayTest, ThePitcherGetsANewBallAfterAFoul) {
   StartMatch();
   // The batter hits the first pitch foul.
   game_->matchSwitches->SetBatterHit100(true);
@@ -253,9 +206,7 @@ TEST_F(PlayTest, CatcherThrowsANewBallAfterAFoul) {
   const engine::Ref<Ball> ball = field_->GetBall();
   ASSERT_TRUE(RunUntil(30s, [this] { return field_->IsReplacingFoulBall(); }));
   ASSERT_TRUE(RunUntil(10s, [&] { return ball->GetHolder(); }));
-  EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Catcher);
-  EXPECT_TRUE(
-      RunUntil(5s, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
+  EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Pitcher);
 }
 
 TEST_F(PlayTest, ThrowsReachTheirTarget) {
@@ -352,16 +303,16 @@ TEST_F(PlayTest, EachBounceLastsForAtLeastOneFrame) {
   EXPECT_TRUE(observer->hasSeenBallOnGround);
 }
 
-TEST_F(PlayTest, ABallBehindTheWallIsReturned) {
+TEST_F(PlayTest, ABallThatNobodyCanReachIsReturned) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
   // Fielders only run for the ball after a hit.
   ASSERT_TRUE(RunUntil(120s, [&] { return ball->HasBeenHit() && field_->GetLastBatter(); }));
-  // The corner is in a fielder's zone, but the wall is in the way.
-  const glm::vec3 corner(-9, 0.25f, 11);
+  // The ball is stuck high above the place of a fielder.
+  const glm::vec3 fielder = field_->GetFieldPosition(FieldPosition::LeftField)->GetPosition();
   ball->Drop();
   ball->Stop();
-  ball->GetTransform()->SetPosition(corner);
+  ball->GetTransform()->SetPosition(fielder + glm::vec3(0, 5, 0));
   EXPECT_TRUE(field_->GetFieldingTeam().IsBallInZones());
   EXPECT_TRUE(RunUntil(60s, [&] { return ball->IsHeld(); }));
 }
@@ -452,10 +403,7 @@ class StarsTest : public PlayTest {
       game_->homeTeam->SetPlayerBattingPosition(card, place);
       ++place;
     }
-    // No card has these power-ups now, but cards of a later version may.
-    const auto fielder = game_->cards->GetPlayer(Player_T3_Fielder_1);
-    fielder->powerUp = PowerUp::Catching2;
-    fielder->powerClass = PowerUpClass::Fielder;
+    // No card has this power-up now, but cards of a later version may.
     game_->cards->GetPlayer(Player_T3_AccurateHitter_1)->powerUp = PowerUp::Bunt1;
     field_->StartNewGame();
     ASSERT_TRUE(RunUntil(40s, [this] { return IsBatterReady(); }));
@@ -512,23 +460,10 @@ class StarsTest : public PlayTest {
        {PlayerIndex::Player_T2_Fielder_2, FieldPosition::RightField}}};
 };
 
-TEST_F(StarsTest, APitchersPowerUpShowsOnThePitch) {
-  BeginFielding();
-  const engine::Ref<Ball> ball = field_->GetBall();
-  for (const bool usesPowerUp : {false, true}) {
-    if (usesPowerUp) {
-      Use(PowerUp::Pitching1);
-    }
-    ASSERT_TRUE(RunUntil(30s, [&] { return !ball->HasBeenPitched(); }));
-    ASSERT_TRUE(RunUntil(30s, [&] { return ball->HasBeenPitched(); }));
-    EXPECT_EQ(ball->GetShownPower(), usesPowerUp ? Ball::Power::StrongPitch : Ball::Power::None);
-  }
-}
-
 TEST_F(StarsTest, APowerUpShowsStarsOnItsUser) {
   BeginFielding();
   EXPECT_EQ(WaitAndCountStars(), 0);
-  Use(PowerUp::Catching2);
+  Use(PowerUp::Pitching1);
   EXPECT_EQ(WaitAndCountStars(), 1);
 }
 

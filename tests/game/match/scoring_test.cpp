@@ -177,17 +177,32 @@ class ScoringTest : public tests::MatchFixture {
     if (play == Play::CaughtFly || play == Play::BaseHit) {
       Ball& ball = *field_->GetBall();
       ASSERT_TRUE(RunUntil(10s, [&ball] { return ball.HasBeenHit(); }));
-      // Replace the home run by a hit that a fielder can reach.
-      ball.Hit(ball.GetPosition(), field_->GetPlayer(FieldPosition::CentreField)->GetPosition(),
-               HitKind::Fair);
-      // A base hit cannot be caught before it has touched the ground.
-      ball.SetCanBeCaught(play == Play::CaughtFly);
+      // Replace the home run.
+      const glm::vec3 fielder = field_->GetPlayer(FieldPosition::CentreField)->GetPosition();
+      if (play == Play::CaughtFly) {
+        ball.Hit(ball.GetPosition(), fielder);
+      } else {
+        LetHitterReachFirstBase(fielder + glm::vec3(0, 5, 0));
+      }
     }
     ASSERT_TRUE(RunUntil(60s, [this] {
       const bool isBatterWaiting =
           !field_->IsBallInPlay() && !field_->IsReplacingFoulBall() && field_->GetCurrentBatter();
       return field_->IsPaused() || isBatterWaiting;
     }));
+  }
+
+  // Keeps the ball in this place, which no fielder can reach, until the hitter is at first base.
+  void LetHitterReachFirstBase(const glm::vec3& ballPosition) {
+    field_->GetBall()->Stop();
+    field_->GetBall()->GetTransform()->SetPosition(ballPosition);
+    const engine::Ref<Player> hitter = field_->GetLastBatter();
+    const glm::vec3 firstBase = field_->GetBase(Base::first)->GetPosition();
+    ASSERT_TRUE(RunUntil(10s, [&] {
+      return hitter->IsTouchingBase() && glm::distance(hitter->GetPosition(), firstBase) < 1;
+    }));
+    // The play ends once the pitcher has the ball.
+    field_->GetPlayer(FieldPosition::Pitcher)->hands.GiveBall();
   }
 
   static void CheckLamps(const ScoreLamps& lamps, const Board& board) {
@@ -251,15 +266,14 @@ TEST_F(ScoringTest, HomeRunsBringAllRunnersHome) {
   });
 }
 
-TEST_F(ScoringTest, RunnersWaitForACatchUnlessItEndsTheHalfInning) {
+TEST_F(ScoringTest, RunnersStayOnFirstBaseIfTheHitIsCaught) {
   StartMatchWithoutPowerUps();
   PlayAndCheck({
       {Play::BaseHit, "SAFE!", {.runners = {1}}},
       {Play::CaughtFly, "CAUGHT! 1 of 3", {.runners = {1}, .outs = 1}, outBonus},
       {Play::CaughtFly, "CAUGHT! 2 of 3", {.runners = {1}, .outs = 2}, outBonus},
-      // The runner starts during the flight, because a catch ends the half-inning anyway. The board
-      // doesn't show the third out.
-      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {2}, .outs = 2}, outBonus},
+      // The board doesn't show the third out.
+      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {1}, .outs = 2}, outBonus},
   });
 }
 
@@ -271,7 +285,7 @@ TEST_F(ScoringTest, HitsPayTheHomeTeamEvenIfTheyAreCaught) {
       {Play::BaseHit, "SAFE!", {.runners = {1}, .outs = 1}, hitBonus},
       {Play::CaughtFly, "CAUGHT! 2 of 3", {.runners = {1}, .outs = 2}, hitBonus},
       // The third out, which the board doesn't show.
-      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {2}, .outs = 2}, hitBonus},
+      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {1}, .outs = 2}, hitBonus},
   });
 }
 

@@ -69,7 +69,7 @@ def make_field():
         homeLineUp="#Field/HomeLineUp", awayLineUp="#Field/AwayLineUp", umpire="#Field/Umpire",
         celebration="#Field/Celebration",
         scoreboard="#Field/Scoreboard", resultBanner="#Field/Result", ballPrefab="world/match/ball",
-        droppedBat="#Field/DroppedBat", exit="#Field/Exit", spawnPos="#Field/Entrance")
+        exit="#Field/Exit", spawnPos="#Field/Entrance")
     template("match_field", thing("Field", components=[manager], children=[
         thing("Ground", components=[shown("world/match/ground")]),
         thing("Fence", components=[shown(fences[0]), town_looks(fences)]),
@@ -82,8 +82,6 @@ def make_field():
         thing("HomeTeam", components=[dict(type="HomeTeamManager")]),
         thing("AwayTeam", components=[dict(type="OpponentTeamManager")]),
         home, away, *home_parts, *away_parts,
-        thing("DroppedBat", active=False, children=[
-            thing("Look", (-0.2, 0.11, -0.45), (90, 62, 0), components=[shown("world/players/bat")])]),
         thing("Exit", (2.8, 0, -9.7), components=[dict(type="ExitController")]),
         thing("Entrance", (-2.8, 0, -9.7)), umpire(), scoreboard(), result_banner(),
         thing("Celebration", components=[

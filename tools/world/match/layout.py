@@ -16,13 +16,22 @@ DUGOUT, DECK = (5.78, -5.45), (3.2, -7.95)
 # the end, and three behind. They are far enough apart that no head hides a face.
 SEAT = 1.08
 SEATS = [(3.9, -6.5), (4.98, -6.5), (6.06, -6.5), (7.14, -6.5), (7.66, -5.55), (7.14, -4.6), (6.06, -4.6), (4.98, -4.6)]
-# The zones of the fielders, as rectangles (x1, z1, x2, z2). Together, they cover the ground inside the fence.
+# The zones of the fielders, as rectangles (x1, z1, x2, z2). Together, they cover the ground inside the fence. They don't
+# overlap, because two fielders would run to the same ball.
+RIGHT_FIELD = [(3, 6.6, 5.5, 11.2), (5.5, 6.6, 8, 10.3), (8, 6.6, 10, 9.1), (10, 6.6, 11.5, 7.8),
+               (4.6, 5, 10.6, 6.6), (4.6, 3.2, 9, 5)]
+FIRST_BASE = [(1.8, -2.6, 8.6, 3.2), (3.2, -10.6, 8.6, -2.6)]
+SECOND_BASE = [(0, 3.2, 4.6, 6.6), (0, 2.4, 1.8, 3.2)]
+
+
+def mirrored(zones):
+    return [(-x2, z1, -x1, z2) for x1, z1, x2, z2 in zones]
+
+
 ZONES = dict(
-    Pitcher=[(-1.8, -2.6, 1.8, 2.4)], Catcher=[(-3.2, -10.6, 3.2, -2.6)],
-    FirstBase=[(1.8, -2.6, 8.6, 3.2), (3.2, -10.6, 8.6, -2.6)], SecondBase=[(0, 2.4, 4.6, 6.6)],
-    ThirdBase=[(-8.6, -2.6, -1.8, 3.2), (-8.6, -10.6, -3.2, -2.6)], ShortStop=[(-4.6, 2.4, 0, 6.6)],
-    LeftField=[(-11.8, 6.6, -3, 12), (-11.8, 3.2, -4.6, 6.6)], CentreField=[(-3, 6.6, 3, 12)],
-    RightField=[(3, 6.6, 11.8, 12), (4.6, 3.2, 11.8, 6.6)])
+    Pitcher=[(-1.8, -2.6, 1.8, 2.4)], Catcher=[(-3.2, -10.6, 3.2, -2.6)], FirstBase=FIRST_BASE, SecondBase=SECOND_BASE,
+    ThirdBase=mirrored(FIRST_BASE), ShortStop=mirrored(SECOND_BASE), LeftField=mirrored(RIGHT_FIELD),
+    CentreField=[(-3, 6.6, 3, 12)], RightField=RIGHT_FIELD)
 ZONE_HEIGHT = 12
 
 

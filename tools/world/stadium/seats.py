@@ -1,6 +1,5 @@
 """Builds stands from blocks of seats."""
 import json
-import math
 import random
 from dataclasses import dataclass, field, replace
 from functools import cache
@@ -8,7 +7,7 @@ from functools import cache
 from world.colours import CONCRETE, CREAM, WHITE, mix
 from world.files import RESOURCES
 from world.model import Model
-from world.scene import PEOPLE_LAYER, TAP_LAYER, shown, tap_area, template, thing
+from world.scene import STANDS_LAYER, TAP_LAYER, shown, tap_area, template, thing
 from world.shapes import rounded
 from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
 from world.stadium.crowd import make_crowd
@@ -61,12 +60,10 @@ def make_planks(block, step, deep):
 
 
 def landing(block, step, deep):
-    """Creates the collider that catches balls among the people, at the height of their chests."""
-    middle = block.first_row + block.rows / 2
-    slope = math.atan2(step, deep)
-    return thing("Landing", (0, .75 + middle * step, middle * deep), (-math.degrees(slope), 0, 0), layer=PEOPLE_LAYER,
-                 components=[{"type": "BoxCollider",
-                              "size": rounded([block.width, .5, block.rows * deep / math.cos(slope)])}])
+    """Creates the colliders that balls land on: a flat step for each row."""
+    return thing("Landing", layer=STANDS_LAYER, components=[
+        {"type": "BoxCollider", "centre": rounded([0, top / 2, z + deep / 2]), "size": rounded([block.width, top, deep])}
+        for top, z, _ in block.rows_at(step, deep)])
 
 
 def make_shells(block, step, deep):
