@@ -40,9 +40,9 @@ const engine::Culture& ChooseCulture() {
   return *engine::Culture::Find(defaultLanguageCode);
 }
 
-// Cached, because finding a culture takes longer than formatting a number with it.
+// Chosen at the first use, and kept until the game ends.
 struct FormattingCulture {
-  const engine::Culture* culture = &ChooseCulture();
+  const engine::Culture& culture = ChooseCulture();
 };
 
 }  // namespace
@@ -63,7 +63,6 @@ std::string GetLanguage() {
 
 void SetLanguage(std::string language) {
   engine::GetService<engine::PreferenceStore>().SetString(languageKey, std::move(language));
-  engine::GetService<FormattingCulture>().culture = &ChooseCulture();
 }
 
 std::string GetIdentifier() {
@@ -75,7 +74,7 @@ std::string GetLanguageCode() {
 }
 
 const engine::Culture& GetCultureInfo() {
-  return *engine::GetService<FormattingCulture>().culture;
+  return engine::GetService<FormattingCulture>().culture;
 }
 
 bool IsEuRegion(std::string_view region) {

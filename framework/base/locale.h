@@ -27,8 +27,8 @@ void SetLanguage(std::string language);
 std::string GetIdentifier();
 std::string GetLanguageCode();
 
-// The culture for formatting numbers and dates. Don't store the reference, because SetLanguage
-// chooses another culture.
+// The culture for formatting numbers and dates. A new language changes it at the next start of the
+// game.
 const engine::Culture& GetCultureInfo();
 
 // The region is a two-letter code in upper or lower case. By default, it is the device's region, or

@@ -72,7 +72,6 @@ void Settings::SetLanguage(const std::string& languageCode) {
     return;
   }
   Brumbold::Locale::SetLanguage(languageCode);
-  engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
   data->LanguageChanged();
   manager_.GetUiManager()->LanguageChanged();
   stateChanges_.RequestRefresh();

@@ -70,14 +70,16 @@ void AssetLoader::Fail(const std::shared_ptr<Error::IError>& error) {
 }
 
 void AssetLoader::Fail(const std::exception_ptr& exception) {
-  ReportEnd([this, &exception] {
+  const auto report = [this, &exception] {
     if (actions_.exception) {
       actions_.exception(exception);
     }
-  });
+  };
+  // The caller already knows that the load has failed with an exception.
+  ReportEnd(report, CallbackErrors::OnlyThrow);
 }
 
-bool AssetLoader::ReportEnd(const std::function<void()>& report) {
+bool AssetLoader::ReportEnd(const std::function<void()>& report, CallbackErrors callbackErrors) {
   if (finished_ || reportingEnd_) {
     return false;
   }
@@ -91,7 +93,7 @@ bool AssetLoader::ReportEnd(const std::function<void()>& report) {
     reportingEnd_ = false;
     // While the game starts, the initialiser shows the player an error. `report` may have ended the
     // manager, which then has no initialiser any more.
-    if (GetManager()) {
+    if (callbackErrors == CallbackErrors::TellInitialiser && GetManager()) {
       GetInitialiser()->InitialisationException(std::current_exception());
     }
     throw;

@@ -53,10 +53,14 @@ class AssetLoader : public ManagedObject<AssetManager>,
   void Fail(const std::exception_ptr& exception);
 
  private:
+  // What to do if a callback throws, besides throwing the exception again.
+  enum class CallbackErrors { TellInitialiser, OnlyThrow };
+
   // Ends the load. First calls `report`, which passes the result to the code that requested the
   // load. Does nothing and returns false if the load has already ended or is just ending. If
   // `report` throws, the load hasn't ended.
-  bool ReportEnd(const std::function<void()>& report);
+  bool ReportEnd(const std::function<void()>& report,
+                 CallbackErrors callbackErrors = CallbackErrors::TellInitialiser);
   // Call this when the load itself has ended, and once for each finalised child. The last call
   // finalises the load.
   void ReleaseReference();

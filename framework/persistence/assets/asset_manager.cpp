@@ -77,6 +77,9 @@ AssetManager::Handle AssetManager::LoadAssetScene(
     const Handle& parentHandle, std::function<void()> finaliseAction,
     PersistDeactivate persistDeactivate) {
   RequireName(sceneName);
+  if (IsAssetBundleAsset(sceneName)) {
+    throw engine::NotImplementedError("Asset bundle loading is not yet implemented");
+  }
   const std::shared_ptr<ResourceAssetLoader> loader = CreateLoader<ResourceAssetLoader>(
       *this, GetActions(asynchronousOperation, std::move(finaliseAction)), parentHandle,
       persistDeactivate);

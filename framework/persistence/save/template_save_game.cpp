@@ -197,8 +197,7 @@ std::optional<float> Game::FindFloat(std::string_view key) const {
 }
 
 std::string Game::GetDateName(engine::DateTime dateTime) {
-  const engine::Culture* const chosen = engine::Culture::Find(Locale::GetLanguageCode());
-  const engine::Culture& culture = chosen != nullptr ? *chosen : engine::Culture::GetCurrent();
+  const engine::Culture& culture = engine::Culture::GetCurrent();
   const std::string longDate = culture.FormatDate(dateTime, "D");
   const std::string shortTime = culture.FormatDate(dateTime, "t");
   return longDate + " " + shortTime;

@@ -58,12 +58,12 @@ TEST_F(LocaleTest, FallsBackToUsEnglishWithoutDeviceFacts) {
   EXPECT_FALSE(Locale::IsGdprRegion());
 }
 
-TEST_F(LocaleTest, TheCultureFollowsTheLanguage) {
+TEST_F(LocaleTest, TheCultureOfTheFirstLanguageStaysUntilARestart) {
   device_.values.country = "US";
   Locale::SetLanguage("de");
   EXPECT_EQ(Locale::GetCultureInfo().GetName(), "de-US");
   Locale::SetLanguage("fr");
-  EXPECT_EQ(Locale::GetCultureInfo().GetName(), "fr-US");
+  EXPECT_EQ(Locale::GetCultureInfo().GetName(), "de-US");
 }
 
 TEST_F(LocaleTest, UsesTheUsCultureForAnUnknownLanguage) {

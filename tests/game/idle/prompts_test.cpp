@@ -78,6 +78,7 @@ TEST_F(PromptsTest, SettingSwitchesRemindersOffAndOn) {
   Press(GetScreen().notificationsButton);
   EXPECT_TRUE(GetReminders().empty());
   Press(GetScreen().notificationsButton);
+  LeaveGameFor(1);
   EXPECT_EQ(GetReminders().size(), reminderCount);
 }
 
@@ -88,7 +89,8 @@ TEST_F(PromptsTest, NotificationsFollowTheLanguage) {
   game.settings->SetLanguage("fr");
   const std::string frenchTitle = GetReminderTitle();
   EXPECT_NE(frenchTitle, englishTitle);
-  EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "fr-US") << "The region must stay the same.";
+  EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "en-US")
+      << "The form of numbers changes at the next start.";
   const Template::NotificationChannel& spinChannel =
       engine::GetService<DeviceNotifications>().channels.back();
   EXPECT_EQ(spinChannel.name, game.Localise("spin_name", "notifications"));
@@ -100,6 +102,7 @@ TEST_F(PromptsTest, NotificationsFollowTheLanguage) {
                                   "enable_button");
   RunSeconds(1);
   Tap("Oui, volontiers");
+  LeaveGameFor(1);
   ASSERT_EQ(GetReminders().size(), reminderCount);
   EXPECT_EQ(GetReminderTitle(), frenchTitle);
 }
