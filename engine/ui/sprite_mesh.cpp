@@ -80,18 +80,6 @@ void BuildSimple(const Sprite& sprite, const SpriteMeshSettings& settings, bool 
   mesh.AddQuad(Min(edges), Max(edges), settings.colour, Min(uv), Max(uv));
 }
 
-// Returns how much of the sprite's middle is visible in a room of this size between the borders, as
-// a fraction of the middle's width and height. If the middle doesn't fit, it is cropped instead of
-// squeezed, because squeezed textures are drawn from a smaller mipmap and look blurred.
-glm::vec2 GetVisibleMiddle(const Sprite& sprite, const SpriteMeshSettings& settings,
-                           const glm::vec2& room) {
-  const glm::vec2 middleSize =
-      (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
-  // A middle without a size must not cause a division by 0.
-  const glm::vec2 fraction = room / glm::max(middleSize, glm::vec2(1e-3f));
-  return glm::clamp(fraction, glm::vec2(0), glm::vec2(1));
-}
-
 // Draws the sprite in 3 by 3 parts, so that its corners keep their size in a larger rectangle.
 void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMesh& mesh) {
   const Rectangle& area = settings.rectangle;
@@ -104,14 +92,9 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
                                           corner + area.Size() - Max(border),
                                           corner + area.Size() - Max(margin)};
 
-  const glm::vec2 visibleMiddle = GetVisibleMiddle(sprite, settings, edges[2] - edges[1]);
   const glm::vec4 outer = sprite.GetOuterUv();
   const glm::vec4 inner = sprite.GetInnerUv();
-  // Crop both sides of the middle equally.
-  const glm::vec2 cropped = (Max(inner) - Min(inner)) * (1.0f - visibleMiddle) / 2.0f;
-  const std::array<glm::vec2, 3> uvFrom = {Min(outer), Min(inner) + cropped, Max(inner)};
-  const std::array<glm::vec2, 3> uvTo = {Min(inner), Max(inner) - cropped, Max(outer)};
-
+  const std::array<glm::vec2, 4> uvs = {Min(outer), Min(inner), Max(inner), Max(outer)};
   for (std::size_t column = 0; column < 3; ++column) {
     for (std::size_t row = 0; row < 3; ++row) {
       const bool isCentre = column == 1 && row == 1;
@@ -119,8 +102,8 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
         continue;
       }
       mesh.AddQuad({edges[column].x, edges[row].y}, {edges[column + 1].x, edges[row + 1].y},
-                   settings.colour, {uvFrom[column].x, uvFrom[row].y},
-                   {uvTo[column].x, uvTo[row].y});
+                   settings.colour, {uvs[column].x, uvs[row].y},
+                   {uvs[column + 1].x, uvs[row + 1].y});
     }
   }
 }
@@ -460,7 +443,6 @@ void BuildFilled(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
 glm::vec4 AdjustBorders(glm::vec4 border, const Rectangle& rectangle,
                         const glm::vec2& elementSize) {
   const glm::vec2 size = rectangle.Size();
-  float fit = 1;
   for (int axis = 0; axis < 2; ++axis) {
     float& low = border[axis];
     float& high = border[axis + 2];
@@ -472,10 +454,12 @@ glm::vec4 AdjustBorders(glm::vec4 border, const Rectangle& rectangle,
     }
     const float sum = low + high;
     if (sum != 0 && size[axis] < sum) {
-      fit = std::min(fit, size[axis] / sum);
+      const float fit = size[axis] / sum;
+      low *= fit;
+      high *= fit;
     }
   }
-  return border * fit;
+  return border;
 }
 
 TileCount BuildSpriteMesh(const Sprite& sprite, const SpriteMeshSettings& settings,

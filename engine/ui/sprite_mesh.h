@@ -51,7 +51,7 @@ TileCount BuildSpriteMesh(const Sprite& sprite, const SpriteMeshSettings& settin
                           const glm::vec4& simpleUv, UiMesh& mesh);
 
 // Returns the borders as they are drawn: they fit the rectangle and never overlap. If one axis is
-// too short, all four borders shrink by the same factor, so that round corners stay round.
+// too short, its two borders shrink.
 glm::vec4 AdjustBorders(glm::vec4 border, const Rectangle& rectangle, const glm::vec2& elementSize);
 
 }  // namespace engine

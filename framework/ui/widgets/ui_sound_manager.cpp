@@ -57,7 +57,8 @@ std::shared_ptr<UiSoundManager::ISound> UiSoundManager::Play(
     const engine::Ref<engine::AudioClip>& clip, float volume) {
   if (!soundEnabled_ || !clip) {
     // Return a silent sound, so that callers needn't check for nullptr.
-    return std::make_shared<Sound>(this, nullptr, volume);
+    constexpr float silentVolume = 1;
+    return std::make_shared<Sound>(this, nullptr, silentVolume);
   }
   AcquireListener();
   PooledSource& pooled = AcquireSource();

@@ -40,10 +40,10 @@ std::string UiTextFormat::ShortValue(double value, const std::string& shortForma
   if (!std::isfinite(value)) {
     return culture.FormatNumber(value);
   }
-  const std::string whole = culture.FormatNumber(std::trunc(RoundToFifteenDigits(value)), "0");
+  const std::string whole = culture.FormatNumber(RoundToFifteenDigits(value), "0");
   // Numbers with up to `indexToApplyTo` digits are not shortened.
   if (static_cast<int>(whole.size()) <= indexToApplyTo) {
-    return shortFormat == "0" ? whole : culture.FormatNumber(value, shortFormat);
+    return culture.FormatNumber(value, shortFormat);
   }
   // Show three digits. The minus sign of a negative number counts as one, so -12345 becomes "-12K".
   std::string text = whole.substr(0, 3);

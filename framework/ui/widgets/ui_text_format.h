@@ -6,8 +6,8 @@ namespace Brumbold::Ui {
 
 // Formats numbers and durations as short texts that fit a label.
 struct UiTextFormat {
-  // Returns texts such as "12.3K" or "1.00M". Digits are cut off, not rounded: 19999 gives "19.9K",
-  // and 599.7 gives "599".
+  // Returns texts such as "12.3K" or "1.00M". The number is first rounded to a whole one. Then the
+  // digits after the third are cut off, not rounded: 19999 gives "19.9K".
   //
   // Numbers with at most `indexToApplyTo` characters before the decimal point are not shortened.
   // They are formatted with `shortFormat`, in the player's culture. indexToApplyTo must be at least

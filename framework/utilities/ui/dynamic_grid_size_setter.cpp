@@ -15,8 +15,7 @@ void DynamicGridSizeSetter::Describe(engine::TypeBuilder<DynamicGridSizeSetter>&
 }
 
 void DynamicGridSizeSetter::OnFrame() {
-  if (transformToMatch_->GetRectangle().Size() != matchedSize_ ||
-      GetSceneObject()->GetChildCount() != childCount_) {
+  if (transformToMatch_->GetRectangle().Size() != matchedSize_) {
     Adjust();
   }
 }
@@ -27,7 +26,6 @@ void DynamicGridSizeSetter::Adjust() {
   engine::GridLayoutGroup& grid = *gridLayout_;
   const engine::Rectangle match = transformToMatch_->GetRectangle();
   matchedSize_ = match.Size();
-  childCount_ = GetSceneObject()->GetChildCount();
   const float availableWidth =
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
   const float columns = static_cast<float>(grid.GetConstraintCount());
@@ -40,7 +38,7 @@ void DynamicGridSizeSetter::Adjust() {
   grid.SetCellSize({cellWidth, cellHeight});
 
   // The spacing counts once for each row, so there is also some below the last row.
-  const float rows = std::ceil(static_cast<float>(childCount_) / columns);
+  const float rows = std::ceil(static_cast<float>(GetSceneObject()->GetChildCount()) / columns);
   const float height = (spacing + cellHeight) * rows + padding;
   if (const engine::Ref<engine::RectTransform> element =
           GetTransform().As<engine::RectTransform>()) {

@@ -23,9 +23,8 @@ class DynamicGridSizeSetter final : public engine::Component {
   // The height of a cell divided by its width.
   float gridHeightRatio_ = 1.21f;
 
-  // The size of transformToMatch_ and the number of children at the last Adjust().
+  // The size of transformToMatch_ at the last Adjust().
   glm::vec2 matchedSize_{0};
-  std::size_t childCount_ = 0;
 };
 
 }  // namespace Brumbold

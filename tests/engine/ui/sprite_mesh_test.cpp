@@ -69,9 +69,9 @@ class SpriteMeshTest : public tests::ApplicationFixture {
   UiMesh mesh_;
 };
 
-TEST(AdjustBorders, ShrinksBordersEvenlyInSmallRectangles) {
+TEST(AdjustBorders, ShrinksTheBordersOfAShortAxis) {
   // The lower and upper borders need 2 * 20 units, but the rectangle is only 20 units high.
-  EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 20}, {100, 20}), glm::vec4(5, 10, 5, 10));
+  EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 20}, {100, 20}), glm::vec4(10, 10, 10, 10));
   EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 40}, {100, 40}), glm::vec4(10, 20, 10, 20));
 }
 
@@ -136,21 +136,6 @@ TEST_F(SpriteMeshTest, FillCoversItsFractionOfTheArea) {
   settings_.fillOrigin = -7;
   settings_.fillAmount = 0.5f;
   ExpectQuadsAndCoverage(sprite, 1, 0.5f);
-}
-
-TEST_F(SpriteMeshTest, SlicedCentreIsCroppedInsteadOfSqueezed) {
-  settings_.type = ImageType::Sliced;
-  settings_.rectangle = {0, 0, 100, 25};
-  settings_.elementSize = {100, 25};
-  Build(MakeSprite("Framed"));
-  // The centre is the fifth of nine quads.
-  constexpr std::size_t centre = 4 * verticesPerQuad;
-  const glm::vec2 shown =
-      mesh_.vertices[centre + upperRight].uv - mesh_.vertices[centre + lowerLeft].uv;
-  // The sprite's centre has 10 by 10 of its 30 by 30 pixels. Between the upper and lower borders,
-  // there is only room for 5.
-  EXPECT_NEAR(shown.x, 10.0f / 30, 1e-5f);
-  EXPECT_NEAR(shown.y, 5.0f / 30, 1e-5f);
 }
 
 TEST_F(SpriteMeshTest, RadialFillFollowsItsDirection) {

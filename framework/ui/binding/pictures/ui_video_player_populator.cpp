@@ -74,7 +74,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
       return;
     }
     populator_->download_.reset();
-    if (populator_->GetSceneObject()->IsActiveInHierarchy() && cacheUrl_->IsComplete()) {
+    if (cacheUrl_->IsComplete()) {
       populator_->PlayFromCache(*cacheUrl_);
     }
   }
@@ -125,6 +125,14 @@ void UiVideoPlayerPopulator::RegisterObservers() {
   AddSubscription(videoClip_.OnDataValueChanged().Subscribe(
       [this](const engine::Ref<engine::VideoClip>& /*from*/,
              const engine::Ref<engine::VideoClip>& to) { OnVideoClipChanged(to); }));
+}
+
+void UiVideoPlayerPopulator::OnDisabled() {
+  BoundPopulator::OnDisabled();
+  // If only this component was disabled, the download goes on.
+  if (!GetSceneObject()->IsActiveInHierarchy()) {
+    AbortCache();
+  }
 }
 
 void UiVideoPlayerPopulator::AbortCache() {

@@ -14,6 +14,8 @@ class UiVideoPlayerPopulator final : public BoundPopulator<UiDataStorageNodeVide
  public:
   static void Describe(engine::TypeBuilder<UiVideoPlayerPopulator>& type);
 
+  void OnDisabled() override;
+
  protected:
   bool UsesObservers() const override { return true; }
   bool Setup() override;

@@ -27,16 +27,9 @@ std::vector<std::string> GetStateNames(const std::vector<State>& stateList) {
   return names;
 }
 
-// Splits the state string of a selector that is in several states at once. Some selectors separate
-// the states by ",", others by "|".
+// Splits the state string of a selector that is in several states at once: "First,Second".
 inline std::vector<std::string_view> SplitStates(std::string_view stateString) {
-  std::vector<std::string_view> states;
-  for (const std::string_view part : engine::Split(stateString, ',')) {
-    for (const std::string_view state : engine::Split(part, '|')) {
-      states.push_back(state);
-    }
-  }
-  return states;
+  return engine::Split(stateString, ',');
 }
 
 }  // namespace Brumbold::Ui

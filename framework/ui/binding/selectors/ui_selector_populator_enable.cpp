@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/type/type_builder.h"
-#include "framework/ui/binding/selectors/leaving_element.h"
 #include "framework/ui/binding/selectors/selector_matching.h"
 
 namespace Brumbold::Ui {
@@ -54,14 +53,14 @@ void UiSelectorPopulatorEnable::Refresh() {
   }
   for (const engine::Ref<engine::SceneObject>& object : shown) {
     if (object) {
-      LeavingElement::SetShown(object, true);
+      object->SetActive(true);
     }
   }
   for (const engine::Ref<engine::SceneObject>& object : ofOtherStates) {
     // An object can belong to several states. Don't hide it if one of them is a current state.
     const bool isShown = std::find(shown.begin(), shown.end(), object) != shown.end();
     if (object && !isShown) {
-      LeavingElement::SetShown(object, false);
+      object->SetActive(false);
     }
   }
 }

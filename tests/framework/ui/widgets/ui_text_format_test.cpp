@@ -10,7 +10,7 @@ namespace UiTextFormatTests {
 
 using UiTextFormatTest = tests::ApplicationFixture;
 
-TEST_F(UiTextFormatTest, ShortensNumbersByTruncating) {
+TEST_F(UiTextFormatTest, RoundsToWholeNumbersAndKeepsThreeDigits) {
   struct Case {
     double value;
     // The format of numbers that are short enough to be shown in full.
@@ -22,19 +22,17 @@ TEST_F(UiTextFormatTest, ShortensNumbersByTruncating) {
   for (const Case& each : std::vector<Case>{
            // Short numbers.
            {12.5, "0.##", 4, "12.5"},
-           {599.7, "0", 4, "599"},
-           // A sum that would be 600 without rounding errors.
-           {599.99999999999989, "0", 4, "600"},
-           {999.5, "0", 3, "999"},
+           {599.7, "0", 4, "600"},
            {9999, "0", 4, "9999"},
            // Shortened numbers.
+           {999.5, "0", 3, "1.00K"},
            {1234, "0", 3, "1.23K"},
            {10000, "0", 4, "10.0K"},
            {12345, "0", 4, "12.3K"},
            {19999, "0", 4, "19.9K"},
            {100000, "0", 4, "100K"},
            {123456, "0", 4, "123K"},
-           {999999.6, "0", 4, "999K"},
+           {999999.6, "0", 4, "1.00M"},
            {1000000, "0", 4, "1.00M"},
            {1234567, "0", 4, "1.23M"},
            {1e15, "0", 4, "1.00AA"},

@@ -131,6 +131,13 @@ TEST_F(VideoPopulatorDownloadTest, DoesNotPlayAMissingVideo) {
   EXPECT_FALSE(missing_->IsComplete());
 }
 
+TEST_F(VideoPopulatorDownloadTest, HidingTheVideoPlayerStopsTheDownload) {
+  node_->cacheUrl.SetValue(film_);
+  player_->GetSceneObject()->SetActive(false);
+  FinishDownloads();
+  EXPECT_FALSE(film_->IsComplete());
+}
+
 TEST_F(VideoPopulatorDownloadTest, ReplacesAnIncompleteFile) {
   engine::CreateFolder(std::filesystem::path(ToText(film_->GetPath())).parent_path());
   engine::WriteFile(ToText(film_->GetDownloadPath()), "con");

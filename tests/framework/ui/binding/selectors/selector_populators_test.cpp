@@ -112,62 +112,6 @@ TEST_F(UiSelectorPopulatorEnableTest, CanReplaceAnObjectByAnother) {
   EXPECT_EQ(GetShown(), (Names{"Lock", "Star"}));
 }
 
-// A popup that is shown in the state "Open", and fades out when it closes.
-class LeavingElementTest : public SelectorPopulatorsTest {
- protected:
-  LeavingElementTest() {
-    Open("Open");
-    Show(R"([ { "name": "Panel", "children": [
-        { "name": "Popup", "transform": { "type": "RectTransform" },
-          "components": [ { "type": "CanvasGroup" },
-            { "type": "LeavingElement", "window": "#Panel/Popup/Window" } ],
-          "children": [ { "name": "Window", "transform": { "type": "RectTransform" } } ] } ] },
-      { "name": "Selector", "components": [
-        { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
-          { "state": "Open", "enableList": ["#Panel/Popup"] } ] } ] } ])");
-    popup_ = FindObject("Popup");
-    group_ = popup_->GetComponent<engine::CanvasGroup>();
-  }
-
-  void ExpectFullyOpen() const {
-    EXPECT_TRUE(popup_->IsActiveSelf());
-    EXPECT_TRUE(group_->BlocksRaycasts());
-    EXPECT_EQ(group_->GetAlpha(), 1);
-  }
-
-  // More than enough for the animation.
-  static constexpr int animationFrames = 10;
-  Ref<SceneObject> popup_;
-  Ref<engine::CanvasGroup> group_;
-};
-
-TEST_F(LeavingElementTest, IgnoresTouchesWhileItCloses) {
-  Set("Closed");
-  EXPECT_TRUE(popup_->IsActiveSelf());
-  EXPECT_FALSE(group_->BlocksRaycasts());
-  RunFrames(animationFrames);
-  EXPECT_FALSE(popup_->IsActiveSelf());
-}
-
-TEST_F(LeavingElementTest, CanReopenWhileItCloses) {
-  Set("Closed");
-  Set("Open", animationFrames);
-  ExpectFullyOpen();
-}
-
-TEST_F(LeavingElementTest, CanReopenAfterItHasClosed) {
-  Set("Closed", animationFrames);
-  Set("Open");
-  ExpectFullyOpen();
-}
-
-TEST_F(LeavingElementTest, StaysClosedIfItsParentIsHiddenWhileItCloses) {
-  Set("Closed");
-  FindObject("Panel")->SetActive(false);
-  FindObject("Panel")->SetActive(true);
-  EXPECT_FALSE(popup_->IsActiveSelf());
-}
-
 // A canvas group that fades out within four frames in the states "Hidden" and "Away".
 class UiSelectorPopulatorAlphaTest : public SelectorPopulatorsTest {
  protected:
