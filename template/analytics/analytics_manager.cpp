@@ -170,6 +170,9 @@ void AnalyticsManager::LogAdvertRevenue(const RevenueData& revenueData) {
 }
 
 engine::Subscription AnalyticsManager::RegisterActivatedAction(std::function<void()> action) {
+  if (!action) {
+    return {};
+  }
   if (!activated_) {
     return hasActivated_.Subscribe(std::move(action));
   }

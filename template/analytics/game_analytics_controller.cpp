@@ -1,5 +1,6 @@
 #include "template/analytics/game_analytics_controller.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/base/services.h"
@@ -49,7 +50,10 @@ Sdk::AdvertFormat GetFormat(AdvertType type) {
 template <typename Enumeration>
 std::optional<Enumeration> GetEventDataEnumeration(const EventData& eventData,
                                                    std::string_view key) {
-  return engine::ParseEnumeration<Enumeration>(GetEventDataString(eventData, key).value_or(""));
+  const std::string name = GetEventDataString(eventData, key).value_or("");
+  // ParseEnumeration also accepts numbers and surrounding spaces.
+  const bool isExactName = std::ranges::count(engine::GetEnumerationNames<Enumeration>(), name) > 0;
+  return isExactName ? engine::ParseEnumeration<Enumeration>(name) : std::nullopt;
 }
 
 void AddEventDataParameter(const EventData& eventData, std::string_view key,

@@ -12,6 +12,8 @@ namespace Template {
 void Experiment::Describe(engine::TypeBuilder<Experiment>& type) {
   ENGINE_MEMBERS(Experiment, modeString, operationMode, repaired, operationModeRepaired, legacyMode,
                  customPercentage, deprecated, metaDataStorage);
+  // Data files contain the hash for the tools of the remote configuration. The game calculates it.
+  type.Property("hash", &Experiment::GetHash, &Experiment::IgnoreHash);
 }
 
 void Experiment::Repair() {

@@ -53,6 +53,9 @@ struct Experiment {
   // An Experiment can also describe a control group. This is the group's name, or empty for a real
   // experiment.
   std::string controlName;
+
+ private:
+  void IgnoreHash(const std::string& /*hash*/) {}
 };
 
 // An idle game's default tuning data, and the experiments that replace it for some players.

@@ -158,7 +158,6 @@ bool NotifyingGameManager::AreNotificationsEnabled() {
 void NotifyingGameManager::SetNotificationsEnabled(bool enabled) {
   GetGameNotificationsManager().SetNotificationsEnabled(enabled);
   GetSaveGameManager().SetBoolean(notificationsEnabledKey, enabled);
-  ScheduleReminderNotifications();
 }
 
 bool NotifyingGameManager::AreNotificationsDisabled() {

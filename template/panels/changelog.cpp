@@ -17,7 +17,7 @@ ENGINE_REGISTER_TYPE(MetaDataStorageChangelogAsset);
 ENGINE_REGISTER_TYPE(MetaDataStorageChangelog);
 
 Brumbold::VersionNumber MetaDataStorageNodeChangelog::GetVersion() const {
-  return Brumbold::VersionNumber::TryParse(version_).value_or(Brumbold::VersionNumber::Zero());
+  return Brumbold::VersionNumber(version_);
 }
 
 std::string MetaDataStorageNodeChangelog::GetDisplayName(int /*index*/,

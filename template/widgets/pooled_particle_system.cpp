@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/services.h"
-#include "engine/scene/frame_time.h"
+#include "engine/scene/delayed_calls.h"
 #include "engine/type/type_builder.h"
 #include "engine/world/particle_system.h"
 
@@ -24,21 +23,12 @@ void PooledParticleSystem::OnCreated() {
 }
 
 void PooledParticleSystem::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
-  inUse_ = true;
-  secondsLeft_ = totalDuration_;
-}
-
-void PooledParticleSystem::OnFrame() {
-  if (inUse_) {
-    secondsLeft_ -= engine::GetService<engine::FrameTime>().deltaTime;
-    if (secondsLeft_ <= 0) {
-      Disable();
-    }
-  }
+  engine::CallLater(this, &PooledParticleSystem::Disable, totalDuration_);
 }
 
 void PooledParticleSystem::Disable() {
-  inUse_ = false;
+  // If somebody returns the effect early, the pending call must not end its next use.
+  engine::CancelCalls(this, &PooledParticleSystem::Disable);
   Pool::Recycle(engine::Ref<IPooledObject>(this));
 }
 

@@ -17,14 +17,11 @@ class PooledParticleSystem final : public engine::Component, public IPooledObjec
   engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
 
   void OnCreated() override;
-  void OnFrame() override;
 
  private:
   // The seconds until the effect returns to the pool: at least the duration of its longest particle
   // system.
   float totalDuration_ = 0;
-  float secondsLeft_ = 0;
-  bool inUse_ = false;
 };
 
 }  // namespace Template

@@ -318,10 +318,13 @@ TEST_F(AnalyticsTest, GameAnalyticsReceivesOnlyValidResourceEvents) {
                                                     2, "t", "i"};
   EXPECT_EQ(SendToGameAnalytics("Resource", valid), GameAnalyticsEvents{expected});
 
-  EventData unknownFlowType = valid;
-  unknownFlowType["FlowType"] = "source";
-  EXPECT_EQ(SendToGameAnalytics("Resource", unknownFlowType), GameAnalyticsEvents())
-      << "The flow type must start with a capital letter.";
+  // The first letter must be a capital, and numbers are no names.
+  for (const char* unknownName : {"source", "1"}) {
+    EventData unknownFlowType = valid;
+    unknownFlowType["FlowType"] = unknownName;
+    EXPECT_EQ(SendToGameAnalytics("Resource", unknownFlowType), GameAnalyticsEvents())
+        << unknownName;
+  }
 
   EventData doubleAmount = valid;
   doubleAmount["Amount"] = 2.0;

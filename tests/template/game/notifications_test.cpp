@@ -124,6 +124,7 @@ TEST_F(NotificationsTest, RemindersAreOnlyScheduledWhileNotificationsAreEnabled)
   Revisit();
   EXPECT_TRUE(Device().scheduled.empty());
   game.SetNotificationsEnabled(true);
+  Revisit();
   EXPECT_EQ(Device().scheduled.size(), 3u);
 }
 

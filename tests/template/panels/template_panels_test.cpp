@@ -260,10 +260,8 @@ class ChangelogTest : public TemplatePanelsTest {
 
 TEST_F(ChangelogTest, ShowsOnlyNewChangesAndTheNewestFirst) {
   SetRows(R"({ "version": "1.0", "changes": "a" }, { "version": "1.2", "changes": "c" },
-             { "version": "1.1", "changes": "b" }, { "version": "1.3", "changes": "d" },
-             { "version": "soon", "changes": "e" })");
-  // This is version 1.2 of the game, so only 1.1 and 1.2 are new for the player. "soon" is not a
-  // version, so its row is ignored.
+             { "version": "1.1", "changes": "b" }, { "version": "1.3", "changes": "d" })");
+  // This is version 1.2 of the game, so only 1.1 and 1.2 are new for the player.
   StartAfterVersion10();
   EXPECT_TRUE(panels_->IsChangelogAvailable());
   panels_->ShowChangelog(nullptr);

@@ -155,6 +155,8 @@ TEST_F(PoolTest, ParticlesReturnToThePoolWhenTheyEnd) {
   source->AddComponent<engine::ParticleSystem>()->duration = 0.5f;
   source->AddComponent<PooledParticleSystem>();
   const auto effect = Pool::GetObject<PooledParticleSystem>(source, parent_);
+  // The time goes on while the effect is hidden.
+  parent_->SetActive(false);
   // Each frame takes 0.1 seconds.
   RunFrames(3);
   EXPECT_TRUE(effect->GetSceneObject()->IsActiveSelf());
