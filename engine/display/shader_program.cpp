@@ -51,6 +51,10 @@ void SetUniform(GLint place, float value) {
   glUniform1f(place, value);
 }
 
+void SetUniform(GLint place, const glm::vec2& value) {
+  glUniform2fv(place, 1, glm::value_ptr(value));
+}
+
 void SetUniform(GLint place, const glm::vec3& value) {
   glUniform3fv(place, 1, glm::value_ptr(value));
 }

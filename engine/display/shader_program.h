@@ -30,6 +30,7 @@ class ShaderProgram {
 // These set a uniform of the shader program in use.
 void SetUniform(GLint place, int value);
 void SetUniform(GLint place, float value);
+void SetUniform(GLint place, const glm::vec2& value);
 void SetUniform(GLint place, const glm::vec3& value);
 void SetUniform(GLint place, const glm::vec4& value);
 void SetUniform(GLint place, const glm::mat4& value);

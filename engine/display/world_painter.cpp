@@ -37,8 +37,8 @@ uniform float shadowPixel;
 uniform vec3 towardsSun;
 uniform vec4 materialColour;
 uniform float lit;
-// x is the height to which the crowd jumps, y is the time, z is 1 if everybody jumps all the time.
-uniform vec3 jumps;
+// x is the height to which the crowd jumps, and y is the time.
+uniform vec2 jumps;
 #ifdef CLOSED
 // rgb is the colour. The alpha isn't needed, so it holds how much of the sky's light reaches the
 // surface, or a negative number if the surface is unlit.
@@ -53,9 +53,9 @@ out vec4 colour;
 #endif
 void main() {
   vec4 world = toWorld * vec4(position, 1);
-  // Each fan jumps in their own rhythm, and usually only now and then.
+  // Each fan jumps in their own rhythm, and only now and then.
   float rhythm = fract(dot(toWorld[3].xz, vec2(0.73, 1.37))) * 6.28;
-  world.y += jumps.x * abs(sin(6 * jumps.y + rhythm)) * max(jumps.z, smoothstep(0.3, 0.6, sin(0.8 * jumps.y + 5 * rhythm)));
+  world.y += jumps.x * abs(sin(6 * jumps.y + rhythm)) * smoothstep(0.3, 0.6, sin(0.8 * jumps.y + 5 * rhythm));
   // Divide by the squared scale, so that normals stay perpendicular to the surface under
   // non-uniform scaling.
   vec3 scale = vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]));
@@ -463,10 +463,9 @@ void WorldPainter::SetLook(const Program& program, const Ref<Material>& material
                            const Ref<Texture>& texture, const Ref<Texture>& alphaTexture) {
   SetUniform(program.materialColour, material ? ToVector(material->GetColour()) : glm::vec4(1));
   SetUniform(program.lit, IsUnlit(material) ? 0.0f : 1.0f);
-  glm::vec3 jumps(0);
+  glm::vec2 jumps(0);
   if (IsCrowd(material)) {
-    const glm::vec4 manner = material->GetVector("_texture");
-    jumps = glm::vec3(manner.x, GetJumpTime(), manner.y);
+    jumps = {material->GetVector("_texture").x, GetJumpTime()};
   }
   SetUniform(program.jumps, jumps);
   const TextureFilter filter =

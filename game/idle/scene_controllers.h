@@ -69,8 +69,6 @@ class IBuildingsController {
   virtual bool HasVendors() const = 0;
   // Makes the crowds in the stands jump during a match, or sit still after it.
   virtual void ShowCrowds(bool show) = 0;
-  // Makes everybody in the stands jump at once, until the next call of ShowCrowds.
-  virtual void LetCrowdsCheer() {}
   virtual void RefreshData() = 0;
   virtual void ResetAllBuildings() = 0;
   // Updates the list of buildings that are built. If the world has changed, call ResetAllBuildings
@@ -126,10 +124,6 @@ class IFieldManager {
   // Starts a match against the current opponent. If another match is still running, that match ends
   // and pays for the time until now. It counts as lost if the home team is behind.
   virtual void StartNewGame() = 0;
-  // Ends the current match early, because the tutorial makes the player start another one. Pays the
-  // player and updates the league. If the home team is behind, the match counts as a draw, because
-  // the team could still have caught up.
-  virtual void SettleMatch() = 0;
   // Random colours for an opponent, different from the home team's.
   virtual TeamColours GetRandomColour() const = 0;
   // Whether nobody confuses a team in one of these colours with a team in the other.

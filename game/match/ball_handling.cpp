@@ -192,7 +192,7 @@ bool BallHandling::CatchBall() {
 }
 
 void BallHandling::PutHitterOut(Player& hitter) {
-  hitter.running.SetOut(Umpire::Call::CaughtOut);
+  hitter.running.SetOut();
   hitter.running.SetCaught();
   if (player_.IsHomeTeam()) {
     player_.GetAnimator().SetTrigger(PlayerParameter::coinExplosion);

@@ -55,7 +55,7 @@ bool CheckForOut(const FieldManager& field, FieldPosition position) {
     return false;
   }
   // The fielder with the ball is at the base before the runner.
-  runner->running.SetOut(Umpire::Call::ThrownOut);
+  runner->running.SetOut();
   return true;
 }
 

@@ -113,8 +113,9 @@ void BaseRunning::Score() {
   player_.outfit.ShowBat(true);
   player_.GetAnimator().SetBool(PlayerParameter::slide, false);
   player_.GetTeam().GetLineUp().Enqueue(self);
-  field.GetUmpire()->Announce(isHomeRun ? Umpire::Call::HomeRun : Umpire::Call::Run,
-                              player_.IsHomeTeam());
+  if (isHomeRun) {
+    field.GetUmpire()->Announce(Umpire::Call::HomeRun, player_.IsHomeTeam());
+  }
 }
 
 bool BaseRunning::CanHitBeCaught() const {
@@ -155,7 +156,7 @@ void BaseRunning::SlideWhenClose() {
   }
 }
 
-void BaseRunning::SetOut(Umpire::Call call) {
+void BaseRunning::SetOut() {
   if (outed_) {
     return;
   }
@@ -171,7 +172,7 @@ void BaseRunning::SetOut(Umpire::Call call) {
   SetPosition(BatterPosition::Out);
   const int freeSeat = player_.GetTeam().GetOuted();
   GoToBench(freeSeat);
-  player_.GetTeam().AddOuted(call);
+  player_.GetTeam().AddOuted();
 }
 
 void BaseRunning::Walk() {

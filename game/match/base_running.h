@@ -1,6 +1,5 @@
 #pragma once
 
-#include "game/match/umpire.h"
 #include "game/rules/enums.h"
 
 namespace Game {
@@ -31,9 +30,8 @@ class BaseRunning {
   bool IsOut() const { return outed_; }
   // Whether the runner is on a base, or on the way to one.
   bool IsRunner() const { return hitBall_ && !outed_; }
-  // Puts the runner or batter out, and lets the umpire make this call. Does nothing if they are out
-  // already.
-  void SetOut(Umpire::Call call = Umpire::Call::Out);
+  // Puts the runner or batter out. Does nothing if they are out already.
+  void SetOut();
   // Remembers that this runner's hit was caught in the air.
   void SetCaught() { caught_ = true; }
   void Reset();

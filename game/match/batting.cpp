@@ -213,7 +213,7 @@ void Batting::HandleFairHit() {
 void Batting::Strike() {
   ++strikes_;
   if (strikes_ >= strikesForOut) {
-    player_.running.SetOut(Umpire::Call::StrikeOut);
+    player_.running.SetOut();
     return;
   }
   player_.GetField().GetUmpire()->Announce(Umpire::Call::Strike, player_.IsHomeTeam());

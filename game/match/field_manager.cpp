@@ -8,7 +8,6 @@
 #include "engine/animation/animator.h"
 #include "engine/assets/instantiate.h"
 #include "engine/base/services.h"
-#include "engine/pictures/material.h"
 #include "engine/scene/frame_time.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
@@ -16,7 +15,6 @@
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
-#include "game/economy/deferred_change.h"
 #include "game/economy/income.h"
 #include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
@@ -33,7 +31,6 @@
 #include "game/idle/settings.h"
 #include "game/match/ball.h"
 #include "game/match/batting_line_up.h"
-#include "game/match/celebration.h"
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/match_rules.h"
@@ -55,7 +52,6 @@ constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
 constexpr float maxLooseBallTime = 6;
-constexpr float paySaveInterval = 1;
 // Analytics only hear of wins in the first matches.
 constexpr int lastMatchToLog = 10;
 
@@ -67,8 +63,8 @@ void FieldManager::Describe(engine::TypeBuilder<FieldManager>& type) {
   type.Base<FieldPlaces>();
   ENGINE_MEMBERS(FieldManager, homeTeam_, awayTeam_);
   type.Member("players", &FieldManager::templates_);
-  ENGINE_MEMBERS(FieldManager, homeLineUp_, awayLineUp_, umpire_, celebration_, scoreboard_,
-                 ballPrefab_, exit_, spawnPos_, resultBanner_, newGameButton_);
+  ENGINE_MEMBERS(FieldManager, homeLineUp_, awayLineUp_, umpire_, scoreboard_, ballPrefab_, exit_,
+                 spawnPos_, resultBanner_, newGameButton_);
 }
 ENGINE_REGISTER_TYPE(FieldManager);
 
@@ -84,11 +80,10 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   awayLineUp_->Setup(self);
   scoreboard_->Setup(game);
   umpire_->Setup(game, self, *ball_);
-  celebration_->Setup(self);
   CompleteOpponent();
   homeTeam_->Setup(self, game->customisation->GetCustomColours());
   awayTeam_->Setup(self, game->opponents->GetOpponentColours());
-  ShowScoresAndColours();
+  ShowScores();
   ResetFoulThrowCount();
   ListenToChanges();
 }
@@ -125,7 +120,9 @@ void FieldManager::Shutdown() {
 
 void FieldManager::OnFrame() {
   ReturnUnreachableBall();
-  SavePendingPay();
+  if (inGame_) {
+    matchTime_ += engine::GetService<engine::FrameTime>().deltaTime;
+  }
   // Stay paused while the teams change sides, so that nobody scores after the third out.
   if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
     paused_ = false;
@@ -175,17 +172,9 @@ void FieldManager::StartNewGame() {
   StopRoutine(sideChangeRoutine_);
   sideChangeRoutine_ = nullptr;
   StopPlay();
-  if (pendingPay_) {
-    // Pay what the interrupted match has earned so far.
-    pendingPay_->Release();
+  if (inGame_) {
+    BreakOffMatch();
   }
-  ClearPendingPay();
-  if (inGame_ && GetCurrentOutcome() == MatchOutcome::Lost) {
-    // Count the match as lost. Otherwise, players would restart every match that they are about to
-    // lose.
-    GetGame()->league->RecordMatch(MatchOutcome::Lost);
-  }
-  inGame_ = false;
   // Remove both teams before the new ones enter the field.
   for (TeamManager* team : GetTeams()) {
     team->Dismiss();
@@ -194,7 +183,21 @@ void FieldManager::StartNewGame() {
     team->SpawnPlayers();
   }
   PrepareForMatch();
-  ShowScoresAndColours();
+  ShowScores();
+}
+
+void FieldManager::BreakOffMatch() {
+  inGame_ = false;
+  // The pay grows evenly, until the match has taken as long as an average one. It depends on the
+  // opponent, and the next one has already been chosen, so use the value from the start.
+  IdleGame& game = *GetGame();
+  const int averageTime = std::max(game.tuning->GetGameGlobals()->averageMatchTime, 1);
+  const double playedFraction = std::min(matchTime_ / static_cast<double>(averageTime), 1.0);
+  game.wallet->SetCurrency(game.wallet->GetCurrency() + initialValue_ * playedFraction);
+  if (GetCurrentOutcome() == MatchOutcome::Lost) {
+    // Otherwise, players would restart every match that they are about to lose.
+    game.league->RecordMatch(MatchOutcome::Lost);
+  }
 }
 
 void FieldManager::StartMatchInNewWorld() {
@@ -204,8 +207,8 @@ void FieldManager::StartMatchInNewWorld() {
   opponent.power = game.ticketPrice->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
-  // The match was played in the old world (stadium). Don't let StartNewGame count it as a defeat in
-  // the new world's league.
+  // The match was played in the old world (stadium). Don't let StartNewGame pay for it in the new
+  // world, or count it as a defeat in the new world's league.
   inGame_ = false;
   StartNewGame();
 }
@@ -243,22 +246,19 @@ void FieldManager::StartGame() {
   StopPlay();
   PrepareForMatch();
   inning_ = 0;
+  matchTime_ = 0;
+  initialValue_ = GetTotalGameValue();
   inGame_ = true;
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
-  ShowScoresAndColours();
+  ShowScores();
   GiveBallToPitcher();
 }
 
-void FieldManager::ShowScoresAndColours() {
+void FieldManager::ShowScores() {
   for (const TeamManager* team : GetTeams()) {
     ShowScore(*team);
   }
-  const auto getColour = [this](const TeamManager& team) {
-    // The uniforms of a team have the same colour for all bodies, so any body will do.
-    return templates_.GetTeamMaterial(team.GetTeamColours(), PlayerGender::Male1)->GetColour();
-  };
-  scoreboard_->SetTeamColours(getColour(*homeTeam_), getColour(*awayTeam_));
 }
 
 void FieldManager::ChangeTeams() {
@@ -266,9 +266,6 @@ void FieldManager::ChangeTeams() {
     return;
   }
   paused_ = true;
-  // Update the scoreboard here, because the third out ends the play at once. Otherwise, the pitcher
-  // or the catcher ends the play and updates the scoreboard.
-  UpdateFieldScoreboard();
   ResetLineUps();
   StopRoutine(sideChangeRoutine_);
   sideChangeRoutine_ = StartRoutine(ChangeSides());
@@ -286,10 +283,6 @@ engine::Routine FieldManager::ChangeSides() {
     EndGame();
     co_return;
   }
-  if (homeTeam_->HasPositionsToUpdate()) {
-    // There was no other pitch, but new team members should bat now.
-    homeTeam_->UpdateFielderPositions();
-  }
   umpire_->ChangeTeams();
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
@@ -304,50 +297,7 @@ MatchOutcome FieldManager::GetCurrentOutcome() const {
   return homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won : MatchOutcome::Lost;
 }
 
-void FieldManager::SettleMatch() {
-  if (!inGame_) {
-    return;
-  }
-  // The tutorial makes the player end this match early. So if the home team is behind, count the
-  // match as a draw, because the team could still have caught up.
-  const MatchOutcome outcome = GetCurrentOutcome();
-  RecordMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
-  inGame_ = false;
-  GetGame()->SaveProgress();
-}
-
-void FieldManager::SavePendingPay() {
-  if (!inGame_) {
-    return;
-  }
-  matchTime_ += engine::GetService<engine::FrameTime>().deltaTime;
-  if (matchTime_ - savedMatchTime_ < paySaveInterval) {
-    return;
-  }
-  savedMatchTime_ = matchTime_;
-  const IdleGame& game = *GetGame();
-  if (pendingPay_ == nullptr) {
-    pendingPay_ = std::make_shared<DeferredCurrencyChange>(*game.wallet, 0);
-  }
-  // The pay grows evenly, until the match has taken as long as an average one.
-  const auto averageTime = static_cast<float>(game.tuning->GetGameGlobals()->averageMatchTime);
-  const float playedFraction = std::min(matchTime_ / std::max(averageTime, 1.0f), 1.0f);
-  pendingPay_->SetAmount(GetTotalGameValue() * playedFraction);
-}
-
-void FieldManager::ClearPendingPay() {
-  // The pending pay grows with the match time, so that starts again, too.
-  matchTime_ = 0;
-  savedMatchTime_ = 0;
-  if (pendingPay_) {
-    pendingPay_->SetAmount(0);
-    pendingPay_ = nullptr;
-  }
-}
-
 MatchResult FieldManager::RecordMatch(MatchOutcome outcome) {
-  // The full pay replaces the part of it that was saved during the match.
-  ClearPendingPay();
   IdleGame& game = *GetGame();
   MatchResult result;
   result.outcome = outcome;
@@ -431,7 +381,6 @@ void FieldManager::SetBallInPlay(bool inPlay) {
   ballInPlay_ = inPlay;
   if (!inPlay) {
     ball_->ResetPowerUps();
-    homeTeam_->CheckForSubstitutes();
   }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <memory>
 
 #include "game/idle/idle_controller.h"
 #include "game/idle/scene_controllers.h"
@@ -17,8 +16,6 @@ namespace Game {
 
 class Ball;
 class BattingLineUp;
-class Celebration;
-class DeferredCurrencyChange;
 class ExitController;
 class HomeTeamManager;
 class OpponentTeamManager;
@@ -46,7 +43,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // Starts a new match against the current opponent. Both teams enter the field again, with their
   // latest line-ups.
   void StartNewGame() override;
-  void SettleMatch() override;
   void ChangeTeams() override;
 
   bool IsInGame() const override { return inGame_; }
@@ -115,7 +111,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<BattingLineUp>& GetHomeLineUp() const { return homeLineUp_; }
   const engine::Ref<BattingLineUp>& GetAwayLineUp() const { return awayLineUp_; }
   const engine::Ref<Umpire>& GetUmpire() const { return umpire_; }
-  const engine::Ref<Celebration>& GetCelebration() const { return celebration_; }
   const engine::Ref<Scoreboard>& GetScoreboard() const { return scoreboard_; }
   const engine::Ref<ExitController>& GetExit() const { return exit_; }
   const engine::Ref<engine::Transform>& GetSpawnPoint() const { return spawnPos_; }
@@ -140,15 +135,12 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchResult RecordMatch(MatchOutcome outcome);
   // Tells the analytics about a win in one of the first matches.
   void LogWin();
-  // Saves what the match has earned so far. If the match is restarted, or the player closes the
-  // game during the match, they still get this amount.
-  void SavePendingPay();
-  // Call this once the match has been paid, so that it isn't paid twice.
-  void ClearPendingPay();
+  // Ends the match early. Pays for the time until now. The match counts as lost if the home team is
+  // behind, and otherwise not at all.
+  void BreakOffMatch();
   // Shows the crowds, resets the count of balls, and hides the buttons that start a match.
   void PrepareForMatch();
-  // Updates the scores and the team colours on the scoreboards.
-  void ShowScoresAndColours();
+  void ShowScores();
   // Ends the current play, and pauses the match until both teams are in position.
   void StopPlay();
   // Gives the ball to the pitcher if the fielders can't get it, such as after a home run.
@@ -173,7 +165,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Ref<BattingLineUp> homeLineUp_;
   engine::Ref<BattingLineUp> awayLineUp_;
   engine::Ref<Umpire> umpire_;
-  engine::Ref<Celebration> celebration_;
   engine::Ref<Scoreboard> scoreboard_;
   engine::Ref<Ball> ballPrefab_;
   engine::Ref<ExitController> exit_;
@@ -198,9 +189,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchResult lastResult_;
   // How long the match has lasted, in seconds.
   float matchTime_ = 0;
-  // The value of matchTime_ when the pay was last saved.
-  float savedMatchTime_ = 0;
-  std::shared_ptr<DeferredCurrencyChange> pendingPay_;
+  // What the whole match would have paid at its start, without the bonus for a win.
+  double initialValue_ = 0;
   engine::EventSource<const MatchResult&> matchHasEnded_;
   engine::RoutineHandle batterPanelRoutine_;
   engine::RoutineHandle foulBallRoutine_;

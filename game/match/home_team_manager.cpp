@@ -4,11 +4,9 @@
 #include <functional>
 
 #include "engine/base/object_heap.h"
-#include "engine/world/particle_system.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/save/saved_values.h"
 #include "game/club/cards.h"
-#include "game/club/team_slots.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
@@ -106,7 +104,6 @@ void HomeTeamManager::SpawnPlayer(int battingPlace) {
 
 void HomeTeamManager::StartGame(TurnState turn) {
   battingOrder_ = players_;
-  remainingPowerUps_.clear();
   TeamManager::StartGame(turn);
 }
 
@@ -142,11 +139,6 @@ PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
 void HomeTeamManager::UpdateBattingPosition() {
   // Team members from the last match may have been destroyed.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
-  SortBattingOrder();
-  GetField().GetGame()->LogDesignEvent({"Game Info", "Batting Order Changed"});
-}
-
-void HomeTeamManager::SortBattingOrder() {
   const HomeTeam& team = *GetField().GetGame()->homeTeam;
   const auto getChosenPlace = [&team](const PlayerReference& player) {
     return team.GetPlayerBattingPosition(player->GetPlayerIndex());
@@ -155,6 +147,7 @@ void HomeTeamManager::SortBattingOrder() {
   for (std::size_t place = 0; place < battingOrder_.size(); ++place) {
     battingOrder_[place]->SetBattingLineUpPosition(static_cast<int>(place));
   }
+  GetField().GetGame()->LogDesignEvent({"Game Info", "Batting Order Changed"});
 }
 
 void HomeTeamManager::SetUpdatePlayerPositions(bool update) {
@@ -164,57 +157,8 @@ void HomeTeamManager::SetUpdatePlayerPositions(bool update) {
   updatePlayerPositions_ = update && IsFielding();
 }
 
-void HomeTeamManager::CheckForSubstitutes() {
-  if (!IsFielding()) {
-    return;
-  }
-  const TeamSlots& slots = *GetField().GetGame()->teamSlots;
-  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    if (!GetPlayer(slots.GetPlayerInTeam(slot))) {
-      updatePlayerPositions_ = true;
-    }
-  }
-}
-
-void HomeTeamManager::BringOnSubstitutes() {
-  const auto isOnField = [this](PlayerIndex card) { return static_cast<bool>(GetPlayer(card)); };
-  for (PlayerReference& player : players_) {
-    const bool isInTeam =
-        std::ranges::find(battingOrderCards_, player->GetPlayerIndex()) != battingOrderCards_.end();
-    const auto newCard = std::ranges::find_if_not(battingOrderCards_, isOnField);
-    if (!isInTeam && newCard != battingOrderCards_.end()) {
-      player = Substitute(player, *newCard);
-    }
-  }
-  battingOrder_ = players_;
-  SortBattingOrder();
-}
-
-TeamManager::PlayerReference HomeTeamManager::Substitute(const PlayerReference& leaving,
-                                                         PlayerIndex card) {
-  if (leaving->powerUp.IsActive()) {
-    // The power-up may also affect the rest of the team, or the batter.
-    leaving->powerUp.DeactivatePowerUp();
-  }
-  remainingPowerUps_[leaving->GetPlayerIndex()] = leaving->powerUp.GetRemainingUses();
-  const PlayerReference substitute = CreatePlayer(card, leaving->GetBattingLineUpPosition());
-  if (const auto uses = remainingPowerUps_.find(card); uses != remainingPowerUps_.end()) {
-    substitute->powerUp.SetRemainingUses(uses->second);
-  }
-  substitute->SetFieldPosition(GetField().GetGame()->homeTeam->GetPlayerFieldingPosition(card));
-  // Start here and not at the entrance, so that the match goes on at once.
-  substitute->movement.Teleport(substitute->GetBasePosition()->GetPosition());
-  substitute->GetTransform()->SetRotation(leaving->GetTransform()->GetRotation());
-  if (substitute->powerUp.smoke2) {
-    substitute->powerUp.smoke2->Play();
-  }
-  engine::Destroy(leaving->GetSceneObject());
-  return substitute;
-}
-
 void HomeTeamManager::UpdateFielderPositions() {
-  ReadTeam();
-  BringOnSubstitutes();
+  updatePlayerPositions_ = false;
   std::vector<PlayerIndex> cards;
   for (const PlayerReference& player : players_) {
     cards.push_back(player->GetPlayerIndex());

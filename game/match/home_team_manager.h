@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "game/match/team_manager.h"
 
 namespace Game {
@@ -17,17 +15,13 @@ class HomeTeamManager final : public TeamManager {
   PlayerIndex GetPlayerAtField(FieldPosition position) const;
 
   // The following functions apply changes from the TEAM menu. A new batting order takes effect the
-  // next time that the team bats. New team members and fielding positions take effect before the
-  // next pitch, or in the next match if the team is batting.
+  // next time that the team bats. New fielding positions take effect before the next pitch, or in
+  // the next match if the team is batting. New team members come with the next match.
   void UpdateBattingPosition();
   bool HasPositionsToUpdate() const { return updatePlayerPositions_; }
   void SetUpdatePlayerPositions(bool update);
-  // Replaces the team members who have left the player's team, and sends everybody to their new
-  // position. The pitcher gets the ball.
+  // Sends everybody to their new position. The pitcher gets the ball.
   void UpdateFielderPositions();
-  // Calls for an update if the player has replaced somebody on the field. Not every menu that
-  // changes the team reports it.
-  void CheckForSubstitutes();
 
   void Setup(const engine::Ref<FieldManager>& field, TeamColours colours) override;
   void SpawnPlayers() override;
@@ -48,10 +42,6 @@ class HomeTeamManager final : public TeamManager {
   void AssignFirstPositions();
   // Reads the cards, the batting order and the positions that the player has chosen.
   void ReadTeam();
-  void BringOnSubstitutes();
-  // Removes `leaving` from the field. The new team member appears at their own position.
-  PlayerReference Substitute(const PlayerReference& leaving, PlayerIndex card);
-  void SortBattingOrder();
 
   bool updatePlayerPositions_ = false;
   std::vector<PlayerReference> battingOrder_;
@@ -61,9 +51,6 @@ class HomeTeamManager final : public TeamManager {
   std::vector<FieldPosition> fieldPositions_;
   // The positions that AssignFirstPositions has given out so far.
   std::vector<FieldPosition> assignedPositions_;
-  // How often the cards that were replaced during this match could still use their power-up. So
-  // they don't get more uses if they come back.
-  std::map<PlayerIndex, int> remainingPowerUps_;
 };
 
 }  // namespace Game

@@ -28,7 +28,6 @@ inline constexpr Id throwing = "Throw01";
 inline constexpr Id releaseBall = "ReleaseBall";
 
 // Jumps and waves, unless the team member is walking, sitting or crouching.
-inline constexpr Id celebrate = "Celebrate";
 inline constexpr Id coinExplosion = "CoinExplosion";
 inline constexpr Id activePitching = "ActiveSkill_Pitching";
 inline constexpr Id activeFielding = "ActiveSkill_Fielding";

@@ -25,7 +25,6 @@ class PowerUpUse {
   void SetPowerUp(PowerUp powerUp) { powerUp_ = powerUp; }
   bool IsActive() const { return active_; }
   int GetRemainingUses() const { return remainingUses_; }
-  void SetRemainingUses(int uses) { remainingUses_ = uses; }
   // Returns the bonus that this team member's active power-up adds to `skill`, or 0.
   float GetOwnBonus(Skill skill) const;
   // Whether this fielder can catch even a hit with the fireball power-up.

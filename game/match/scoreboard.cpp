@@ -1,7 +1,5 @@
 #include "game/match/scoreboard.h"
 
-#include <utility>
-
 #include "engine/base/services.h"
 #include "engine/scene/scenes.h"
 #include "engine/type/type_builder.h"
@@ -9,7 +7,6 @@
 #include "engine/ui/mesh_text.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
-#include "game/rules/customisation_data.h"
 
 namespace Game {
 
@@ -21,7 +18,7 @@ constexpr engine::Colour litOutColour{1, 0, 0, 1};
 }  // namespace
 
 void ScoreLamps::Describe(engine::TypeBuilder<ScoreLamps>& type) {
-  ENGINE_MEMBERS(ScoreLamps, bases, outs, homeColour, awayColour);
+  ENGINE_MEMBERS(ScoreLamps, bases, outs);
 }
 
 void ScoreLamps::SetFieldValues(bool first, bool second, bool third) const {
@@ -49,14 +46,6 @@ void ScoreLamps::ResetFieldValues() const {
   SetFieldValues(false, false, false);
   for (const engine::Ref<engine::Image>& lamp : outs) {
     lamp->SetColour(engine::white);
-  }
-}
-
-void ScoreLamps::SetTeamColours(const engine::Colour& home, const engine::Colour& away) const {
-  for (const auto& [image, colour] : {std::pair(homeColour, home), std::pair(awayColour, away)}) {
-    if (image) {
-      image->SetColour(GetBackgroundColour(colour));
-    }
   }
 }
 
@@ -118,10 +107,6 @@ void Scoreboard::SetFieldValues(bool first, bool second, bool third) {
 
 void Scoreboard::AddOut() {
   ForEachLampSet([](const ScoreLamps& lamps) { lamps.AddOut(); });
-}
-
-void Scoreboard::SetTeamColours(const engine::Colour& home, const engine::Colour& away) {
-  ForEachLampSet([&](const ScoreLamps& lamps) { lamps.SetTeamColours(home, away); });
 }
 
 void Scoreboard::ResetFieldValues() {

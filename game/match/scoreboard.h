@@ -3,11 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/maths/colour.h"
 #include "engine/scene/component.h"
 
 namespace engine {
-class Graphic;
 class Image;
 class MeshText;
 }  // namespace engine
@@ -16,8 +14,8 @@ namespace Game {
 
 class IdleGame;
 
-// Lamps for the occupied bases and for the outs of the current half-inning, and the teams' colours.
-// Data files may leave out any of these members.
+// Lamps for the occupied bases and for the outs of the current half-inning. Data files may leave
+// out any of these members.
 struct ScoreLamps {
   static void Describe(engine::TypeBuilder<ScoreLamps>& type);
 
@@ -25,17 +23,14 @@ struct ScoreLamps {
   bool ShowsRunner(std::size_t base) const;
   void AddOut() const;
   void ResetFieldValues() const;
-  void SetTeamColours(const engine::Colour& home, const engine::Colour& away) const;
 
   // First, second and third base.
   std::vector<engine::Ref<engine::Image>> bases;
   // Two lamps are enough, because the third out ends the half-inning.
   std::vector<engine::Ref<engine::Image>> outs;
-  engine::Ref<engine::Graphic> homeColour;
-  engine::Ref<engine::Graphic> awayColour;
 };
 
-// Shows the occupied bases, the outs and the teams' colours on the HUD (the main screen).
+// Shows the occupied bases and the outs on the HUD (the main screen).
 class HudScore final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<HudScore>& type);
@@ -63,7 +58,6 @@ class Scoreboard final : public engine::Component {
   void SetFieldValues(bool first, bool second, bool third);
   void AddOut();
   void ResetFieldValues();
-  void SetTeamColours(const engine::Colour& home, const engine::Colour& away);
   const ScoreLamps& GetLamps() const { return lamps_; }
 
  private:

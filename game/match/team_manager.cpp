@@ -193,13 +193,13 @@ void TeamManager::AddScore() {
   }
 }
 
-void TeamManager::AddOuted(Umpire::Call call) {
+void TeamManager::AddOuted() {
   if (!field_->IsInGame()) {
     return;
   }
   ++outed_;
   field_->GetScoreboard()->AddOut();
-  field_->GetUmpire()->Announce(call, IsHome());
+  field_->GetUmpire()->Announce(Umpire::Call::Out, IsHome());
   if (outed_ == outsForChange) {
     field_->ChangeTeams();
   }

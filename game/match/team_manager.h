@@ -7,7 +7,6 @@
 #include "engine/scene/component.h"
 #include "game/match/player_stats.h"
 #include "game/match/power_up_use.h"
-#include "game/match/umpire.h"
 
 namespace Game {
 
@@ -51,7 +50,7 @@ class TeamManager : public engine::Component {
   void AddScore();
   int GetOuted() const { return outed_; }
   // Counts an out, and lets the umpire make this call.
-  void AddOuted(Umpire::Call call = Umpire::Call::Out);
+  void AddOuted();
 
   const std::vector<PlayerReference>& GetPlayers() const { return players_; }
   void RemovePlayer(const Player& player);

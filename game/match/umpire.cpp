@@ -6,7 +6,6 @@
 #include "engine/maths/rotation.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/culture.h"
-#include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/mesh_text.h"
@@ -17,8 +16,8 @@
 #include "game/idle/match_hud.h"
 #include "game/idle/settings.h"
 #include "game/match/ball.h"
-#include "game/match/celebration.h"
 #include "game/match/field_manager.h"
+#include "game/match/text_gradient.h"
 
 namespace Game {
 
@@ -38,7 +37,7 @@ struct Wording {
   const char* bubble;
 };
 
-Wording GetWording(Umpire::Call call, bool homeIsBatting) {
+Wording GetWording(Umpire::Call call) {
   switch (call) {
     case Umpire::Call::Safe:
       return {"callout_safe", safeBubble};
@@ -46,43 +45,17 @@ Wording GetWording(Umpire::Call call, bool homeIsBatting) {
       return {"callout_ball", ballBubble};
     case Umpire::Call::Strike:
       return {"callout_strike", strikeBubble};
-    case Umpire::Call::StrongStrike:
-      return {"callout_strike_strong", strikeBubble};
     case Umpire::Call::Walk:
       // There is no bubble for walks, so they share the one for strikes.
       return {"callout_walk", strikeBubble};
     case Umpire::Call::Out:
       return {"callout_out", outBubble};
-    case Umpire::Call::ThrownOut:
-      return {"callout_out_thrown", outBubble};
-    case Umpire::Call::StrikeOut:
-      return {"callout_out_strikes", outBubble};
-    case Umpire::Call::CaughtOut:
-      return {"callout_out_caught", outBubble};
     case Umpire::Call::FoulBall:
       return {"callout_foulball", ballBubble};
-    case Umpire::Call::Run:
-      return {homeIsBatting ? "callout_run" : "callout_run_away", safeBubble};
     case Umpire::Call::HomeRun:
       break;
   }
   return {"callout_homerun", homeRunBubble};
-}
-
-bool IsSuccessOfHomeTeam(Umpire::Call call, bool homeIsBatting) {
-  switch (call) {
-    case Umpire::Call::StrongStrike:
-    case Umpire::Call::Out:
-    case Umpire::Call::ThrownOut:
-    case Umpire::Call::StrikeOut:
-    case Umpire::Call::CaughtOut:
-      return !homeIsBatting;
-    case Umpire::Call::Run:
-    case Umpire::Call::HomeRun:
-      return homeIsBatting;
-    default:
-      return false;
-  }
 }
 
 }  // namespace
@@ -98,9 +71,7 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
                    Ball& ball) {
   game_ = game;
   field_ = field;
-  // The main screen shows the calls. A second bubble beside the umpire would hide power-up icons.
-  // Only its animation is needed, because that calls HideCallout.
-  canvas_->SetEnabled(false);
+  canvas_->SetWorldCamera(game->scene->GetMainCam());
   controller_ = GetSceneObject()->GetComponentInChildren<engine::Animator>();
   ballPitched_ = ball.BallPitched().Subscribe([this] {
     if (controller_) {
@@ -115,27 +86,30 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
 }
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
-  const Wording wording = GetWording(call, homeIsBatting);
+  const Wording wording = GetWording(call);
   // Only a change of sides is a neutral call. See ChangeTeams.
   constexpr bool isNeutral = false;
   game_->matchHud->SetCallout(homeIsBatting, isNeutral);
-  outs_ = field_->GetBattingTeam().GetOuted();
-  Speak(wording.key, wording.bubble);
-  if (IsSuccessOfHomeTeam(call, homeIsBatting)) {
-    field_->GetCelebration()->Begin();
-  }
+  Speak(wording.key,
+        homeIsBatting ? Gradient{homeColourTop_, homeColourBottom_}
+                      : Gradient{awayColourTop_, awayColourBottom_},
+        wording.bubble);
 }
 
 void Umpire::ChangeTeams() {
   constexpr bool homeIsBatting = false;
   constexpr bool isNeutral = true;
   game_->matchHud->SetCallout(homeIsBatting, isNeutral);
-  Speak("callout_changesides", safeBubble);
+  Speak("callout_changesides", {neutralColourTop_, neutralColourBottom_}, safeBubble);
 }
 
-void Umpire::Speak(const std::string& key, const char* bubble) {
+void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
   lastCallKey_ = key;
+  canvas_->SetEnabled(true);
   UpdateCallText();
+  if (const auto letters = speechText_->GetComponent<TextGradient>()) {
+    letters->SetColours(gradient.top, gradient.bottom);
+  }
   // The trigger of an earlier call may still be set. Without this, its bubble would appear, too.
   for (const char* other : {outBubble, strikeBubble, safeBubble, ballBubble, homeRunBubble}) {
     speechController_->ResetTrigger(other);
@@ -146,9 +120,8 @@ void Umpire::Speak(const std::string& key, const char* bubble) {
 }
 
 void Umpire::UpdateCallText() {
-  // Only the texts for outs contain a number.
-  const std::string text =
-      engine::Replace(game_->Localise(lastCallKey_, "idle"), "{0}", std::to_string(outs_));
+  const std::string text = game_->Localise(lastCallKey_, "idle");
+  speechText_->SetText(text);
   game_->matchHud->SetCalloutText(text);
 }
 

@@ -19,30 +19,15 @@ class Ball;
 class FieldManager;
 class IdleGame;
 
-// Announces the umpire's calls, such as "Out", in a speech bubble on the main screen.
+// Announces the umpire's calls, such as "Out", in a speech bubble beside the umpire, and on the
+// main screen.
 class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
 
   void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
-  enum class Call {
-    Safe,
-    Ball,
-    Strike,
-    // A strike that a pitcher's power-up has helped with.
-    StrongStrike,
-    Walk,
-    // The calls for outs: Out and ThrownOut are for runners, StrikeOut and CaughtOut for batters.
-    Out,
-    // The ball was at the base before the runner.
-    ThrownOut,
-    StrikeOut,
-    CaughtOut,
-    FoulBall,
-    Run,
-    HomeRun
-  };
+  enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
   // Shows the call in the colours of the batting team.
   void Announce(Call call, bool homeIsBatting);
   void ChangeTeams();
@@ -56,12 +41,15 @@ class Umpire final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  void Speak(const std::string& key, const char* bubble);
+  struct Gradient {
+    engine::Colour top;
+    engine::Colour bottom;
+  };
+  void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
   void UpdateCallText();
   void UpdateDebugText();
 
-  // The umpire's own speech bubble. It is never visible, so its text and the colours are not used,
-  // but data files set them.
+  // The speech bubble beside the umpire, and the colours of its text.
   engine::Ref<engine::Canvas> canvas_;
   engine::Ref<engine::MeshText> speechText_;
   engine::Ref<engine::Animator> speechController_;
@@ -80,8 +68,6 @@ class Umpire final : public engine::Component {
   engine::Subscription languageChanges_;
   // The translation key for the text of the umpire's latest call.
   std::string lastCallKey_;
-  // How many outs the batting team had at the latest call.
-  int outs_ = 0;
   bool isSpeaking_ = false;
 };
 

@@ -1,17 +1,10 @@
 #include "game/rules/customisation_data.h"
 
-#include <algorithm>
-
 #include "engine/type/type_builder.h"
 
 namespace Game {
 
 namespace {
-
-// Replaces the colours of pale uniforms.
-constexpr engine::Colour paleTeamBackground{0.6f, 0.66f, 0.75f, 1};
-// A colour is pale if its red, green and blue are all above this.
-constexpr float paleThreshold = 0.8f;
 
 template <typename Key, typename Info>
 CustomisationData::SpriteReference FindSprite(const std::map<Key, Info>& infos, Key key,
@@ -21,11 +14,6 @@ CustomisationData::SpriteReference FindSprite(const std::map<Key, Info>& infos, 
 }
 
 }  // namespace
-
-engine::Colour GetBackgroundColour(const engine::Colour& uniform) {
-  const bool isPale = std::min({uniform.red, uniform.green, uniform.blue}) > paleThreshold;
-  return isPale ? paleTeamBackground : uniform;
-}
 
 void CustomisationData::PlayerInfo::Describe(engine::TypeBuilder<PlayerInfo>& type) {
   ENGINE_MEMBERS(PlayerInfo, cardSprite, faceSprite);
@@ -58,14 +46,6 @@ CustomisationData::SpriteReference CustomisationData::GetUniformForTeam(TeamColo
     }
   }
   return nullptr;
-}
-
-engine::Colour CustomisationData::GetBackgroundColour(TeamColours team) const {
-  const auto colours = teamHudColours_.find(team);
-  if (colours == teamHudColours_.end()) {
-    return paleTeamBackground;
-  }
-  return Game::GetBackgroundColour(colours->second.background);
 }
 
 CustomisationData::SpriteReference CustomisationData::GetPlayerFaceSprite(

@@ -10,10 +10,6 @@
 
 namespace Game {
 
-// Returns a background colour for white text about a team: the colour of its uniform, or a darker
-// one if white text would be hard to read on it.
-engine::Colour GetBackgroundColour(const engine::Colour& uniform);
-
 // The sprites and colours of teams and cards in menus. The functions return null if there is no
 // sprite.
 class CustomisationData final : public engine::DataAsset {
@@ -51,7 +47,6 @@ class CustomisationData final : public engine::DataAsset {
   const std::vector<Skin>& GetUniformSprites() const { return uniformSprites_; }
 
   SpriteReference GetUniformForTeam(TeamColours team) const;
-  engine::Colour GetBackgroundColour(TeamColours team) const;
   SpriteReference GetPlayerFaceSprite(PlayerGender gender) const;
   SpriteReference GetPlayerCardSprite(PlayerGender gender) const;
   SpriteReference GetPlayerCardSprite(PlayerIndex player) const;

@@ -281,9 +281,9 @@ bool MatchSoak::DoLampsMatchBases() const {
 
 void MatchSoak::CheckLamps() {
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
-  // During a play, the lamps show where the runners were when the play began.
-  const bool isAtPlay = field_->IsBallInPlay() && !field_->IsPaused();
-  if (!field_->IsInGame() || isAtPlay || DoLampsMatchBases()) {
+  // During a play, and after the third out, the lamps show where the runners were when the play
+  // began.
+  if (!field_->IsInGame() || field_->IsBallInPlay() || DoLampsMatchBases()) {
     lampsCorrectTime_ = now;
   } else if (now - lampsCorrectTime_ > maxStealSeconds) {
     // This takes too long for a runner who is stealing a base.

@@ -7,10 +7,10 @@
 
 namespace Game {
 
-// Opens the menu with the result after a match. Waits until the team has celebrated, no other menu
-// or popup is open, and the tutorial isn't in the middle of a lesson. If several matches end in the
-// meantime, only the last result is shown. If the menu is still open when the next match ends, it
-// changes to the new result. Belongs on the menu controller's object.
+// Opens the menu with the result after a match. Waits until the banner on the field has
+// disappeared, no other menu or popup is open, and the tutorial isn't in the middle of a lesson. If
+// several matches end in the meantime, only the last result is shown. If the menu is still open
+// when the next match ends, it changes to the new result. Belongs on the menu controller's object.
 class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);

@@ -41,7 +41,7 @@ void VibrateLightly() {
 }  // namespace
 
 void MatchMakingMenu::Side::Describe(engine::TypeBuilder<Side>& type) {
-  ENGINE_MEMBERS(Side, stripe, uniformIcon, rankIcon, name, rank, rating);
+  ENGINE_MEMBERS(Side, uniformIcon, rankIcon, name, rank, rating);
 }
 
 void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
@@ -145,7 +145,6 @@ engine::Routine MatchMakingMenu::Search() {
 void MatchMakingMenu::Side::Show(const IdleGame& game, const std::string& teamName,
                                  TeamColours colours, int teamRating) const {
   const Rank teamRank = game.league->GetRankAtRating(teamRating);
-  stripe->SetColour(GetCustomisation(game).GetBackgroundColour(colours));
   uniformIcon->SetSprite(GetCustomisation(game).GetUniformForTeam(colours));
   rankIcon->SetSprite(GetBuildingPictures(game).GetSpriteForRank(teamRank));
   name->SetText(teamName);
@@ -221,9 +220,6 @@ void MatchMakingMenu::StartGameButton() {
   if (!game.opponents->GetNextOpponent()) {
     // The match against the shown opponent has already started. Don't start it again.
     return;
-  }
-  if (IsTutorialWaitingForMatch()) {
-    game.scene->GetFieldManager()->SettleMatch();
   }
   game.opponents->UseFoundOpponent();
   game.scene->GetFieldManager()->StartNewGame();

@@ -52,7 +52,6 @@ class MatchMakingMenu final : public GameMenu {
               int teamRating) const;
 
     // The background of the team's name.
-    engine::Ref<engine::Graphic> stripe;
     engine::Ref<Brumbold::Ui::BrumboldImage> uniformIcon;
     engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon;
     engine::Ref<engine::TextGraphic> name;

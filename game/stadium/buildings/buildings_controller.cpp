@@ -279,18 +279,10 @@ bool BuildingsController::HasVendors() const {
 }
 
 void BuildingsController::ShowCrowds(bool jump) {
-  SetCrowds(jump ? Stands::CrowdMood::Excited : Stands::CrowdMood::Still);
-}
-
-void BuildingsController::LetCrowdsCheer() {
-  SetCrowds(Stands::CrowdMood::Cheering);
-}
-
-void BuildingsController::SetCrowds(Stands::CrowdMood mood) const {
   for (const engine::Ref<Building>& building : buildings_) {
     if (const engine::Ref<Stands> stand = building.As<Stands>();
         stand && GetGame()->areas->GetAreaUnlocked(building->GetAreaId())) {
-      stand->SetCrowds(mood);
+      stand->SetCrowds(jump);
     }
   }
 }

@@ -62,7 +62,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   // The number of vendors who work in the stadium.
   int GetVendorCount() const { return vendorCount_; }
   void ShowCrowds(bool jump) override;
-  void LetCrowdsCheer() override;
   void SetConcessionADBoost(bool active) override;
 
   // The speed of all activities as a multiple of the normal speed.
@@ -95,7 +94,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   engine::Ref<engine::Sprite> GetPlayerFaceSprite(PlayerGender gender) const override;
 
  private:
-  void SetCrowds(Stands::CrowdMood mood) const;
   bool CanUnlock(const Building& building) const;
   void SetupBuildings();
   void RefreshClubName();

@@ -10,25 +10,6 @@
 
 namespace Game {
 
-namespace {
-
-// Returns the value from which the shader "crowd" reads how people jump: the height in the first
-// component, and in the second one whether everybody jumps all the time (1) or only now and then
-// (0).
-glm::vec4 GetJumps(Stands::CrowdMood mood) {
-  switch (mood) {
-    case Stands::CrowdMood::Still:
-      break;
-    case Stands::CrowdMood::Excited:
-      return {0.5f, 0, 0, 0};
-    case Stands::CrowdMood::Cheering:
-      return {0.9f, 1, 0, 0};
-  }
-  return glm::vec4(0);
-}
-
-}  // namespace
-
 void Stands::CrowdLevel::Describe(engine::TypeBuilder<CrowdLevel>& type) {
   ENGINE_MEMBERS(CrowdLevel, objectId, crowdLevels, seats);
 }
@@ -105,13 +86,15 @@ void Stands::RefreshCrowds() {
     }
   }
   const engine::Ref<IFieldManager>& field = GetGame().scene->GetFieldManager();
-  SetCrowds(field && field->IsInGame() ? CrowdMood::Excited : CrowdMood::Still);
+  SetCrowds(field && field->IsInGame());
 }
 
-void Stands::SetCrowds(CrowdMood mood) {
+void Stands::SetCrowds(bool jump) {
+  // The shader "crowd" reads the height of the jumps from the vector's first component.
+  const glm::vec4 jumps(jump ? 0.5f : 0, 0, 0, 0);
   for (const engine::Ref<engine::Material>& material : crowdMaterials_) {
     if (material) {
-      material->SetVector("_texture", GetJumps(mood));
+      material->SetVector("_texture", jumps);
     }
   }
 }

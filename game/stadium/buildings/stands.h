@@ -36,14 +36,8 @@ class Stands final : public Building {
   // Shows the people for new seats. When an upgrade reaches its first level, call RefreshMetadata
   // instead, because this level adds a whole block of seats.
   void RefreshCrowdMeta();
-  enum class CrowdMood {
-    Still,
-    // Now and then, somebody jumps.
-    Excited,
-    // Everybody jumps.
-    Cheering
-  };
-  void SetCrowds(CrowdMood mood);
+  // Makes the people jump now and then, or sit still.
+  void SetCrowds(bool jump);
 
  private:
   // Makes the crowds available for which each upgrade has added enough seats.

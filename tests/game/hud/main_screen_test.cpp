@@ -189,8 +189,7 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   LeaveGameFor(thirdPeriod);
   // The game finishes loading.
   RunSeconds(8);
-  // The tolerance, the pay for a minute, allows for what the first seconds of a match have earned.
-  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward * 60 / absence);
+  EXPECT_DOUBLE_EQ(GetGame().wallet->GetDeferredCurrency(), reward);
   EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
             absence / GetGame().skillPoints->SkillPointFrequency());
 }

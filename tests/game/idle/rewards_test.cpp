@@ -262,10 +262,8 @@ TEST_F(RewardsTest, CampaignSurvivesAKill) {
       GetGame().offlinePay->GetMaximumOfflineTime() + videos * Campaign::campaignDuration;
   // The player is away for longer than they are paid for.
   KillAndBoot(2 * paidSeconds);
-  // The tolerance allows for what the first eight seconds of a match have earned.
-  const double tolerance = GetGame().earningRates->GetEstimatedEarnings(8);
-  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
-              GetGame().offlinePay->GetOfflineReward(paidSeconds), tolerance);
+  EXPECT_DOUBLE_EQ(GetGame().wallet->GetDeferredCurrency(),
+                   GetGame().offlinePay->GetOfflineReward(paidSeconds));
 }
 
 TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
@@ -280,36 +278,6 @@ TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
   EXPECT_TRUE(GetGame().pendingRewards->GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
   EXPECT_LT(GetGame().wallet->GetCurrency(), money) << "The area must still be paid for.";
-}
-
-TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatchAndMentionsItOnce) {
-  Boot();
-  const auto isPlaying = [] { return GetGame().scene->GetFieldManager()->IsInGame(); };
-  ASSERT_TRUE(RunUntil(60, 0.05, isPlaying)) << "A match must begin within a minute.";
-  constexpr double playedSeconds = 60;
-  RunSeconds(playedSeconds);
-  ASSERT_TRUE(isPlaying());
-  const double payForMatch = GetGame().scene->GetFieldManager()->GetTotalGameValue();
-  const double payForPlayedPart =
-      payForMatch * playedSeconds / GetGame().tuning->GetGameGlobals()->averageMatchTime;
-  // Allows for income from the stadium.
-  const double tolerance = payForPlayedPart / 4;
-
-  // A short time in the background does not end the match, so nothing is paid yet.
-  const double oldMoney = GetGame().wallet->GetCurrency();
-  LeaveGameFor(1);
-  EXPECT_NEAR(GetGame().wallet->GetCurrency(), oldMoney, tolerance);
-
-  GetGame().SaveProgress();
-  const double savedMoney = GetGame().wallet->GetCurrency();
-  KillAndBoot(3600);
-  EXPECT_NEAR(GetGame().wallet->GetCurrency(), savedMoney + payForPlayedPart, tolerance);
-  // The welcome popup mentions this payment only once.
-  EXPECT_TRUE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
-  Press(GetScreen().offlineReward.collectButton);
-  LeaveGameFor(3600);
-  EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
-  EXPECT_FALSE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
 }
 
 TEST_F(RewardsTest, SavesPurchasesWhenTheFingerIsLifted) {
@@ -363,10 +331,8 @@ TEST_F(RewardsTest, BypassedVideosStillMultiplyTheOfflineReward) {
   const auto& button = GetScreen().offlineReward.multiplierButton;
   EXPECT_TRUE(button->pressEnabled.GetValue());
   Press(button);
-  // The tolerance allows for what the current match has earned in ten seconds.
-  const double tolerance = GetGame().earningRates->GetEstimatedEarnings(10);
-  EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
-              owed * GetGame().offlinePay->GetOfflineAdvertMultiplier(), tolerance);
+  EXPECT_DOUBLE_EQ(GetGame().wallet->GetDeferredCurrency(),
+                   owed * GetGame().offlinePay->GetOfflineAdvertMultiplier());
 }
 
 }  // namespace RewardsTests

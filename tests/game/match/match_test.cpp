@@ -13,6 +13,7 @@
 #include "game/club/skill_points.h"
 #include "game/club/team_slots.h"
 #include "game/economy/ticket_price.h"
+#include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/boosts.h"
@@ -115,16 +116,19 @@ TEST_F(MatchTest, AWinBringsANewOpponent) {
 
 TEST_F(MatchTest, ARestartPaysForTheTimePlayed) {
   StartMatch();
+  field_->StartNewGame();
+  ASSERT_TRUE(RunUntil(90s, [this] { return field_->IsInGame(); }));
   // Without hits, there are no bonuses.
   game_->matchSwitches->SetBatterHit0(true);
-  RunSeconds(20, frameTime);
   const double money = game_->wallet->GetCurrency();
-  const double earned = game_->wallet->GetDeferredCurrency();
-  EXPECT_GT(earned, 0);
+  constexpr double playedSeconds = 20;
+  RunSeconds(playedSeconds, frameTime);
   field_->StartNewGame();
   EXPECT_FALSE(field_->IsInGame());
-  WaitForMatch();
-  EXPECT_EQ(game_->wallet->GetCurrency(), money + earned);
+  const double payPerSecond =
+      field_->GetTotalGameValue() / game_->tuning->GetGameGlobals()->averageMatchTime;
+  EXPECT_NEAR(game_->wallet->GetCurrency(), money + playedSeconds * payPerSecond,
+              frameTime * payPerSecond);
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), 0) << "An interrupted match must not count.";
 }
 
@@ -301,29 +305,11 @@ TEST_F(MatchTest, BoostDoublesTheValueOfTheMatch) {
   EXPECT_EQ(field_->GetTotalGameValue(), 2 * value);
 }
 
-TEST_F(MatchTest, SettledMatchesPayAndCount) {
-  StartMatch();
-  const double money = game_->wallet->GetCurrency();
-  field_->SettleMatch();
-  EXPECT_EQ(game_->wallet->GetCurrency(), money + field_->GetTotalGameValue());
-  EXPECT_EQ(game_->playedMatches->GetMatchCount(), 1);
-}
-
-TEST_F(MatchTest, SettlingALosingMatchCostsNoLeaguePoints) {
-  StartMatch();
-  constexpr int rating = 100;
-  game_->league->SetELORating(rating);
-  // The opponent leads.
-  field_->GetAwayTeam()->AddScore();
-  field_->SettleMatch();
-  EXPECT_EQ(game_->league->GetELORating(), rating);
-}
-
-TEST_F(MatchTest, SettlingAMatchGivesThePendingSkillPoint) {
+TEST_F(MatchTest, TheEndOfAMatchGivesThePendingSkillPoint) {
   StartMatch();
   const int points = game_->skillPoints->GetSkillPoints();
   game_->pendingRewards->SetGiveExtraSkillPoint(true);
-  field_->SettleMatch();
+  EndMatch();
   EXPECT_EQ(game_->skillPoints->GetSkillPoints(), points + 1);
   EXPECT_FALSE(game_->pendingRewards->GetGiveExtraSkillPoint());
 }
@@ -333,7 +319,7 @@ TEST_F(MatchTest, NothingIsPaidBetweenTwoMatches) {
   field_->StartNewGame();
   ASSERT_FALSE(field_->IsInGame());
   const double money = game_->wallet->GetCurrency();
-  field_->SettleMatch();
+  field_->StartNewGame();
   EXPECT_EQ(game_->wallet->GetCurrency(), money);
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), 0);
 }
@@ -490,27 +476,9 @@ TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
       << "The saved power is too high, and must be reduced to the maximum.";
 }
 
-// Tests of new team members who join a match that has already begun.
-class SubstituteTest : public MatchTest {
+// Tests of changes that the player makes to the team during a match.
+class LineUpChangeTest : public MatchTest {
  protected:
-  // Gives the new card the place of the old one in the player's team, as COLLECTION does.
-  void Replace(PlayerIndex oldCard, PlayerIndex newCard) {
-    HomeTeam& team = *game_->homeTeam;
-    game_->cards->UnlockPlayer(newCard);
-    team.SetPlayerFieldingPosition(newCard, team.GetPlayerFieldingPosition(oldCard));
-    team.SetPlayerBattingPosition(newCard, team.GetPlayerBattingPosition(oldCard));
-    int slot = 0;
-    while (game_->teamSlots->GetPlayerInTeam(slot) != oldCard) {
-      ++slot;
-    }
-    game_->teamSlots->SetPlayerInTeam(newCard, slot);
-  }
-
-  // Makes sure that only the match itself can notice the next change of the team. Before StartMatch
-  // removes MatchSoak, that has changed the team and reported it. Its report would also bring on
-  // the substitutes of a test.
-  void ForgetReportedChanges() { field_->GetHomeTeam()->SetUpdatePlayerPositions(false); }
-
   PlayerIndex GetPitcher() const {
     return field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   }
@@ -521,91 +489,45 @@ class SubstituteTest : public MatchTest {
     ASSERT_TRUE(RunUntil(60s, [&] { return !field_->IsBallInPlay(); }));
     ASSERT_TRUE(RunUntil(60s, [&] { return field_->IsBallInPlay() && !ball->IsHeld(); }));
   }
-
-  // Nobody in the tests' first team has this card.
-  static constexpr PlayerIndex newCard = PlayerIndex::Player_T4_Pitcher_1;
 };
 
-TEST_F(SubstituteTest, ANewPitcherThrowsTheNextPitch) {
+TEST_F(LineUpChangeTest, ANewPitcherThrowsTheNextPitch) {
   StartMatch();
+  const PlayerIndex oldPitcher = GetPitcher();
+  const PlayerIndex newPitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::LeftField);
+  game_->homeTeam->SetPlayerFieldingPosition(oldPitcher, FieldPosition::LeftField);
+  game_->homeTeam->SetPlayerFieldingPosition(newPitcher, FieldPosition::Pitcher);
+  field_->UpdatePlayerPositions();
+  WaitForNextPlay();
+  EXPECT_EQ(field_->GetPlayer(FieldPosition::Pitcher)->GetPlayerIndex(), newPitcher);
+  EXPECT_EQ(field_->GetPlayer(FieldPosition::LeftField)->GetPlayerIndex(), oldPitcher);
+}
+
+TEST_F(LineUpChangeTest, NewTeamMembersComeWithTheNextMatch) {
+  StartMatch();
+  // Nobody in the tests' first team has this card.
+  constexpr PlayerIndex newCard = PlayerIndex::Player_T4_Pitcher_1;
   const PlayerIndex oldCard = GetPitcher();
-  const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(RunUntil(
-      60s, [&] { return ball->GetHolder() && ball->GetHolder()->GetPlayerIndex() == oldCard; }));
-  Replace(oldCard, newCard);
-  field_->UpdatePlayerPositions();
-  engine::Ref<Player> thrower;
-  ASSERT_TRUE(RunUntil(20s, [&] {
-    thrower = ball->GetHolder() ? ball->GetHolder() : thrower;
-    return field_->IsBallInPlay() && !ball->IsHeld();
-  }));
-  ASSERT_TRUE(thrower);
-  EXPECT_EQ(thrower->GetPlayerIndex(), newCard);
-  EXPECT_FALSE(field_->GetHomeTeam()->GetPlayer(oldCard));
-}
-
-TEST_F(SubstituteTest, AWholeNewTeamFillsAllPositionsAndBats) {
-  StartMatch();
-  ForgetReportedChanges();
-  const std::set<PlayerIndex> oldCards = GetCards(*field_->GetHomeTeam());
-  std::set<PlayerIndex> newCards;
-  for (const PlayerIndex card : engine::GetEnumerationValues<PlayerIndex>()) {
-    if (newCards.size() < oldCards.size() && !oldCards.contains(card)) {
-      Replace(*std::next(oldCards.begin(), std::ssize(newCards)), card);
-      newCards.insert(card);
-    }
+  HomeTeam& team = *game_->homeTeam;
+  game_->cards->UnlockPlayer(newCard);
+  team.SetPlayerFieldingPosition(newCard, team.GetPlayerFieldingPosition(oldCard));
+  team.SetPlayerBattingPosition(newCard, team.GetPlayerBattingPosition(oldCard));
+  int slot = 0;
+  while (game_->teamSlots->GetPlayerInTeam(slot) != oldCard) {
+    ++slot;
   }
-  // Nobody calls UpdatePlayerPositions, so the match only notices the new team when the current
-  // play ends.
-  WaitForNextPlay();
-  WaitForNextPlay();
-  const HomeTeamManager& team = *field_->GetHomeTeam();
-  EXPECT_EQ(GetCards(team), newCards);
-  for (const FieldPosition position : engine::GetEnumerationValues<FieldPosition>()) {
-    EXPECT_TRUE(team.GetPlayer(position)) << engine::GetEnumerationName(position);
-  }
-  LetHomeTeamBat();
-  ASSERT_TRUE(RunUntil(60s, [this] { return field_->GetCurrentBatter(); }));
-  constexpr int firstPlace = 0;
-  EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(),
-            game_->homeTeam->GetPlayerAtBattingPosition(firstPlace));
-}
-
-TEST_F(SubstituteTest, ASubstituteBatsEvenWithoutAnotherPitch) {
-  StartMatch();
-  ForgetReportedChanges();
-  Replace(GetPitcher(), newCard);
-  LetHomeTeamBat();
-  EXPECT_TRUE(field_->GetHomeTeam()->GetPlayer(newCard));
-}
-
-TEST_F(SubstituteTest, TheBattingTeamStaysUntilTheNextMatch) {
-  StartMatch();
-  LetHomeTeamBat();
-  Replace(GetPitcher(), newCard);
+  game_->teamSlots->SetPlayerInTeam(newCard, slot);
   field_->UpdatePlayerPositions();
   WaitForNextPlay();
   WaitForNextPlay();
-  EXPECT_FALSE(field_->GetHomeTeam()->GetPlayer(newCard));
+  EXPECT_FALSE(field_->GetHomeTeam()->GetPlayer(newCard)) << "The team is fielding.";
+  LetHomeTeamBat();
+  WaitForNextPlay();
+  EXPECT_FALSE(field_->GetHomeTeam()->GetPlayer(newCard)) << "The team is batting.";
   field_->ChangeTeams();
   ASSERT_TRUE(RunUntil(10s, [this] { return !field_->IsInGame(); }));
   WaitForMatch();
   EXPECT_TRUE(field_->GetHomeTeam()->GetPlayer(newCard));
-}
-
-TEST_F(SubstituteTest, LeavingAndReturningRestoresNoPowerUps) {
-  StartMatch();
-  HomeTeamManager& team = *field_->GetHomeTeam();
-  const PlayerIndex oldCard = GetPitcher();
-  constexpr int remainingUses = 0;
-  team.GetPlayer(oldCard)->powerUp.SetRemainingUses(remainingUses);
-  Replace(oldCard, newCard);
-  team.UpdateFielderPositions();
-  EXPECT_EQ(team.GetPlayer(newCard)->powerUp.GetRemainingUses(),
-            game_->cards->GetPlayer(newCard)->powerUses);
-  Replace(newCard, oldCard);
-  team.UpdateFielderPositions();
-  EXPECT_EQ(team.GetPlayer(oldCard)->powerUp.GetRemainingUses(), remainingUses);
 }
 
 TEST_F(MatchTest, RandomActionsNeverStopAMatch) {

@@ -12,7 +12,6 @@
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
-#include "game/match/celebration.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
@@ -333,27 +332,6 @@ TEST_F(PlayTest, AFireballBurnsUntilItLands) {
   // Wait until the last flames have disappeared.
   RunSeconds(0.6, shortFrame);
   EXPECT_TRUE(flames->GetParticles().empty());
-}
-
-TEST_F(PlayTest, OnlySuccessesOfTheHomeTeamAreCelebrated) {
-  struct Case {
-    Umpire::Call call;
-    bool homeIsBatting;
-    bool isCelebrated;
-  };
-  StartMatch();
-  const auto stars =
-      field_->GetCelebration()->GetSceneObject()->GetComponentInChildren<engine::ParticleSystem>();
-  for (const Case& test :
-       {Case{Umpire::Call::Out, true, false}, Case{Umpire::Call::Run, false, false},
-        Case{Umpire::Call::Strike, false, false}, Case{Umpire::Call::Out, false, true},
-        Case{Umpire::Call::Run, true, true}}) {
-    field_->GetUmpire()->Announce(test.call, test.homeIsBatting);
-    EXPECT_EQ(stars->IsPlaying(), test.isCelebrated)
-        << "Call " << static_cast<int>(test.call) << (test.homeIsBatting ? ", home" : ", opponent")
-        << " team batting";
-    ASSERT_TRUE(RunUntil(3s, [&] { return !stars->IsPlaying(); }));
-  }
 }
 
 TEST_F(PlayTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {

@@ -232,7 +232,7 @@ TEST_F(ScoringTest, PitchesCountUntilAnOutOrAWalk) {
       // A foul is never the third strike.
       {Play::Foul, "FOUL BALL!", {.balls = 1, .strikes = 2}},
       {Play::Ball, "BAD PITCH!", {.balls = 2, .strikes = 2}},
-      {Play::Strike, "STRIKEOUT! 1 of 3", {.outs = 1}},
+      {Play::Strike, "OUT!", {.outs = 1}},
       {Play::Ball, "BAD PITCH!", {.balls = 1, .outs = 1}},
       {Play::Ball, "BAD PITCH!", {.balls = 2, .outs = 1}},
       {Play::Ball, "BAD PITCH!", {.balls = 3, .outs = 1}},
@@ -270,10 +270,10 @@ TEST_F(ScoringTest, RunnersStayOnFirstBaseIfTheHitIsCaught) {
   StartMatchWithoutPowerUps();
   PlayAndCheck({
       {Play::BaseHit, "SAFE!", {.runners = {1}}},
-      {Play::CaughtFly, "CAUGHT! 1 of 3", {.runners = {1}, .outs = 1}, outBonus},
-      {Play::CaughtFly, "CAUGHT! 2 of 3", {.runners = {1}, .outs = 2}, outBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 1}, outBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, outBonus},
       // The board doesn't show the third out.
-      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {1}, .outs = 2}, outBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, outBonus},
   });
 }
 
@@ -281,11 +281,11 @@ TEST_F(ScoringTest, HitsPayTheHomeTeamEvenIfTheyAreCaught) {
   StartMatchWithoutPowerUps();
   EndHalfInning();
   PlayAndCheck({
-      {Play::CaughtFly, "CAUGHT! 1 of 3", {.outs = 1}, hitBonus},
+      {Play::CaughtFly, "OUT!", {.outs = 1}, hitBonus},
       {Play::BaseHit, "SAFE!", {.runners = {1}, .outs = 1}, hitBonus},
-      {Play::CaughtFly, "CAUGHT! 2 of 3", {.runners = {1}, .outs = 2}, hitBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, hitBonus},
       // The third out, which the board doesn't show.
-      {Play::CaughtFly, "CAUGHT! 3 of 3", {.runners = {1}, .outs = 2}, hitBonus},
+      {Play::CaughtFly, "OUT!", {.runners = {1}, .outs = 2}, hitBonus},
   });
 }
 

@@ -28,7 +28,6 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   Game::MatchResult GetLastResult() const override { return result; }
   engine::Event<const Game::MatchResult&>& MatchHasEnded() override { return matchHasEnded; }
   void StartNewGame() override { ++newGames; }
-  void SettleMatch() override {}
   Game::TeamColours GetRandomColour() const override { return Game::TeamColours::Team7; }
   bool AreEasyToTellApart(Game::TeamColours first, Game::TeamColours second) const override {
     return first != second;

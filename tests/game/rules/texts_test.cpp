@@ -183,10 +183,9 @@ TEST_F(TextsTest, PlacesInTheBattingOrderHaveTheirTexts) {
 TEST_F(TextsTest, TextsNamedByTheCodeExist) {
   // The keys are listed here, because the code chooses many of them in ways that a search for
   // Localise calls wouldn't find.
-  ExpectTexts("idle", {"callout_safe", "callout_ball", "callout_strike", "callout_strike_strong",
-                       "callout_walk", "callout_out", "callout_out_thrown", "callout_out_strikes",
-                       "callout_out_caught", "callout_changesides", "callout_foulball",
-                       "callout_run", "callout_run_away", "callout_homerun"});
+  ExpectTexts("idle",
+              {"callout_safe", "callout_ball", "callout_strike", "callout_walk", "callout_out",
+               "callout_changesides", "callout_foulball", "callout_homerun"});
   ExpectTexts("idle", {"versus", "you_won", "you_lost", "you_drew", "you_earned"});
   ExpectTexts("idle", {"rate_title", "rate_message", "rate_ok", "rate_postpone", "rate_reject"});
   ExpectTexts("idle",

@@ -248,9 +248,9 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAMatch) {
   // The coach has asked for a new block of seats.
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   // The lesson has started a match against the opponent that the player has found, so there is no
-  // next opponent any more. The match that was interrupted for it still counts.
+  // next opponent any more. The match that was interrupted for it doesn't count.
   EXPECT_FALSE(game.opponents->GetNextOpponent());
-  EXPECT_EQ(game.playedMatches->GetMatchCount(), 1);
+  EXPECT_EQ(game.playedMatches->GetMatchCount(), 0);
   ExpectNothingBlocked();
 }
 

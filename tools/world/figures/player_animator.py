@@ -15,7 +15,7 @@ def make_player_animator():
     runs = {"sprint": 0.6, "walk": 0.6, "slide": 0.6}
     layer = make_layer("players", [
         ("Slide", "slide"), ("Sprint", "sprint"), ("Walk", "walk"), ("Sitting", "sit"), ("Catcher01", "catcher"),
-        ("FieldCatcherReady01", "catch_ready"), ("Celebrate", "celebrate"), ("Bat_Idle01", "bat_idle"),
+        ("FieldCatcherReady01", "catch_ready"), ("Bat_Idle01", "bat_idle"),
         (None, "idle")], [
         ("Pitching01", "pitch", {}), ("Throw01", "throw", {}), ("Bat_Hit01", "bat_hit", runs),
         ("Bat_Miss01", "bat_miss", runs),
@@ -40,6 +40,5 @@ def make_player_animator():
     write("players/animator", {"type": "AnimatorController", "parameters": parameters(
         Trigger=["Idle", "Bat_Hit01", "Bat_Miss01", "Pitching01", "Throw01", "Step", "CoinExplosion", "ReleaseBall",
                  "Bunting"],
-        Boolean=["Walk", "Sprint", "Bat_Idle01", "Sitting", "Catcher01", "FieldCatcherReady01", "Slide",
-                 "Celebrate"] + list(skills),
+        Boolean=["Walk", "Sprint", "Bat_Idle01", "Sitting", "Catcher01", "FieldCatcherReady01", "Slide"] + list(skills),
         Float=["Speed"]), "layers": [layer, aura, coins]})

@@ -86,10 +86,6 @@ def make_player_clips():
     clip(folder("catcher"), 1.4, lambda t: crouch.but(
         at=(0, -0.27 + wave(t, 1.4, 0.012), 0), arm_left=("to", -0.02 + wave(t, 1.4, 0.08), -0.35, 0.9)), True,
         grounded=False, **both)
-    up = Pose(arm_left=("to", -0.45, 0.9, 0.1), arm_right=("to", 0.45, 0.9, 0.1), head=(-24, 0, 0), body=(-4, 0, 0))
-    clip(folder("celebrate"), 0.6, lambda t: up.but(
-        at=(0, 0.3 * math.sin(math.pi * t / 0.6), 0), leg_left=(-14 * math.sin(math.pi * t / 0.6), 0, -10),
-        leg_right=(10 * math.sin(math.pi * t / 0.6), 0, 10), body=(-4, wave(t, 0.6, 10), 0)), True, **both)
 
 
 SLIDE = Pose(figure=(-58, 0, 0), body=(22, 0, 0), head=(18, 0, 0), leg_left=(-34, 0, -4), leg_right=(-20, 0, 12),

@@ -13,7 +13,7 @@ def make_scene():
                         "override": {"Animator.controller": None} | (override or {})})
     moves = ["idle", "walk", "sprint", "step", "bat_idle", "bat_hit", "bat_miss", "bunt", "pitch", "throw",
              "catch_ready", "catcher", "sit",
-             "slide", "celebrate"]
+             "slide"]
     uniformed = ["Figure/Body/ArmLeft", "Figure/Body/ArmRight"] + [
         "Figure/Body/Head/" + hat for hat in ("FielderCap", "BatterHat", "CatcherCap")]
     for number, move in enumerate(moves):

@@ -55,12 +55,11 @@ def scoreboard():
     board = "#Field/Scoreboard/Board"
     return thing("Scoreboard", (-10.6, 0, 11.6), turn=(20, 0, 0), components=[shown("world/match/board"), dict(
         type="Scoreboard", homeScore=f"{board}/Home", awayScore=f"{board}/Away",
-        lamps=dict(homeColour=f"{board}/HomeColour", awayColour=f"{board}/AwayColour",
-                   bases=[f"{board}/Base{index}" for index in (1, 2, 3)],
+        lamps=dict(bases=[f"{board}/Base{index}" for index in (1, 2, 3)],
                    outs=[f"{board}/Out{index}" for index in (1, 2)]))],
         children=[dict(name="Board", transform=dict(type="RectTransform", position=[0, 1.9, -0.17],
                                                    sizeDelta=[340, 200], scale=[0.01] * 3),
                        components=[dict(type="Canvas", renderMode="WorldSpace")],
-                       children=[box("HomeColour", (-84, 42), (150, 100), RED),
-                                 box("AwayColour", (84, 42), (150, 100), BLUE),
+                       children=[box("HomeBox", (-84, 42), (150, 100), RED),
+                                 box("AwayBox", (84, 42), (150, 100), BLUE),
                                  text("Home", -84), text("Away", 84)] + lamps)])

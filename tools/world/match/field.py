@@ -67,7 +67,6 @@ def make_field():
                      uniformShirts={f"Team{number}": f"world/uniforms/shirt{number}"
                                     for number in range(1, len(UNIFORMS) + 1)}),
         homeLineUp="#Field/HomeLineUp", awayLineUp="#Field/AwayLineUp", umpire="#Field/Umpire",
-        celebration="#Field/Celebration",
         scoreboard="#Field/Scoreboard", resultBanner="#Field/Result", ballPrefab="world/match/ball",
         exit="#Field/Exit", spawnPos="#Field/Entrance")
     template("match_field", thing("Field", components=[manager], children=[
@@ -83,10 +82,4 @@ def make_field():
         thing("AwayTeam", components=[dict(type="OpponentTeamManager")]),
         home, away, *home_parts, *away_parts,
         thing("Exit", (2.8, 0, -9.7), components=[dict(type="ExitController")]),
-        thing("Entrance", (-2.8, 0, -9.7)), umpire(), scoreboard(), result_banner(),
-        thing("Celebration", components=[
-            dict(type="Celebration", cheers="#Field/Celebration", stars="#Field/Celebration/Stars"),
-            dict(type="AudioSource", clip="sound/ovation", volume=0.6, playOnAwake=False)], children=[
-                thing("Stars", components=[dict(
-                    type="ParticleSystem", loops=False, duration=0.3, burst=14, lifetime=1.4, speed=7, spread=65, gravity=0.8,
-                    startSize=1.5, endSizePart=0.6, startColour="#FFD23E", fades=False, sprite="world/players/star")])])]))
+        thing("Entrance", (-2.8, 0, -9.7)), umpire(), scoreboard(), result_banner()]))

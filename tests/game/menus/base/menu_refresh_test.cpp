@@ -105,7 +105,7 @@ const Change changes[] = {
      [](auto& game, auto&) {
        game.scene->GetFieldManager().template As<tests::FakeField>()->End(MatchOutcome::Won, 4321);
      },
-     // The team celebrates before the menu with the result opens.
+     // The banner on the field disappears before the menu with the result opens.
      8},
     {"the next opponent",
      [](auto& game, auto&) {

@@ -49,7 +49,7 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   game.teamSlots->SetPlayerInTeam(former[0], lastSlot);
   game.scene->GetGameMenuController()->ForceCloseMenu();
   // This boost ends before the match does, so the promised pay must not include it.
-  game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 5);
+  game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 10);
   OpenMenu();
   ASSERT_GT(game.boosts->GetMatchBoost(), 1);
 
