@@ -21,7 +21,8 @@ namespace Game {
 
 namespace {
 
-// The layers of the colliders that the ball can land on: the ground, and the stands.
+// The layers of the colliders that the ball can land on: the ground, and the stands with the walls
+// around the field.
 constexpr int groundLayer = 12;
 constexpr int standsLayer = 13;
 

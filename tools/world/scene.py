@@ -6,7 +6,7 @@ from world.files import ROOT, write
 from world.shapes import rounded
 
 TAP_LAYER = int(re.search(r"tapLayer = (\d+)", (ROOT / "game/rules/tap_layer.h").read_text())[1])
-# The layer of the steps in the stands, where balls can land.
+# The layer of the stands, and of the walls around the field. A ball that touches them has landed.
 STANDS_LAYER = 13
 # A mask of the kinds of ground that visitors walk on: only kind 1, the paths. Kind 0 is the field.
 VISITORS_GROUND = 1 << 1

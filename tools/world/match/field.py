@@ -8,7 +8,7 @@ from world.match.ground import make_fence
 from world.match.layout import (
     BASE, BATTER, FENCE, HOME, POSITIONS, ZONE_HEIGHT, ZONES, fence_panels, ground, span)
 from world.match.umpire import umpire
-from world.scene import shown, template, thing
+from world.scene import STANDS_LAYER, shown, template, thing
 from world.town_colours import save_for_towns, town_looks
 
 
@@ -47,7 +47,7 @@ def barriers():
     for index, (start, end) in enumerate(walls):
         middle, length, angle = span(start, end)
         size = dict(centre=[0, 0.5, 0], size=[length, 1, 0.2])
-        made.append(thing(f"Wall{index}", ground(middle), (0, angle, 0), components=[
+        made.append(thing(f"Wall{index}", ground(middle), (0, angle, 0), layer=STANDS_LAYER, components=[
             dict(type="NavigationObstacle", **size), dict(type="BoxCollider", **size, bounciness=0.3)]))
     return made
 

@@ -18,10 +18,10 @@ SEAT = 1.08
 SEATS = [(3.9, -6.5), (4.98, -6.5), (6.06, -6.5), (7.14, -6.5), (7.66, -5.55), (7.14, -4.6), (6.06, -4.6), (4.98, -4.6)]
 # The zones of the fielders, as rectangles (x1, z1, x2, z2). Together, they cover the ground inside the fence. They don't
 # overlap, because two fielders would run to the same ball.
-RIGHT_FIELD = [(3, 6.6, 5.5, 11.2), (5.5, 6.6, 8, 10.3), (8, 6.6, 10, 9.1), (10, 6.6, 11.5, 7.8),
-               (4.6, 5, 10.6, 6.6), (4.6, 3.2, 9, 5)]
+RIGHT_FIELD = [(3, 6.6, 5.5, 11.2), (5.5, 6.6, 8, 10.3), (8, 6.6, 10, 9.1), (10, 6.6, 11.5, 7.8)]
 FIRST_BASE = [(1.8, -2.6, 8.6, 3.2), (3.2, -10.6, 8.6, -2.6)]
-SECOND_BASE = [(0, 3.2, 4.6, 6.6), (0, 2.4, 1.8, 3.2)]
+# At hits to this side, the second baseman runs to the gap between first base and right field anyway.
+SECOND_BASE = [(0, 2.4, 1.8, 3.2), (0, 3.2, 9, 5), (0, 5, 10.6, 6.6)]
 
 
 def mirrored(zones):

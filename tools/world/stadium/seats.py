@@ -60,10 +60,14 @@ def make_planks(block, step, deep):
 
 
 def landing(block, step, deep):
-    """Creates the colliders that balls land on: a flat step for each row."""
-    return thing("Landing", layer=STANDS_LAYER, components=[
-        {"type": "BoxCollider", "centre": rounded([0, top / 2, z + deep / 2]), "size": rounded([block.width, top, deep])}
-        for top, z, _ in block.rows_at(step, deep)])
+    """Creates the colliders that balls land on: a flat step for each row, with an edge that keeps the ball there."""
+    edge_height, edge_depth = .35, .1
+    boxes = []
+    for top, z, _ in block.rows_at(step, deep):
+        for height, depth in (top, deep), (top + edge_height, edge_depth):
+            boxes.append({"type": "BoxCollider", "centre": rounded([0, height / 2, z + depth / 2]),
+                          "size": rounded([block.width, height, depth])})
+    return thing("Landing", layer=STANDS_LAYER, components=boxes)
 
 
 def make_shells(block, step, deep):
