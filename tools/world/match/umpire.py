@@ -29,8 +29,8 @@ def make_bubble():
 
 def umpire():
     canvas = dict(
-        name="Speech", transform=dict(type="RectTransform", position=[2.1, 3.2, 0], sizeDelta=[420, 150],
-                                      scale=[0.011] * 3, rotation=[43, 0, 0]),
+        name="Speech", transform=dict(type="RectTransform", position=[2.4, 2.7, 0], sizeDelta=[420, 150],
+                                      scale=[0.008] * 3, rotation=[43, 0, 0]),
         components=[dict(type="Canvas", renderMode="WorldSpace", sortingOrder=5),
                     dict(type="Animator", controller="world/match/bubble_controller"),
                     dict(type="UmpireAnimationHelper")],
