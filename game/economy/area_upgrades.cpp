@@ -81,19 +81,18 @@ bool AreaUpgrades::CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeI
 }
 
 std::optional<std::string> AreaUpgrades::GetPreviousUpgrade(std::string_view upgradeId) const {
-  // The ID of a block of seats ends with its number, as in "stand_seats_a2". The blocks are built
-  // in the order of these numbers, starting at 1.
-  if (!upgradeId.starts_with("stand_seats_")) {
-    return std::nullopt;
+  // The only blocks of seats that must be built in order, each with the block before it.
+  static constexpr std::pair<std::string_view, std::string_view> blocks[] = {
+      {"stand_seats_a2", "stand_seats_a1"},
+      {"stand_seats_a3", "stand_seats_a2"},
+      {"stand_seats_b2", "stand_seats_b1"},
+      {"stand_seats_b3", "stand_seats_b2"}};
+  for (const auto& [block, previous] : blocks) {
+    if (block == upgradeId) {
+      return std::string(previous);
+    }
   }
-  const char number = upgradeId.back();
-  const bool hasPreviousBlock = number >= '2' && number <= '9';
-  if (!hasPreviousBlock) {
-    return std::nullopt;
-  }
-  std::string previous(upgradeId);
-  previous.back() = static_cast<char>(number - 1);
-  return previous;
+  return std::nullopt;
 }
 
 void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId) {

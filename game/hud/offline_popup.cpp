@@ -2,27 +2,19 @@
 
 #include <algorithm>
 #include <array>
-#include <iterator>
 #include <numeric>
 #include <utility>
 
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
-#include "engine/text/text.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
-#include "framework/ui/binding/ui_data_storage_node_enable.h"
-#include "framework/ui/widgets/ui_text_format.h"
-#include "game/club/cards.h"
-#include "game/economy/areas.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
-#include "game/economy/wallet.h"
-#include "game/economy/worlds.h"
 #include "game/hud/campaign_offer.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/customisation_profile.h"
@@ -42,14 +34,6 @@ namespace {
 // How long an empty progress bar takes to fill completely, in seconds.
 constexpr float progressFillTime = 5;
 constexpr int sessionsBeforeNotificationRequest = 3;
-
-// Rounded to minutes or, for long absences, to hours.
-std::string FormatDuration(int seconds) {
-  constexpr int minute = 60;
-  constexpr int hour = 60 * minute;
-  return seconds < hour ? std::to_string(std::max(seconds / minute, 1)) + " min"
-                        : std::to_string((seconds + hour / 2) / hour) + " h";
-}
 
 std::string FormatEloChange(int points) {
   return (points < 0 ? "" : "+") + std::to_string(points);
@@ -103,10 +87,6 @@ void OfflinePopup::ShowOffer(int duration) {
   data.offlineReward.multiplierButton->pressEnabled.SetValue(
       game.CanShowVideoReward(RewardedPlacements::offlineEarningsPlacement));
   data.offlineMultiplierText->SetNumber(game.offlinePay->GetOfflineAdvertMultiplier());
-  data.offlineDurationText->text.SetValue(
-      engine::Replace(game.Localise("offline_text", "idle"), "{0}", FormatDuration(duration)));
-  data.offlineGoalText->text.SetValue(DescribeGoal());
-  ShowLastVisit();
   ShowMatches(duration);
   availability_ = game.placements->PlacementAvailabilityHasChanged().Subscribe(
       [this](const std::string& placement, bool available) {
@@ -120,61 +100,6 @@ void OfflinePopup::ShowOffer(int duration) {
   if (game.HasManager()) {
     ShowProgress(duration);
   }
-}
-
-std::string OfflinePopup::DescribeGoal() const {
-  const IdleGameManager& game = panel_.GetGameManager();
-  std::vector<Goal> goals = FindBuildings();
-  std::ranges::move(FindNewPacks(), std::back_inserter(goals));
-  if (goals.empty()) {
-    return {};
-  }
-  std::ranges::sort(goals, {}, &Goal::cost);
-  const double money = game.wallet->GetCurrency() + reward_->GetLinkedAmount();
-  const auto next = std::ranges::upper_bound(goals, money, {}, &Goal::cost);
-  const bool isAffordable = next != goals.begin();
-  const Goal& goal = isAffordable ? *std::prev(next) : *next;
-  return engine::Replace(game.Localise(isAffordable ? "offline_enough" : "offline_goal", "idle"),
-                         "{0}", goal.name);
-}
-
-std::vector<OfflinePopup::Goal> OfflinePopup::FindBuildings() const {
-  const IdleGameManager& game = panel_.GetGameManager();
-  std::vector<Goal> buildings;
-  for (const auto& area : game.tuning->GetAreaControllerList()) {
-    if (area->GetDepartment() != DepartmentId::None && game.areas->IsForSale(area->areaId)) {
-      const std::string id = engine::GetEnumerationName(area->areaId);
-      buildings.push_back({game.Localise(id, "buildings"), area->cost});
-    }
-  }
-  return buildings;
-}
-
-std::vector<OfflinePopup::Goal> OfflinePopup::FindNewPacks() const {
-  const IdleGameManager& game = panel_.GetGameManager();
-  std::vector<Goal> packs;
-  for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
-    const bool isNew = std::ranges::none_of(
-        game.cards->GetPlayersOfRarity(rarity),
-        [&game](PlayerIndex card) { return game.cards->GetPlayerUnlocked(card); });
-    if (isNew) {
-      packs.push_back({game.Localise(engine::GetEnumerationName(rarity) + "_pack_title", "players"),
-                       game.tuning->GetGameGlobals()->GetPackCost(rarity)});
-    }
-  }
-  return packs;
-}
-
-void OfflinePopup::ShowLastVisit() {
-  const UiDataPanelIdleMainMenu& data = *panel_.GetData();
-  const IdleGameManager& game = panel_.GetGameManager();
-  const double amount = game.GetLastVisitEarnings();
-  // Hide smaller amounts, because the text would show them as 0.
-  data.lastVisitEnable->enabledSelf.SetValue(amount >= 1);
-  const std::string money = game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
-                            Brumbold::Ui::UiTextFormat::ShortValue(amount);
-  data.lastVisitText->text.SetValue(
-      engine::Replace(game.Localise("offline_last_visit", "idle"), "{0}", money));
 }
 
 void OfflinePopup::ShowMatches(int duration) {
@@ -199,19 +124,15 @@ std::string OfflinePopup::DescribeMatch(int match) const {
   // Any name will do, because these matches had no real opponents.
   const int opponent = engine::GetService<engine::Random>().Range(1, Opponents::nameCount + 1);
   const bool hasWon = game.playedMatches->GetOfflineWin(match);
-  // "match_result" is the colon between the teams and the result, with the spaces that the language
-  // needs.
-  std::string text = game.customisation->GetShownName(game.Localise("hud_home", "idle")) + " " +
-                     game.Localise("versus", "idle") + " " +
-                     game.Localise("team" + std::to_string(opponent), "teamnames") +
-                     game.Localise("match_result", "idle") +
-                     game.Localise(hasWon ? "you_won" : "you_lost", "idle");
+  const std::string teams = game.customisation->GetCustomName() + " " +
+                            game.Localise("versus", "idle") + " " +
+                            game.Localise("team" + std::to_string(opponent), "teamnames") + ": ";
+  if (hasWon) {
+    return teams + game.Localise("you_won", "idle");
+  }
   // By design, only lost matches mention the league points.
   const int eloChange = game.playedMatches->eloChanges[static_cast<std::size_t>(match)];
-  if (!hasWon && eloChange != 0) {
-    text += "     " + FormatEloChange(eloChange);
-  }
-  return text;
+  return teams + game.Localise("you_lost", "idle") + "     " + FormatEloChange(eloChange);
 }
 
 void OfflinePopup::ShowProgress(int duration) {

@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/base/event.h"
 #include "engine/scene/routine.h"
@@ -22,24 +21,10 @@ class OfflinePopup : public std::enable_shared_from_this<OfflinePopup> {
 
  private:
   using Reward = std::shared_ptr<DeferredCurrencyChange>;
-  // Something new that the player can buy, with its name in their language.
-  struct Goal {
-    std::string name;
-    double cost;
-  };
 
   // Durations are in seconds of the player's absence.
   void OnAbsenceEnded(int duration, const Reward& reward);
   void ShowOffer(int duration);
-  // Names the most expensive goal that the player can afford with the money. If there is none,
-  // names the cheapest one that they can save up for. Empty if no goal is left.
-  std::string DescribeGoal() const;
-  // Returns the buildings that the player can build now or save up for.
-  std::vector<Goal> FindBuildings() const;
-  // Returns the packs of rarities from which the player has no card yet.
-  std::vector<Goal> FindNewPacks() const;
-  // Shows the money that the player hadn't collected when they left.
-  void ShowLastVisit();
   void ShowMatches(int duration);
   // Describes a match that the team has played while the player was away, such as "Foxes vs. Larks:
   // You won!".

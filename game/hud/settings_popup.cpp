@@ -30,11 +30,6 @@ namespace {
 
 constexpr std::string_view mailScheme = "mailto:";
 
-// Addresses that end with ".example" are reserved for placeholders, and can never receive mail.
-bool CanReceiveMail(const std::string& address) {
-  return !address.ends_with(".example");
-}
-
 }  // namespace
 
 SettingsPopup::SettingsPopup(MainMenuPanel& panel) : panel_(panel) {
@@ -183,15 +178,11 @@ void SettingsPopup::OpenSupportPage(const std::string& url) {
 
 void SettingsPopup::SendSupportEmail(const std::string& address) const {
   IdleGameManager& game = panel_.GetGameManager();
-  std::string text = game.Localise("settings_help", "idle");
-  if (CanReceiveMail(address)) {
-    // Also show the e-mail address on the screen, because not every device has a mail program.
-    text += "\n\n" + engine::Replace(game.Localise("settings_mail", "idle"), "{0}", address);
-  }
-  game.GetPanels().ShowMessage("loc_idle_settings_support", text, "loc_idle_understood");
-  if (!CanReceiveMail(address)) {
-    return;
-  }
+  // Also show the e-mail address on the screen, because not every device has a mail program.
+  game.GetPanels().ShowMessage(
+      "loc_idle_settings_support",
+      engine::Replace(game.Localise("settings_mail", "idle"), "{0}", address),
+      "loc_idle_understood");
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   Brumbold::Helper::EmailHelper::SendEmail(
       address,

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/assets/resource_library.h"
 #include "engine/base/errors.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -336,11 +335,6 @@ void SpinWheel::ShowPrize() {
   }
   const MetaDataStorageIdleSpin& spin = *prize_->segment;
   data_.rewardPrefab->prefab.SetValue(spin.rewardPrefab);
-  if (data_.collectEffect) {
-    data_.collectEffect->prefab.SetValue(
-        engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(
-            "ui/hud/collect_" + engine::GetEnumerationName(spin.type)));
-  }
   // The prefab only shows the text that fits the type of the prize.
   data_.duration->SetDuration(spin.value);
   data_.value->SetNumber(spin.value);

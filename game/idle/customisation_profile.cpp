@@ -1,6 +1,5 @@
 #include "game/idle/customisation_profile.h"
 
-#include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
 #include "game/idle/opponents.h"
 
@@ -8,10 +7,6 @@ namespace Game {
 
 std::string CustomisationProfile::GetCustomName() const {
   return team_->GetHomeTeamName();
-}
-
-std::string CustomisationProfile::GetShownName(const std::string& fallback) const {
-  return team_->HasGeneratedTeamName() ? fallback : GetCustomName();
 }
 
 void CustomisationProfile::SetCustomName(const std::string& name) {
@@ -31,10 +26,6 @@ int CustomisationProfile::GetCustomUniform() const {
 
 void CustomisationProfile::SetCustomUniform(int uniform) {
   team_->SetHomeCustomUniform(uniform);
-  // Only the match knows which colours are similar. It exists whenever the player can choose.
-  if (const engine::Ref<IFieldManager>& field = scene_->GetFieldManager()) {
-    opponents_->AvoidColours(static_cast<TeamColours>(uniform), *field);
-  }
 }
 
 TeamColours CustomisationProfile::GetCustomColours() const {

@@ -26,7 +26,6 @@ constexpr std::string_view previousUniformKey = "IdleGameManager_customPreviousU
 constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPositionFielding_";
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
 
-constexpr std::string_view generatedPrefix = "guest_";
 // In UTF-16 code units.
 constexpr std::size_t minNameLength = 2;
 constexpr std::size_t maxNameLength = 39;
@@ -80,15 +79,11 @@ void HomeTeam::GenerateTeamName() {
   }
   saves.SetBoolean(hasTeamNameKey, true);
   constexpr int digits = 6;
-  std::string name(generatedPrefix);
+  std::string name("guest_");
   for (int digit = 0; digit < digits; ++digit) {
     name += std::to_string(engine::GetService<engine::Random>().Range(0, 10));
   }
   SetHomeTeamName(name);
-}
-
-bool HomeTeam::HasGeneratedTeamName() const {
-  return GetHomeTeamName().starts_with(generatedPrefix);
 }
 
 int HomeTeam::GetHomeCustomUniform() const {

@@ -30,8 +30,6 @@ class HomeTeam {
   void SetHomeTeamName(const std::string& name);
   // If the team has no name yet, gives it a name such as "guest_123456".
   void GenerateTeamName();
-  // Whether the team still has the name from GenerateTeamName.
-  bool HasGeneratedTeamName() const;
 
   // The uniform that the player has chosen, and the previous one, as values of TeamColours. The
   // team wears the previous uniform if the opponent has the same colours.

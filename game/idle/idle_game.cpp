@@ -57,7 +57,7 @@ IdleGame::IdleGame()
       pendingRewards(std::make_unique<PendingRewards>(*this)),
       homeTeam(std::make_unique<HomeTeam>(*this, *worlds, *cards, *teamSlots, *skills)),
       opponents(std::make_unique<Opponents>(*this, *ticketPrice)),
-      customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents, *scene)),
+      customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents)),
       matchSwitches(std::make_unique<MatchSwitches>()),
       playedMatches(std::make_unique<PlayedMatches>(*this, *league, *ticketPrice, *scene)),
       matchHud(std::make_unique<MatchHud>(*this)),

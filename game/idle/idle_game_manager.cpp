@@ -198,7 +198,6 @@ void IdleGameManager::RecordFirstBoot() {
 
 void IdleGameManager::WelcomePlayer() {
   RecordSetupStep("ApplyDeferredCurrencies");
-  lastVisitEarnings_ = wallet->GetDeferredCurrency();
   wallet->ApplyDeferredCurrencies();
   RecordSetupStep("Online");
   // Activate the tutorial before calling Online, because Online shows no popup while the tutorial
@@ -207,8 +206,6 @@ void IdleGameManager::WelcomePlayer() {
     scene->GetTutorialController()->SetActive(this);
   }
   Online();
-  // The popup that Online has just opened shows these earnings. Later popups must not.
-  lastVisitEarnings_ = 0;
 }
 
 void IdleGameManager::SubscribeToChanges() {

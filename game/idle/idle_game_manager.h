@@ -41,10 +41,6 @@ class IdleGameManager final : public IdleGame,
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
-  // Money that the player hadn't collected when the game last ended, such as their share of an
-  // unfinished match. 0 once the game has started, because only the popup that welcomes the player
-  // back needs the amount.
-  double GetLastVisitEarnings() const { return lastVisitEarnings_; }
 
   // These do nothing. They are for games in which buildings take time to build and visitors are
   // trained.
@@ -126,7 +122,6 @@ class IdleGameManager final : public IdleGame,
   void PayForAbsence(const OfflinePay::Absence& absence);
 
   engine::Ref<Template::IdleTemplateIoManager> ioManager_;
-  double lastVisitEarnings_ = 0;
   engine::EventSource<int, const OfflineReward&, int, int> offlineHasEnded_;
   engine::Subscription videoAvailability_;
   engine::Subscription promotionAvailable_;

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <optional>
-#include <string>
-#include <string_view>
 #include <vector>
 
 #include "game/rules/enums.h"
@@ -10,7 +7,6 @@
 namespace Game {
 
 class EconomyHost;
-class IFieldManager;
 class TicketPrice;
 
 struct Opponent {
@@ -26,8 +22,8 @@ struct Opponent {
   bool operator==(const Opponent&) const = default;
 };
 
-// Saves two opponents. The current opponent is on the field or comes next. The found opponent is
-// the result of the player's search in the league menu, and waits for a later match.
+// Knows the current opponent, who is on the field or comes next. Only their colours and their power
+// are saved.
 class Opponents {
  public:
   Opponents(EconomyHost& host, TicketPrice& ticketPrice) : host_(host), ticketPrice_(ticketPrice) {}
@@ -36,34 +32,20 @@ class Opponents {
 
   static constexpr int nameCount = 450;
 
-  // Returns an opponent without cards if none has been chosen yet.
   Opponent GetOpponent() const;
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
-  // Gives opponents who have these colours, or similar ones, different colours for their next
-  // match. Call this when the player has chosen `colours` for the home team.
-  void AvoidColours(TeamColours colours, const IFieldManager& field);
 
-  std::optional<Opponent> GetFoundOpponent() const;
-  void SetFoundOpponent(const std::optional<Opponent>& opponent);
-  // If there is a found opponent, makes it the current opponent.
-  void UseFoundOpponent();
-
-  // Whether the next opponent has already been chosen, as happens after each win. False again when
-  // the match against them starts.
+  // Whether the next opponent has already been chosen, by the player's search in the league menu or
+  // by the game after a win. False again when the next match starts.
   bool IsChoosenOpponent() const { return isOpponentChosen_; }
   void SetChoosenOpponent(bool chosen) { isOpponentChosen_ = chosen; }
-  // The opponent of the next match: found by the player in the league menu or, otherwise, chosen by
-  // the game after a win. Empty if there is none.
-  std::optional<Opponent> GetNextOpponent() const;
 
  private:
-  Opponent Read(std::string_view prefix) const;
-  void Write(std::string_view prefix, const Opponent& opponent);
-
   EconomyHost& host_;
   TicketPrice& ticketPrice_;
+  Opponent opponent_;
   bool isOpponentChosen_ = false;
 };
 

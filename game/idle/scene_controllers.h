@@ -106,8 +106,6 @@ class Visitors {
 // How a match ended for the home team.
 struct MatchResult {
   MatchOutcome outcome = MatchOutcome::Lost;
-  int homeScore = 0;
-  int awayScore = 0;
   // Includes the bonus for a win.
   double pay = 0;
   // The league rating before the match, and how much the match has changed it.
@@ -124,10 +122,8 @@ class IFieldManager {
   // Starts a match against the current opponent. If another match is still running, that match ends
   // and pays for the time until now. It counts as lost if the home team is behind.
   virtual void StartNewGame() = 0;
-  // Random colours for an opponent, different from the home team's.
+  // Random colours for an opponent.
   virtual TeamColours GetRandomColour() const = 0;
-  // Whether nobody confuses a team in one of these colours with a team in the other.
-  virtual bool AreEasyToTellApart(TeamColours first, TeamColours second) const = 0;
   // To be called when the home team's field positions or its batting order have changed.
   virtual void UpdatePlayerPositions() = 0;
   virtual void UpdateBattingPosition() = 0;
@@ -279,8 +275,6 @@ class ITutorialController {
   virtual bool IsTeaching() const = 0;
   // Whether the main screen shows this button. False until the lesson about it has begun.
   virtual bool IsButtonIntroduced(LessonButton button) const = 0;
-  // Whether a lesson is waiting for the player to start a match.
-  virtual bool AsksForMatch() const = 0;
   // The building that a lesson's arrow points at.
   virtual engine::Ref<IBuilding> GetArrowTarget() const = 0;
   // Whether a tap on the building may open something. While the tutorial's arrow points at a

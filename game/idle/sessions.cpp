@@ -43,7 +43,7 @@ int Sessions::GetCurrentDay() const {
 
 int Sessions::GetFirstLaunchDay() const {
   return ReadSavedInt(host_.GetSaveGameManager(), firstLaunchDayKey, GetCurrentDay(), 0,
-                      GetCurrentDay());
+                      maxSavedCount);
 }
 
 void Sessions::SetFirstLaunchDay(int day) {

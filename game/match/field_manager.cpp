@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <utility>
 
 #include "engine/animation/animator.h"
@@ -91,10 +90,8 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
 void FieldManager::CompleteOpponent() {
   const IdleGame& game = *GetGame();
   Opponent opponent = game.opponents->GetOpponent();
-  if (opponent.cards.empty()) {
-    opponent.cards = PickOpponentCards(game);
-    game.opponents->SetOpponent(opponent);
-  }
+  opponent.cards = PickOpponentCards(game);
+  game.opponents->SetOpponent(opponent);
 }
 
 void FieldManager::ListenToChanges() {
@@ -206,7 +203,6 @@ void FieldManager::StartMatchInNewWorld() {
   // The home team of a new world (stadium) is weak, so its opponent must be, too.
   opponent.power = game.ticketPrice->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
-  game.opponents->SetFoundOpponent(std::nullopt);
   // The match was played in the old world (stadium). Don't let StartNewGame pay for it in the new
   // world, or count it as a defeat in the new world's league.
   inGame_ = false;
@@ -301,8 +297,6 @@ MatchResult FieldManager::RecordMatch(MatchOutcome outcome) {
   IdleGame& game = *GetGame();
   MatchResult result;
   result.outcome = outcome;
-  result.homeScore = homeTeam_->GetScore();
-  result.awayScore = awayTeam_->GetScore();
   result.pay = GetTotalGameValue();
   if (result.outcome == MatchOutcome::Won) {
     result.pay *= game.tuning->GetGameGlobals()->gameWinModifier;
@@ -359,22 +353,12 @@ void FieldManager::UpdateBattingPosition() {
 
 void FieldManager::CreateNewOpponent() {
   IdleGame& game = *GetGame();
-  const std::optional<Opponent> found = game.opponents->GetFoundOpponent();
-  Opponent opponent = found ? *found : CreateRandomOpponent(game);
+  Opponent opponent = CreateRandomOpponent(game);
   const float powerRatio = game.tuning->GetGameGlobals()->oppPercentageBoost + 1;
-  const auto usualPower =
+  opponent.power =
       static_cast<int>(std::nearbyint(powerRatio * static_cast<float>(homeTeam_->PowerLevel())));
-  // An opponent that the player has found in the LEAGUE menu gets at least the power of a random
-  // one. Otherwise, the match might pay less, because the pay depends on the opponent's power.
-  opponent.power = found ? std::max(found->power, usualPower) : usualPower;
   game.opponents->SetOpponent(opponent);
-  game.opponents->SetFoundOpponent(std::nullopt);
   game.opponents->SetChoosenOpponent(true);
-}
-
-TeamColours FieldManager::GetRandomColour() const {
-  return templates_.GetRandomColour(
-      static_cast<TeamColours>(GetGame()->customisation->GetCustomChosenUniform()));
 }
 
 void FieldManager::SetBallInPlay(bool inPlay) {

@@ -86,14 +86,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What the last match paid, including the bonus for a win.
   double GetLastGamePay() const { return lastResult_.pay; }
 
-  // Chooses the next opponent after a win: the one that the player has found in the LEAGUE menu, or
-  // else a random one.
+  // Chooses the next opponent after a win.
   void CreateNewOpponent();
-  // Returns colours for an opponent, different from the home team's.
-  TeamColours GetRandomColour() const override;
-  bool AreEasyToTellApart(TeamColours first, TeamColours second) const override {
-    return templates_.AreEasyToTellApart(first, second);
-  }
+  TeamColours GetRandomColour() const override { return templates_.GetRandomColour(); }
 
   void UpdatePlayerPositions() override;
   void UpdateBattingPosition() override;
@@ -122,7 +117,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SetUmpireDebugState(bool enabled) override;
 
  private:
-  // Picks the opponent's cards if the saved game has none.
+  // Picks the opponent's cards, which the saved game doesn't contain.
   void CompleteOpponent();
   void ListenToChanges();
   void StartGame();

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/base/random.h"
+#include "engine/base/services.h"
 #include "game/club/cards.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/idle_game.h"
@@ -15,16 +16,6 @@ namespace {
 using SkillLevels = PlayerStats::SkillLevels;
 
 constexpr int maxLevelsAboveStart = 15;
-
-// Returns the same number for the same opponent, so that their levels never change.
-std::uint64_t GetSeed(const Opponent& opponent) {
-  constexpr std::uint64_t seedMultiplier = 61;
-  auto seed = static_cast<std::uint64_t>(opponent.power);
-  for (const PlayerIndex card : opponent.cards) {
-    seed = seed * seedMultiplier + static_cast<std::uint64_t>(card);
-  }
-  return seed;
-}
 
 SkillLevels GetStartingLevels(const MetaDataStorageIdlePlayers& card) {
   SkillLevels levels{};
@@ -82,26 +73,11 @@ int GetTotal(const std::vector<SkillLevels>& team) {
   return total;
 }
 
-// Lowers the levels so that they add up to `power`. Needed for teams that got better cards than
-// intended because no others were available.
-void Weaken(std::vector<SkillLevels>& team, int total, int power) {
-  // Scale the running sum instead of each level, so that the rounding errors don't add up.
-  int oldSum = 0;
-  int newSum = 0;
-  for (SkillLevels& levels : team) {
-    for (int& level : levels) {
-      oldSum += level;
-      level = oldSum * power / total - newSum;
-      newSum += level;
-    }
-  }
-}
-
 // Adds `points` levels to the team. The cards take turns to get the first ones, and random cards
 // get the others.
 void Strengthen(std::vector<SkillLevels>& team, int points, const IdleGame& game,
                 const Opponent& opponent) {
-  engine::Random random(GetSeed(opponent));
+  engine::Random& random = engine::GetService<engine::Random>();
   const int cardCount = static_cast<int>(team.size());
   const int sharedPoints = static_cast<int>(
       game.tuning->GetGameGlobals()->percentageEqualPointDistribution * static_cast<float>(points));
@@ -120,15 +96,8 @@ std::vector<SkillLevels> CalculateOpponentLevels(const IdleGame& game, const Opp
   for (const PlayerIndex card : opponent.cards) {
     team.push_back(GetStartingLevels(*game.cards->GetPlayer(card)));
   }
-  if (team.empty()) {
-    return team;
-  }
-  const int total = GetTotal(team);
-  if (opponent.power > total) {
-    Strengthen(team, opponent.power - total, game, opponent);
-    return team;
-  }
-  Weaken(team, total, opponent.power);
+  // A team whose cards are already better than intended keeps their starting levels.
+  Strengthen(team, opponent.power - GetTotal(team), game, opponent);
   return team;
 }
 

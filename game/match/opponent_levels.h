@@ -9,8 +9,8 @@ namespace Game {
 
 class IdleGame;
 
-// Returns the skill levels of the opponent's team, in the order of its cards. They are always the
-// same for the same opponent, so that menus can show them before the match.
+// Returns the skill levels of the opponent's team, in the order of its cards. The cards share the
+// levels that the opponent's power adds to their starting levels at random.
 std::vector<PlayerStats::SkillLevels> CalculateOpponentLevels(const IdleGame& game,
                                                               const Opponent& opponent);
 

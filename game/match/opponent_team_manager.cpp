@@ -12,7 +12,6 @@
 #include "game/match/home_team_manager.h"
 #include "game/match/opponent_levels.h"
 #include "game/match/player.h"
-#include "game/match/random_opponent.h"
 
 namespace Game {
 
@@ -38,19 +37,10 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   const IdleGame& game = *GetField().GetGame();
-  if (!IsSpawning() && HasUnavailableCards(game, opponent_.cards)) {
-    // Since the last match, the player has won one of the cards or started to use it.
-    Dismiss();
-  }
   if (players_.empty() && !IsSpawning()) {
     opponent_ = game.opponents->GetOpponent();
-    if (ReplaceUnavailableCards(game, opponent_.cards)) {
-      game.opponents->SetOpponent(opponent_);
-    }
     levels_ = CalculateOpponentLevels(game, opponent_);
   }
-  // Update the colours even if the same team plays again. The opponent gets new colours if the
-  // player has chosen the old ones for the home team.
   SetTeamColours(game.opponents->GetOpponentColours());
   TeamManager::SpawnPlayers();
 }
@@ -92,7 +82,7 @@ BattingLineUp& OpponentTeamManager::GetLineUp() const {
 }
 
 void OpponentTeamManager::SendToExit(bool won) {
-  staysForNextMatch_ = won && !HasUnavailableCards(*GetField().GetGame(), opponent_.cards);
+  staysForNextMatch_ = won;
   TeamManager::SendToExit(won);
 }
 

@@ -6,8 +6,7 @@
 
 namespace Game {
 
-// The current opponent's team. The same team also plays the next match, unless it has lost, or the
-// player has won one of its cards.
+// The current opponent's team. The same team also plays the next match, unless it has lost.
 class OpponentTeamManager final : public TeamManager {
  public:
   ENGINE_BASES(OpponentTeamManager, TeamManager);

@@ -1,7 +1,5 @@
 #include "game/match/player_templates.h"
 
-#include <glm/geometric.hpp>
-
 #include "engine/base/errors.h"
 #include "engine/pictures/material.h"
 #include "engine/type/type_builder.h"
@@ -55,29 +53,15 @@ const engine::Ref<engine::Mesh>& PlayerTemplates::GetShirt(TeamColours colours) 
   return shirt->second;
 }
 
-bool PlayerTemplates::AreEasyToTellApart(TeamColours first, TeamColours second) const {
-  // Between black and white, the distance is 1.7. Between two kinds of purple, it is below 0.5.
-  constexpr float minDistance = 0.5f;
-  const engine::Colour a = GetTeamMaterial(first, PlayerGender::Female1)->GetColour();
-  const engine::Colour b = GetTeamMaterial(second, PlayerGender::Female1)->GetColour();
-  return glm::distance(glm::vec3(a.red, a.green, a.blue), glm::vec3(b.red, b.green, b.blue)) >
-         minDistance;
-}
-
-TeamColours PlayerTemplates::GetRandomColour(TeamColours other) const {
+TeamColours PlayerTemplates::GetRandomColour() const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
     // If there are fewer prefabs than teams, only the first teams can be chosen.
-    if (static_cast<std::size_t>(colour) < playerPrefabs_.size() &&
-        AreEasyToTellApart(colour, other)) {
+    if (static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
       colours.push_back(colour);
     }
   }
-  if (!colours.empty()) {
-    return Brumbold::ExtensionMethods::Random(colours);
-  }
-  // There is no other uniform, so both teams look the same.
-  return uniformMaterials_.empty() ? TeamColours::Team1 : uniformMaterials_.begin()->first;
+  return Brumbold::ExtensionMethods::Random(colours);
 }
 
 }  // namespace Game

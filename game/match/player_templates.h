@@ -27,10 +27,7 @@ class PlayerTemplates {
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender variant) const;
   const engine::Ref<engine::Mesh>& GetShirt(TeamColours colours) const;
-  // Returns the colours of a random uniform that nobody confuses with `other`, the colours of the
-  // other team.
-  TeamColours GetRandomColour(TeamColours other) const;
-  bool AreEasyToTellApart(TeamColours first, TeamColours second) const;
+  TeamColours GetRandomColour() const;
 
  private:
   std::vector<engine::Ref<Player>> playerPrefabs_;

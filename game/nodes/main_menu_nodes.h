@@ -211,11 +211,6 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeCount> campaignTimeCount;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> campaignBonusEnable;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> campaignAdvertEnable;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> lastVisitEnable;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeText> lastVisitText;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeText> offlineDurationText;
-  // What the player can build with the money, or save it for.
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeText> offlineGoalText;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> popupTitle;
   engine::Ref<Brumbold::Ui::UiDataStorageNodePrefab> popupPrefab;
   engine::Ref<UiDataStorageNodeIdleVersionText> versionText;

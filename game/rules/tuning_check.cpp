@@ -91,14 +91,6 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
       "The areaClass does not fit the area.");
   areas.RequireEach([](const auto& row) { return IsValidPrice(row.cost); },
                     "The cost must not be below 0.");
-  areas.RequireEach(
-      [](const auto& row) { return row.areaClass != AreaClass::Area_Store || row.cost > 0; },
-      "A store must have a price, because the player chooses its goods when buying it.");
-  const auto isFreeStand = [](const auto& row) {
-    return row.areaClass == AreaClass::Area_Stand && row.cost == 0;
-  };
-  areas.Require(areas.CountIf(isFreeStand) > 0,
-                "No stand is free, so that a new player could never earn anything.");
 
   TuningRows<MetaDataStorageIdleAreasModifier> modifiers(storage, problems);
   modifiers.RequireOneForEach(&MetaDataStorageIdleAreasModifier::areaId, AllExcept(noArea));
@@ -114,8 +106,8 @@ bool StartsGroup(const TuningRows<Row>& rows, std::size_t index, Value Row::*mem
   return index == 0 || rows[index - 1].*member != rows[index].*member;
 }
 
-// Checks that the levels of each upgrade or skill are in consecutive rows, from level 0 upwards,
-// with inactive levels last. `idMember` contains the ID of the upgrade or skill.
+// Checks that the levels of each upgrade or skill are in consecutive rows, with inactive levels
+// last. `idMember` contains the ID of the upgrade or skill.
 template <typename Row, typename Id>
 void CheckLevels(TuningRows<Row>& rows, Id Row::*idMember) {
   std::set<Id> seen;
@@ -125,13 +117,9 @@ void CheckLevels(TuningRows<Row>& rows, Id Row::*idMember) {
       const bool isNewId = seen.insert(row.*idMember).second;
       rows.Require(index, isNewId,
                    "Its other levels stand apart. All levels must be in consecutive rows.");
-      rows.Require(index, row.level == 0, "The first level must be level 0.");
       rows.Require(index, row.isActiveLevel, "The first level must be active.");
     } else {
-      const Row& levelBefore = rows[index - 1];
-      rows.Require(index, row.level == levelBefore.level + 1,
-                   "Its level must be one above that of the row before.");
-      rows.Require(index, levelBefore.isActiveLevel || !row.isActiveLevel,
+      rows.Require(index, rows[index - 1].isActiveLevel || !row.isActiveLevel,
                    "An active level follows one that is not active.");
     }
   }
@@ -213,7 +201,8 @@ void CheckUpgradeTable(const std::string& table, TuningRows<UpgradeRow>& rows,
              Brumbold::ExtensionMethods::Contains(area.upgrades, row.itemId);
     };
     // Report an unused upgrade once, not for each of its levels.
-    rows.Require(index, row.level > 0 || areas.CountIf(hasThisUpgrade) > 0,
+    const bool isFirstLevel = StartsGroup(rows, index, &UpgradeRow::itemId);
+    rows.Require(index, !isFirstLevel || areas.CountIf(hasThisUpgrade) > 0,
                  "No area has this upgrade.");
   }
   CheckLevels(rows, &UpgradeRow::itemId);
@@ -300,15 +289,6 @@ void CheckArchetypes(const MetaDataStorageIdle& storage, Problems& problems) {
   TuningRows<MetaDataStorageIdlePlayerArchetypes> archetypes(storage, problems);
   archetypes.RequireOneForEach(&MetaDataStorageIdlePlayerArchetypes::archetype,
                                engine::GetEnumerationValues<PlayerArchetype>());
-  archetypes.RequireEach(
-      [](const auto& row) {
-        float sum = 0;
-        for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-          sum += row.GetSkillWeight(skill);
-        }
-        return std::abs(sum - 1) < 0.001f;
-      },
-      "The weights must sum up to 1.");
 }
 
 // Checks that a new player has enough cards for a team.
@@ -360,6 +340,10 @@ void CheckCards(const MetaDataStorageIdle& storage, Problems& problems) {
       "Its power-up has no uses.");
   CheckFirstTeam(cards);
 
+  const auto isCommon = [](const CardRow& row) { return row.rarity == Rarity::Common; };
+  cards.Require(cards.CountIf(isCommon) >= teamSize,
+                "There are fewer than nine Common cards, which complete the opponents' teams.");
+
   TuningRows<RankRow> ranks(storage, problems);
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
     CheckCardsOfRarity(rarity, cards, ranks);
@@ -386,12 +370,6 @@ void CheckLeague(const MetaDataStorageIdle& storage, Problems& problems) {
       "The pointsRequired must be 0 for the lowest rank, and rise from each rank to the next.");
   ranks.RequireEach([](const auto& row) { return row.pointsGain > 0 && row.pointsLost <= 0; },
                     "Won matches must add points, and pointsLost must not be above 0.");
-  ranks.RequireEach(
-      [](const auto& row) {
-        return row.commonPlayers + row.rarePlayers + row.epicPlayers + row.legendaryPlayers ==
-               teamSize;
-      },
-      "An opponent must have nine players.");
 }
 
 void CheckWorlds(const MetaDataStorageIdle& storage, Problems& problems) {
@@ -411,9 +389,6 @@ void CheckWorlds(const MetaDataStorageIdle& storage, Problems& problems) {
                IsValidPrice(row.initialHardCurrency);
       },
       "Its price and the money that the player starts with must not be below 0.");
-
-  TuningRows<MetaDataStorageIdleZone> zones(storage, problems);
-  zones.Require(zones.GetCount() > 0, "There are no rows.");
 }
 
 void CheckHardCurrencyItems(const MetaDataStorageIdle& storage, Problems& problems) {
@@ -429,7 +404,8 @@ void CheckWheel(const MetaDataStorageIdle& storage, Problems& problems) {
       [](const auto& row) {
         return row.type == MetaDataStorageIdleSpin::Type::FreeSpin ||
                row.type == MetaDataStorageIdleSpin::Type::Reward ||
-               row.type == MetaDataStorageIdleSpin::Type::HardCurrency;
+               row.type == MetaDataStorageIdleSpin::Type::HardCurrency ||
+               row.type == MetaDataStorageIdleSpin::Type::DeploymentSpeedup;
       },
       "The wheel cannot pay out this type.");
   spins.RequireEach([](const auto& row) { return row.probability >= 0 && row.value > 0; },
@@ -442,7 +418,7 @@ void CheckWheel(const MetaDataStorageIdle& storage, Problems& problems) {
 void CheckVideos(const MetaDataStorageIdle& storage, Problems& problems) {
   using Video = MetaDataStorageRewardedVideo;
   TuningRows<Video> videos(storage, problems);
-  videos.RequireOneForEach(&Video::type, AllExcept(Video::Type::Undefined));
+  videos.RequireRowForEach(&Video::type, AllExcept(Video::Type::Undefined));
   videos.RequireEach(
       [](const auto& row) {
         return row.chainTrigger.empty() ||

@@ -54,14 +54,18 @@ class TuningRows {
     }
   }
 
-  // Requires exactly one row for each of the keys, and no other rows.
   template <typename Key>
-  void RequireOneForEach(Key Row::*key, const std::vector<Key>& keys) {
-    RequireUnique(key);
+  void RequireRowForEach(Key Row::*key, const std::vector<Key>& keys) {
     for (const Key wanted : keys) {
       Require(CountIf([&](const Row& row) { return row.*key == wanted; }) > 0,
               "The row of " + engine::GetEnumerationName(wanted) + " is missing.");
     }
+  }
+  // Requires exactly one row for each of the keys, and no other rows.
+  template <typename Key>
+  void RequireOneForEach(Key Row::*key, const std::vector<Key>& keys) {
+    RequireUnique(key);
+    RequireRowForEach(key, keys);
     const auto isKnown = [&](const Row& row) { return std::ranges::count(keys, row.*key) > 0; };
     RequireEach(isKnown, "Nothing in the game uses this row.");
   }

@@ -358,11 +358,6 @@ bool TutorialController::IsButtonIntroduced(LessonButton button) const {
   });
 }
 
-bool TutorialController::AsksForMatch() const {
-  const engine::Ref<TutorialState> state = GetCurrentState();
-  return state && state->AsksForMatch();
-}
-
 engine::Ref<IBuilding> TutorialController::GetArrowTarget() const {
   return arrow_->IsActiveSelf() && arrowTarget_
              ? arrowTarget_->GetSceneObject()->GetComponentInParent<IBuilding>()

@@ -36,7 +36,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool HasSpoken() const override;
   bool IsTeaching() const override;
   bool IsButtonIntroduced(LessonButton button) const override;
-  bool AsksForMatch() const override;
   engine::Ref<IBuilding> GetArrowTarget() const override;
   bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }

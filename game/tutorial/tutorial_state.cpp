@@ -31,7 +31,7 @@ void TutorialDataObject::Describe(engine::TypeBuilder<TutorialDataObject>& type)
 void TutorialState::Describe(engine::TypeBuilder<TutorialState>& type) {
   type.Base<TutorialDataObject>();
   ENGINE_MEMBERS(TutorialState, id_, ftueText_, padding_, inputAllowed_, handGesture_, position_,
-                 conditions_, actions_, asksForMatch_, expanded_);
+                 conditions_, actions_, expanded_);
 }
 ENGINE_REGISTER_TYPE(TutorialState);
 

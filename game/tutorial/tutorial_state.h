@@ -78,7 +78,6 @@ class TutorialState : public TutorialDataObject {
   const std::string& GetId() const { return id_; }
   TypeOfInputAllowed GetInputAllowed() const { return inputAllowed_; }
   bool NeedsTap() const;
-  bool AsksForMatch() const { return asksForMatch_; }
   bool ShowsCoach() const { return position_ != CharacterPosition::Disabled; }
   bool GetIsComplete();
   void ExecuteActions();
@@ -95,8 +94,6 @@ class TutorialState : public TutorialDataObject {
   CharacterPosition position_ = CharacterPosition::Raised;
   TutorialConditions conditions_;
   std::vector<engine::Ref<TutorialAction>> actions_;
-  // If this is true, the player can't leave the menu for the next match until they start the match.
-  bool asksForMatch_ = false;
   // Only authoring tools use padding_ and expanded_.
   float padding_ = 0;
   bool expanded_ = false;

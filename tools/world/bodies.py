@@ -1,7 +1,7 @@
 """The looks of team members, both in the world and on their cards."""
 from typing import NamedTuple
 
-from world.colours import BLUE, CREAM, NAVY, ORANGE, PURPLE, RED, WHITE, YELLOW
+from world.colours import BLUE, CREAM, NAVY, ORANGE, RED, WHITE, YELLOW
 
 SKINS = {1: "#FBD8B8", 2: "#E0A577", 3: "#8F5E3F"}
 HAIRS = ["#5A3A2C", "#E8A33C", "#4E4A78", "#B5532C", "#8A5A3A", "#5E4038"]
@@ -40,8 +40,9 @@ LOOKS = {
     "Male3_Paint": Look(SKINS[1], HAIRS[1], paint="stripes"),
 }
 BODIES = list(LOOKS)
-# Cloth and trim of each team's uniform. From afar, all cloths are easy to tell apart, and differ from umpire, grass and clay.
+# Cloth and trim of each team's uniform. Any two teams may meet, so from afar, all cloths are easy to tell apart, and
+# differ from grass and clay. Where two of them look similar to colour-blind people, the patterns and trims differ.
 UNIFORMS = [
-    (RED, WHITE), ("#3A2BC8", YELLOW), (BLUE, WHITE), ("#0E9A3C", WHITE), (YELLOW, NAVY), (PURPLE, YELLOW),
-    ("#F08300", WHITE), ("#0A9A92", CREAM), ("#FF9CCB", WHITE), ("#8E1238", "#FFD9A0"), ("#5ADCFF", NAVY),
-    ("#14583A", YELLOW), (WHITE, RED), ("#CC1F93", CREAM), ("#6A1B8E", ORANGE), ("#CDBBFF", PURPLE)]
+    (RED, WHITE), ("#000097", YELLOW), (BLUE, WHITE), ("#009300", WHITE), ("#FFFA00", NAVY), ("#8000CB", YELLOW),
+    ("#FF9100", NAVY), ("#00D6FF", NAVY), ("#FF66BE", WHITE), ("#6E4A00", CREAM), ("#41FFC6", NAVY), ("#12161A", YELLOW),
+    (WHITE, RED), ("#830058", WHITE), ("#6B8680", ORANGE), ("#B490FF", WHITE)]

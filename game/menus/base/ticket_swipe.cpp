@@ -10,7 +10,6 @@
 #include "engine/scene/frame_time.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
-#include "engine/ui/controls/scroll_view.h"
 #include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/pointer/wheel_steps.h"
 
@@ -61,10 +60,7 @@ void TicketSwipe::OnFrame() {
 
 void TicketSwipe::UpdatePosition(int count, float spacing) {
   const bool isTouched = IsTouched();
-  const bool hasJustLetGo = wasTouched_ && !isTouched;
-  wasTouched_ = isTouched;
-  const bool isForced = forcedIndex_.has_value();
-  if (isForced) {
+  if (forcedIndex_) {
     const int index = std::clamp(*forcedIndex_, 0, count - 1);
     ForcePosition(static_cast<float>(index) * spacing, isTouched);
   }
@@ -72,12 +68,6 @@ void TicketSwipe::UpdatePosition(int count, float spacing) {
   if (useInertia_ || isTouched) {
     // The player moves the view.
     scrollPosition_ = scrollbar_->GetValue();
-  } else if (hasJustLetGo && !isForced) {
-    // Don't glide yet, because the scroll view handles the finger's last movement only after this
-    // function. A quick flick should move the view to the next child, even if the finger has moved
-    // it by less than half of the way.
-    const float flick = static_cast<float>(GetFlickDirection()) * spacing / 2;
-    scrollPosition_ = std::clamp(scrollbar_->GetValue() + flick, 0.0f, 1.0f);
   } else if (count > 1) {
     GlideTo(static_cast<float>(GetNearestChild(count, spacing)) * spacing);
   }
@@ -105,22 +95,6 @@ void TicketSwipe::GlideTo(float position) const {
   if (next != current) {
     scrollbar_->SetValue(next);
   }
-}
-
-int TicketSwipe::GetFlickDirection() const {
-  constexpr float minPagesPerSecond = 0.5f;
-  const auto view = GetSceneObject()->GetComponentInParent<engine::ScrollView>();
-  if (!view) {
-    return 0;
-  }
-  const float pageWidth = GetTransform().As<engine::RectTransform>()->GetRectangle().width /
-                          static_cast<float>(GetSceneObject()->GetChildCount());
-  // The content moves to the left, so with a negative velocity, when the view goes forwards.
-  const float speed = -view->GetVelocity().x / pageWidth;
-  if (std::abs(speed) < minPagesPerSecond) {
-    return 0;
-  }
-  return speed > 0 ? 1 : -1;
 }
 
 void TicketSwipe::OnScroll(engine::PointerEventData& data) {

@@ -41,9 +41,6 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
   // `spacing` is the distance between two children on the scrollbar.
   void UpdatePosition(int count, float spacing);
   int GetNearestChild(int count, float spacing) const;
-  // Returns the direction in which the player has just flicked the view: 1 for forwards, -1 for
-  // back, 0 if the flick was too slow.
-  int GetFlickDirection() const;
   // Moves the view to a position that ForceFocus has requested.
   void ForcePosition(float position, bool isTouched);
   // Moves the view a little closer to the position in each frame.
@@ -60,8 +57,6 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
   // The child that ForceFocus has requested. With inertia, kept until the view has moved there.
   std::optional<int> forcedIndex_;
   bool useInertia_ = false;
-  // Whether the player touched the screen in the last frame.
-  bool wasTouched_ = false;
 };
 
 }  // namespace Game

@@ -49,8 +49,8 @@ std::string FormatWhole(double value, const char* format) {
 void MatchEndMenu::Describe(engine::TypeBuilder<MatchEndMenu>& type) {
   using Class = MatchEndMenu;
   type.Base<GameMenu>();
-  ENGINE_MEMBERS(Class, desc_, currentRank_, rankName_, lowerScore_, upperScore_, additionalScore_,
-                 rankIcon_, rankProgress_, rays_);
+  ENGINE_MEMBERS(Class, desc_, currentRank_, lowerScore_, upperScore_, additionalScore_, rankIcon_,
+                 rankProgress_);
 }
 ENGINE_REGISTER_TYPE(MatchEndMenu);
 
@@ -61,13 +61,11 @@ void MatchEndMenu::OnMenuEnabled() {
   engine::StopTweens(additionalScore_->GetTransform());
   engine::StopTweens(rankIcon_->GetTransform());
   engine::StopTweens(rankProgress_);
-  rankIcon_->GetTransform()->SetLocalScale(glm::vec3(1));
 
   result_ = GetGame()->scene->GetFieldManager()->GetLastResult();
   ShowRating();
   // Hide the change of the last result.
   additionalScore_->SetColour(transparentGreen);
-  rays_->SetActive(result_.outcome != MatchOutcome::Lost);
   if (result_.outcome != MatchOutcome::Drawn) {
     ShowRatingChange();
   }
@@ -76,11 +74,9 @@ void MatchEndMenu::OnMenuEnabled() {
 void MatchEndMenu::Refresh() {
   GameMenu::Refresh();
   const IdleGame& game = *GetGame();
-  titleText_->SetText(Localise(GetTitleKey(result_.outcome), idleSheet) + " " +
-                      std::to_string(result_.homeScore) + "-" + std::to_string(result_.awayScore));
+  titleText_->SetText(Localise(GetTitleKey(result_.outcome), idleSheet));
   desc_->SetText(Localise("you_earned", idleSheet, FormatCurrency(result_.pay)));
   rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(shownRank_));
-  rankName_->SetText(GetRankTitle(game, shownRank_));
   lowerScore_->SetText(std::to_string(game.league->GetPointsRequired(shownRank_)));
   upperScore_->SetText(GetNextRankRating(game, shownRank_));
 }
@@ -149,16 +145,9 @@ void MatchEndMenu::OnFrame() {
   constexpr float countStart = 0;
   const float remainingFraction =
       engine::GetRemainingFraction(countDamping, countStart, std::max(timer_, countStart));
-  float shownRating = engine::Lerp(static_cast<float>(endScore_),
-                                   static_cast<float>(result_.formerRating), remainingFraction);
-  const League& league = *GetGame()->league;
-  if (shownRank_ != league.GetRankAtRating(endScore_)) {
-    // The match has changed the player's rank, but the menu still shows the old rank. Don't show a
-    // rating outside of the old rank's range yet.
-    const int lowest = league.GetPointsRequired(shownRank_);
-    const int highest = league.GetPointsRequired(league.GetNextRank(shownRank_));
-    shownRating = std::clamp(shownRating, static_cast<float>(lowest), static_cast<float>(highest));
-  }
+  const float shownRating =
+      engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
+                   remainingFraction);
   currentRank_->SetText(FormatWhole(static_cast<double>(shownRating), "0"));
 }
 

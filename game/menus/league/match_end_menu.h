@@ -27,14 +27,11 @@ class MatchEndMenu final : public GameMenu {
 
   engine::Ref<engine::TextGraphic> desc_;
   engine::Ref<engine::TextGraphic> currentRank_;
-  engine::Ref<engine::TextGraphic> rankName_;
   engine::Ref<engine::TextGraphic> lowerScore_;
   engine::Ref<engine::TextGraphic> upperScore_;
   engine::Ref<engine::TextGraphic> additionalScore_;
   engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> rankProgress_;
-  // The golden rays behind the rank's icon, which celebrate a win.
-  engine::Ref<engine::SceneObject> rays_;
 
   MatchResult result_;
   // The player's rating after the match.

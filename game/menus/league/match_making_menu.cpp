@@ -1,7 +1,5 @@
 #include "game/menus/league/match_making_menu.h"
 
-#include <numeric>
-
 #include "engine/assets/instantiate.h"
 #include "engine/base/random.h"
 #include "engine/base/services.h"
@@ -12,12 +10,9 @@
 #include "game/economy/tuning_tables.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
-#include "game/idle/home_team.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
 #include "game/idle/pending_rewards.h"
-#include "game/idle/played_matches.h"
-#include "game/match/opponent_levels.h"
 #include "game/match/random_opponent.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"
@@ -49,7 +44,7 @@ void MatchMakingMenu::Describe(engine::TypeBuilder<MatchMakingMenu>& type) {
   type.Base<GameMenu>();
   ENGINE_MEMBERS(Class, promptObject_, promptTitle_, promptDesc_, changeTeamText_, matchMakeText_,
                  matchMakeButton_, changeTeamButton_, findingPlayerScreen_, busy_, opponentObject_,
-                 opponentTitleText_, viewTeamText_, changeTeamText2_, startGameText_, payText_,
+                 opponentTitleText_, viewTeamText_, changeTeamText2_, startGameText_,
                  opponentSide_, ownSide_, videoRewardButton_, startGameButton_, changeTeamButton2_,
                  viewTeamButton_, closeOpponentButton_, teamViewObject_, teamCellParent_,
                  teamCellPrefab_, closeTeamViewButton_);
@@ -69,31 +64,24 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGame>& game) {
   closeTeamViewButton_->Clicked().Add(this, &Class::CloseTeamView);
 }
 
-bool MatchMakingMenu::IsTutorialWaitingForMatch() const {
+bool MatchMakingMenu::IsTutorialRunning() const {
   const auto& tutorial = GetGame()->scene->GetTutorialController();
-  return tutorial && tutorial->AsksForMatch();
+  return tutorial && tutorial->IsRunning();
 }
 
 bool MatchMakingMenu::CanLeave() const {
-  return overrideClose_ || !IsTutorialWaitingForMatch();
-}
-
-bool MatchMakingMenu::WouldEndCurrentMatch() const {
-  // If the tutorial makes the player start a match, StartGameButton settles the current match
-  // first, so that it counts.
-  const auto& field = GetGame()->scene->GetFieldManager();
-  return field && field->IsInGame() && GetGame()->opponents->GetNextOpponent() &&
-         !IsTutorialWaitingForMatch();
+  return overrideClose_ || !IsTutorialRunning();
 }
 
 void MatchMakingMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   CloseTeamView();
-  if (GetGame()->opponents->GetNextOpponent()) {
+  // After a win, the game chooses the next opponent itself. This menu doesn't know them, and may not
+  // have found anybody yet.
+  if (GetGame()->opponents->IsChoosenOpponent() && !opponent_.cards.empty()) {
     ShowOpponentPrompt();
   } else {
-    // Start searching at once, because the player opened the menu to find an opponent.
-    MatchMake();
+    Show(Screen::Prompt);
   }
 }
 
@@ -107,8 +95,8 @@ void MatchMakingMenu::Refresh() {
   viewTeamText_->SetText(Localise("view_team", idleSheet));
   startGameText_->SetText(Localise("start_game", idleSheet));
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
-  changeTeamButton_->SetInteractable(CanLeave());
-  changeTeamButton2_->SetInteractable(CanLeave());
+  changeTeamButton_->SetInteractable(!IsTutorialRunning());
+  changeTeamButton2_->SetInteractable(!IsTutorialRunning());
   // Even if the player can't leave the menu, the close button and the back key must be able to
   // close the view of the opponent's team.
   closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
@@ -131,7 +119,8 @@ void MatchMakingMenu::Show(Screen screen) {
 void MatchMakingMenu::MatchMake() {
   VibrateLightly();
   Show(Screen::Searching);
-  GetGame()->opponents->SetFoundOpponent(CreateRandomOpponent(*GetGame()));
+  opponent_ = CreateRandomOpponent(*GetGame());
+  GetGame()->opponents->SetChoosenOpponent(true);
   StopRoutine(search_);
   search_ = StartRoutine(Search());
 }
@@ -153,38 +142,18 @@ void MatchMakingMenu::Side::Show(const IdleGame& game, const std::string& teamNa
 }
 
 void MatchMakingMenu::ShowOpponentPrompt() {
-  UpdateNextOpponentTeam(*GetGame());
   Show(Screen::Opponent);
   ShowBothTeams();
 }
 
 void MatchMakingMenu::ShowBothTeams() {
   const IdleGame& game = *GetGame();
-  // Once the match has started, there is no next opponent. Show the current one then.
-  opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
   const CustomisationProfile& profile = *game.customisation;
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
                      opponent_.colours, opponent_.rating);
-  ownSide_.Show(game, profile.GetShownName(Localise("hud_home", idleSheet)),
+  ownSide_.Show(game, profile.GetCustomName(),
                 static_cast<TeamColours>(profile.GetCustomChosenUniform()),
                 game.league->GetELORating());
-  const std::string levels = engine::Replace(
-      Localise("match_levels", idleSheet, GetLevelText(game, game.homeTeam->GetTeamLevel())), "{1}",
-      GetLevelText(game, opponent_.power));
-  std::string payText =
-      levels + "\n" + Localise("match_win_pays", idleSheet, FormatCurrency(GetWinPay()));
-  if (WouldEndCurrentMatch()) {
-    payText += "\n" + Localise("match_break_off", idleSheet);
-  }
-  payText_->SetText(payText);
-}
-
-double MatchMakingMenu::GetWinPay() const {
-  const IdleGame& game = *GetGame();
-  // Use the function for offline earnings, because it leaves out boosts, which may end before the
-  // match does.
-  return game.playedMatches->GetOfflineTotalGameValue(opponent_.power) *
-         game.tuning->GetGameGlobals()->gameWinModifier;
 }
 
 void MatchMakingMenu::OpenTeamViewMenu() {
@@ -198,11 +167,8 @@ void MatchMakingMenu::ShowTeam() {
     playerGridCells_.push_back(
         engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));
   }
-  const std::vector<PlayerStats::SkillLevels> levels =
-      CalculateOpponentLevels(*GetGame(), opponent_);
   for (std::size_t index = 0; index < opponent_.cards.size(); ++index) {
-    const int totalLevel = std::reduce(levels[index].begin(), levels[index].end());
-    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index], totalLevel);
+    playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index]);
   }
 }
 
@@ -213,31 +179,21 @@ void MatchMakingMenu::CloseTeamView() {
 
 void MatchMakingMenu::StartGameButton() {
   VibrateLightly();
-  // The player does what the tutorial asks for, so it must not keep this menu open.
   overrideClose_ = true;
   Close();
-  IdleGame& game = *GetGame();
-  if (!game.opponents->GetNextOpponent()) {
-    // The match against the shown opponent has already started. Don't start it again.
-    return;
-  }
-  game.opponents->UseFoundOpponent();
+  const IdleGame& game = *GetGame();
+  game.opponents->SetOpponent(opponent_);
+  game.opponents->SetChoosenOpponent(false);
   game.scene->GetFieldManager()->StartNewGame();
 }
 
 void MatchMakingMenu::CloseOppFound() {
-  GetGame()->opponents->SetFoundOpponent(std::nullopt);
   GetGame()->opponents->SetChoosenOpponent(false);
   Close();
-  // While the tutorial waits for the player to start a match, Close doesn't close this menu. Go
-  // back to its first page instead.
-  if (GetController()->IsMenuOpen()) {
-    Show(Screen::Prompt);
-  }
 }
 
 void MatchMakingMenu::OpenTeamMenu() {
-  if (CanLeave()) {
+  if (!IsTutorialRunning()) {
     VibrateLightly();
     GetGame()->menus->OpenPanel("TeamManagement");
   }

@@ -11,8 +11,7 @@
 namespace Game {
 
 // Finds an opponent with about the player's rating, shows them, and starts a match against them.
-// The current match goes on until the player starts the new one. If the player wins the current
-// match first, the next one is against the new opponent.
+// The current match goes on until the player starts the new one.
 class MatchMakingMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchMakingMenu>& type);
@@ -24,8 +23,7 @@ class MatchMakingMenu final : public GameMenu {
   void Refresh() override;
   void CloseOverlay() override { CloseTeamView(); }
   bool HasOverlay() const override { return teamViewObject_->IsActiveInHierarchy(); }
-  // While the tutorial waits for the player to start a match, this closes only the view of the
-  // opponent's team.
+  // While a lesson of the tutorial runs, this closes only the view of the opponent's team.
   void Close() override;
 
   // Picks a random opponent at once, but pretends to search for a few seconds before showing them.
@@ -59,14 +57,8 @@ class MatchMakingMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> rating;
   };
 
-  // Whether the tutorial is asking the player to start a match. It may do so even while another
-  // match is being played.
-  bool IsTutorialWaitingForMatch() const;
-  // The player can't leave while the tutorial waits for them to start a match.
+  bool IsTutorialRunning() const;
   bool CanLeave() const;
-  // Whether starting a new match would abort the current one.
-  bool WouldEndCurrentMatch() const;
-  double GetWinPay() const;
   engine::Routine Search();
   void ShowOpponentPrompt();
   void ShowBothTeams();
@@ -88,9 +80,6 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> viewTeamText_;
   engine::Ref<engine::TextGraphic> changeTeamText2_;
   engine::Ref<engine::TextGraphic> startGameText_;
-  // Shows how much a win against this opponent pays, and warns the player if the current match
-  // would be aborted.
-  engine::Ref<engine::TextGraphic> payText_;
   Side opponentSide_;
   Side ownSide_;
   engine::Ref<engine::Button> videoRewardButton_;
@@ -104,10 +93,12 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<CardCellBasic> teamCellPrefab_;
   engine::Ref<engine::Button> closeTeamViewButton_;
 
+  // The opponent whom this menu has found last. Has no cards before the first search.
   Opponent opponent_;
   std::vector<engine::Ref<CardCellBasic>> playerGridCells_;
   engine::RoutineHandle search_;
-  // Whether the player can leave the menu even while the tutorial waits for a match.
+  // Whether the player can close the menu even while a lesson of the tutorial runs. True from the
+  // first match that the player starts here.
   bool overrideClose_ = false;
 };
 

@@ -86,8 +86,6 @@ std::string InfoMenu::GetInfo(Row row) const {
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const engine::Ref<IFieldManager>& field = game.scene->GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
-  // Shows decimals, because a bonus in a stadium with few seats is less than one coin.
-  constexpr const char* bonusFormat = "0.##";
   switch (row) {
     case Row::Name: {
       const std::string name = game.customisation->GetCustomName();
@@ -98,9 +96,9 @@ std::string InfoMenu::GetInfo(Row row) const {
     case Row::WinBonus:
       return FormatCurrency(matchValue * (static_cast<double>(globals.gameWinModifier) - 1));
     case Row::HitBonus:
-      return FormatCurrency(matchValue * globals.ballHitBonusPerc, bonusFormat);
+      return FormatCurrency(matchValue * globals.ballHitBonusPerc);
     case Row::OutBonus:
-      return FormatCurrency(matchValue * globals.outPlayerBonusPerc, bonusFormat);
+      return FormatCurrency(matchValue * globals.outPlayerBonusPerc);
     default:
       return {};
   }

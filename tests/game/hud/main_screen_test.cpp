@@ -34,7 +34,6 @@
 #include "game/hud/flying_sign.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
-#include "game/hud/wheel_pegs.h"
 #include "game/idle/absence_tracker.h"
 #include "game/idle/campaign.h"
 #include "game/idle/customisation_profile.h"
@@ -212,7 +211,7 @@ TEST_F(MainScreenTest, StartsWithADamagedSave) {
   EXPECT_GE(game.wallet->GetCurrency(), 0);
   EXPECT_LT(game.wallet->GetCurrency(), 1000) << "Damaged values must not make the player rich.";
   EXPECT_EQ(game.wallet->GetHardCurrency(), 0);
-  EXPECT_TRUE(game.homeTeam->HasGeneratedTeamName());
+  EXPECT_TRUE(game.homeTeam->GetHomeTeamName().starts_with("guest_"));
   // The saved rating and number of sessions are the largest integers. Raising them must not fail.
   game.league->SetELORating(game.league->GetELORating() + 20);
   const double before = game.wallet->GetCurrency();
@@ -262,18 +261,12 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndSurviveARestart) {
   EXPECT_EQ(GetGame().Localise("hud_team", "idle"), "ÉQUIPE");
 }
 
-TEST_F(MainScreenTest, HelpShowsTheMailAddressOnceThereIsARealOne) {
+TEST_F(MainScreenTest, HelpShowsTheMailAddress) {
   Boot();
-  const std::string help = GetGame().Localise("settings_help", "idle");
-  Press(GetScreen().supportButton);
-  // The configured address is only a placeholder. Tap fails if the screen doesn't show the text.
-  Tap(help);
-  Tap("Got it!");
-
   GetGame().GetRuntimeConfiguration()->supportEmail = "help@stadium.com";
   Press(GetScreen().supportButton);
-  Tap(help + "\n\n" +
-      engine::Replace(GetGame().Localise("settings_mail", "idle"), "{0}", "help@stadium.com"));
+  // Tap fails if the screen doesn't show the text.
+  Tap(engine::Replace(GetGame().Localise("settings_mail", "idle"), "{0}", "help@stadium.com"));
 }
 
 TEST_F(MainScreenTest, BattingPositionFollowsTheChosenLanguage) {
@@ -536,46 +529,6 @@ TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
             std::to_string(GetGame().league->GetELORating()));
 }
 
-TEST_F(MainScreenTest, WelcomePopupNamesTheAbsenceAndTheNextBuilding) {
-  Boot();
-  IdleGame& game = GetGame();
-  const auto& vendor = game.tuning->GetArea(AreaId::Area_Vendor_SA1);
-  struct Case {
-    double vendorPrice;
-    const char* goal;
-  };
-  // A small stadium earns less than the West Stand costs in this time.
-  for (const auto& [vendorPrice, goal] :
-       {Case{1, "Now you can afford: Peanut Vendor!"}, Case{1e9, "Your next goal: West Stand"}}) {
-    vendor->cost = vendorPrice;
-    game.wallet->SetCurrency(0);
-    LeaveGameFor(11 * 60);
-    EXPECT_EQ(GetScreen().offlineDurationText->text.GetValue()->GetKey(),
-              "In 11 min without you, your ballpark earned");
-    EXPECT_EQ(GetScreen().offlineGoalText->text.GetValue()->GetKey(), goal);
-    Press(GetScreen().offlineReward.collectButton);
-  }
-}
-
-TEST_F(MainScreenTest, WelcomePopupNamesAPackUntilThePlayerHasOneOfItsCards) {
-  Boot();
-  IdleGame& game = GetGame();
-  game.tuning->GetArea(AreaId::Area_Vendor_SA1)->cost = 1;
-  game.tuning->GetGameGlobals()->legendPackCost = 2;
-  // The stadium earns a few coins, but not enough for the stand.
-  game.wallet->SetCurrency(0);
-  LeaveGameFor(11 * 60);
-  EXPECT_EQ(GetScreen().offlineGoalText->text.GetValue()->GetKey(),
-            "Now you can afford: Legendary Pack!");
-  Press(GetScreen().offlineReward.collectButton);
-
-  game.cards->UnlockPlayer(game.cards->GetPlayersOfRarity(Rarity::Legendary).front());
-  game.wallet->SetCurrency(0);
-  LeaveGameFor(11 * 60);
-  EXPECT_EQ(GetScreen().offlineGoalText->text.GetValue()->GetKey(),
-            "Now you can afford: Peanut Vendor!");
-}
-
 TEST_F(MainScreenTest, BadgesDisappearWhenThePlayerHasDoneTheirTask) {
   Boot();
   IdleGame& game = GetGame();
@@ -637,7 +590,7 @@ TEST_F(MainScreenTest, SpinningWheelStaysCentredInAResizedWindow) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   std::swap(screen.width, screen.height);
   RunSeconds(0.5);
-  const auto disc = engine::GetService<engine::Scenes>().FindComponent<WheelPegs>()->GetTransform();
+  const auto disc = engine::GetService<engine::Scenes>().FindComponent<Brumbold::Ui::UiTransformPopulator>()->GetTransform();
   EXPECT_NE(disc->GetLocalRotation(), engine::noRotation) << "The wheel must still be turning.";
   constexpr float onePixel = 1;
   EXPECT_LT(glm::length(disc->GetLocalPosition()), onePixel) << "The wheel must be centred.";

@@ -146,8 +146,7 @@ TEST_F(MatchTest, FoundOpponentPlaysTheNextMatch) {
   StartMatch();
   const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
   const Opponent found = CreateRandomOpponent(*game_);
-  game_->opponents->SetFoundOpponent(found);
-  game_->opponents->UseFoundOpponent();
+  game_->opponents->SetOpponent(found);
   field_->StartNewGame();
   WaitForMatch();
   EXPECT_EQ(GetCards(*field_->GetAwayTeam()),
@@ -156,7 +155,7 @@ TEST_F(MatchTest, FoundOpponentPlaysTheNextMatch) {
       << "The former opponent must leave the field.";
 }
 
-TEST_F(MatchTest, WeakOpponentsPlayBelowTheirCardsInitialLevels) {
+TEST_F(MatchTest, WeakOpponentsPlayWithTheirCardsInitialLevels) {
   StartMatch();
   // A player with so few points gets a weak opponent.
   game_->league->SetELORating(100);
@@ -171,23 +170,7 @@ TEST_F(MatchTest, WeakOpponentsPlayBelowTheirCardsInitialLevels) {
   game_->opponents->SetOpponent(opponent);
   field_->StartNewGame();
   WaitForMatch();
-  EXPECT_EQ(field_->GetAwayTeam()->CurrentTeamSkillLevel(), opponent.power);
-}
-
-TEST_F(MatchTest, OpponentReplacesACardThatThePlayerUses) {
-  StartMatch();
-  const std::vector<PlayerIndex> former = game_->opponents->GetOpponent().cards;
-  const PlayerIndex won = former.front();
-  game_->cards->UnlockPlayer(won);
-  game_->teamSlots->SetPlayerInTeam(won, 0);
-  // After a draw, the same opponent comes back.
-  EndMatch();
-  WaitForMatch();
-  const std::set<PlayerIndex> cards = GetCards(*field_->GetAwayTeam());
-  EXPECT_FALSE(cards.contains(won));
-  EXPECT_TRUE(std::all_of(former.begin() + 1, former.end(), [&cards](PlayerIndex card) {
-    return cards.contains(card);
-  })) << "The rest of the opponent's team must stay the same.";
+  EXPECT_EQ(field_->GetAwayTeam()->CurrentTeamSkillLevel(), initialLevels);
 }
 
 TEST_F(MatchTest, NoOpponentIsNamedLikeACardOfThePlayer) {
@@ -216,6 +199,16 @@ class UniformTest : public MatchTest {
     return outfit.uniformChanges.front()->GetMaterial()->GetColour();
   }
 
+  // Returns how much the colours differ, in hue and in brightness. Black and white differ by 1.
+  static float GetDifference(const engine::Colour& first, const engine::Colour& second) {
+    const glm::vec3 difference(first.red - second.red, first.green - second.green,
+                               first.blue - second.blue);
+    // How bright red, green and blue look.
+    constexpr glm::vec3 weights(0.299f, 0.587f, 0.114f);
+    const float brightness = glm::dot(difference, weights);
+    return std::hypot(glm::length(difference - brightness), brightness);
+  }
+
   // Returns a uniform that neither team wears.
   TeamColours FindUnusedUniform() const {
     const std::vector<TeamColours> uniforms = engine::GetEnumerationValues<TeamColours>();
@@ -225,17 +218,6 @@ class UniformTest : public MatchTest {
     });
   }
 };
-
-TEST_F(UniformTest, OpponentsNeverWearASimilarColour) {
-  StartMatch();
-  // All purple uniforms.
-  const std::set<TeamColours> similar{TeamColours::Team2, TeamColours::Team6, TeamColours::Team15,
-                                      TeamColours::Team16};
-  for (int draw = 0; draw < 100; ++draw) {
-    const TeamColours colours = field_->GetPlayerTemplates().GetRandomColour(TeamColours::Team6);
-    EXPECT_FALSE(similar.contains(colours)) << engine::GetEnumerationName(colours);
-  }
-}
 
 TEST_F(UniformTest, ChosenUniformIsWornFromTheNextMatch) {
   StartMatch();
@@ -248,51 +230,16 @@ TEST_F(UniformTest, ChosenUniformIsWornFromTheNextMatch) {
   EXPECT_EQ(GetWornColour(home), GetColour(chosen));
 }
 
-TEST_F(UniformTest, OpponentAvoidsTheHomeTeamsUniform) {
-  StartMatch();
-  const TeamManager& away = *field_->GetAwayTeam();
-  const TeamColours chosen = away.GetTeamColours();
-  ASSERT_EQ(GetWornColour(away), GetColour(chosen));
-  game_->customisation->SetCustomUniform(static_cast<int>(chosen));
-  // After a draw, the same opponent comes back.
-  EndMatch();
-  WaitForMatch();
-  EXPECT_NE(GetWornColour(away), GetColour(chosen));
-}
-
-TEST_F(UniformTest, OpponentsChangeColoursThatAreSimilarToTheChosenUniform) {
-  StartMatch();
-  constexpr TeamColours green = TeamColours::Team4;
-  constexpr TeamColours darkGreen = TeamColours::Team12;
-  constexpr TeamColours red = TeamColours::Team1;
-  Opponent found = game_->opponents->GetOpponent();
-  found.colours = red;
-  game_->opponents->SetFoundOpponent(found);
-  game_->opponents->SetOpponentColours(green);
-  game_->customisation->SetCustomUniform(static_cast<int>(darkGreen));
-  const TeamColours replacement = game_->opponents->GetOpponentColours();
-  EXPECT_TRUE(field_->AreEasyToTellApart(replacement, darkGreen))
-      << engine::GetEnumerationName(replacement);
-  EXPECT_NE(replacement, green);
-  EXPECT_EQ(game_->opponents->GetFoundOpponent()->colours, red)
-      << "Red is easy to tell from green.";
-}
-
 TEST_F(UniformTest, UniformsDifferClearly) {
   StartMatch();
-  // In the red, green and blue of a colour, which are between 0 and 1.
-  constexpr float minDistance = 0.25f;
+  // Players confused two uniforms with a difference of 0.38, which were red and dark red.
+  constexpr float minDifference = 0.4f;
   for (const TeamColours one : engine::GetEnumerationValues<TeamColours>()) {
     for (const TeamColours other : engine::GetEnumerationValues<TeamColours>()) {
-      if (one == other) {
-        continue;
+      if (one != other) {
+        EXPECT_GT(GetDifference(GetColour(one), GetColour(other)), minDifference)
+            << engine::GetEnumerationName(one) << " and " << engine::GetEnumerationName(other);
       }
-      const engine::Colour first = GetColour(one);
-      const engine::Colour second = GetColour(other);
-      EXPECT_GT(
-          std::hypot(first.red - second.red, first.green - second.green, first.blue - second.blue),
-          minDistance)
-          << engine::GetEnumerationName(one) << " and " << engine::GetEnumerationName(other);
     }
   }
 }
@@ -361,9 +308,10 @@ TEST_F(MatchTest, TeamsEnterTheFieldSideBySide) {
 
 TEST_F(MatchTest, ANewStadiumForgetsTheFoundOpponent) {
   StartMatch();
-  game_->opponents->SetFoundOpponent(CreateRandomOpponent(*game_));
+  game_->opponents->SetChoosenOpponent(true);
   ChangeStadiumAfterTheLastOut();
-  EXPECT_FALSE(game_->opponents->GetFoundOpponent());
+  WaitForMatch();
+  EXPECT_FALSE(game_->opponents->IsChoosenOpponent());
 }
 
 TEST_F(MatchTest, TeamKeepsItsNameInANewStadium) {
@@ -387,7 +335,8 @@ TEST_F(MatchTest, ANewStadiumStartsWithAWeakOpponent) {
   game_->ticketPrice->SetOpponentPower(strongOpponent);
   ChangeStadiumAfterTheLastOut();
   WaitForMatch();
-  EXPECT_LT(field_->GetAwayTeam()->CurrentTeamSkillLevel(), field_->GetHomeTeam()->PowerLevel());
+  EXPECT_EQ(game_->ticketPrice->GetOpponentPower(),
+            game_->tuning->GetGameGlobals()->oppPowerBaseline);
 }
 
 TEST_F(MatchTest, ANewCardWithoutAPositionDoesNotStopTheNextMatch) {
@@ -408,7 +357,7 @@ TEST_F(MatchTest, ANewCardWithoutAPositionDoesNotStopTheNextMatch) {
   EXPECT_TRUE(RunUntil(60s, [&] { return ball->HasBeenPitched(); }));
 }
 
-TEST_F(MatchTest, RandomOpponentsHaveNineUnusedCardsAndAPitcher) {
+TEST_F(MatchTest, RandomOpponentsHaveNineDifferentCardsAndAPitcher) {
   StartMatch();
   // The rarity of the cards depends on the player's rating.
   for (const int rating : {0, 300, 700, 2000}) {
@@ -416,9 +365,6 @@ TEST_F(MatchTest, RandomOpponentsHaveNineUnusedCardsAndAPitcher) {
     game_->league->SetELORating(rating);
     const std::vector<PlayerIndex> team = PickOpponentCards(*game_);
     EXPECT_EQ(std::set<PlayerIndex>(team.begin(), team.end()).size(), 9u);
-    EXPECT_TRUE(std::ranges::none_of(team, [this](PlayerIndex card) {
-      return game_->teamSlots->PlayerInCurrentTeam(card);
-    })) << "The home team already uses one of the cards.";
     EXPECT_TRUE(std::ranges::any_of(team, [this](PlayerIndex card) {
       return game_->cards->GetPlayer(card)->playerArchetype == PlayerArchetype::Pitcher;
     })) << "There is no pitcher.";
@@ -444,7 +390,6 @@ void SaveDamagedTeams() {
   constexpr int positionCount = 9;
   engine::Json document{
       {"IdleGameManager_CurrentOppponentTotalPower", std::numeric_limits<int>::max()},
-      {"IdleGameManager_CurrentOppponentTeamCards", "Nobody"},
       {"SetFirstPlayerPositions", true}};
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     document["IdleGameManager_IdleGameManager_TeamPlayerAtIndex_index__" + std::to_string(slot) +

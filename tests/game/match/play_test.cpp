@@ -126,7 +126,9 @@ TEST_F(PlayTest, ScoreboardLampsFollowAStolenBase) {
   field_->GetAwayLineUp()->Reset();
   thief->running.RunTo(Base::first);
   field_->UpdateFieldScoreboard();
-  // The opponent uses all its power-ups, so this runner steals second base.
+  // The opponent uses all its power-ups, so this runner steals second base. Without a hit, they
+  // have no other reason to run.
+  game_->matchSwitches->SetBatterHit0(true);
   ASSERT_TRUE(RunUntil(20s, [&] { return thief->running.GetPosition() == Base::second; }));
   const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
   constexpr std::size_t firstLamp = 0;

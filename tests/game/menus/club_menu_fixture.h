@@ -21,7 +21,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   void End(Game::MatchOutcome outcome, double pay) {
     const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
     const int rating = game->league->GetELORating();
-    result = {outcome, 4, 3, pay, rating, game->league->RecordMatch(outcome)};
+    result = {outcome, pay, rating, game->league->RecordMatch(outcome)};
     matchHasEnded.Raise(result);
   }
 
@@ -29,9 +29,6 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   engine::Event<const Game::MatchResult&>& MatchHasEnded() override { return matchHasEnded; }
   void StartNewGame() override { ++newGames; }
   Game::TeamColours GetRandomColour() const override { return Game::TeamColours::Team7; }
-  bool AreEasyToTellApart(Game::TeamColours first, Game::TeamColours second) const override {
-    return first != second;
-  }
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
   bool IsInGame() const override { return isInGame; }

@@ -114,11 +114,6 @@ TEST_F(TuningCheckTest, ReportsWrongAreas) {
                      "AreasController, row 2 (Area_Stand_W): The areaClass does not fit the area.");
   ExpectProblemAfter({"AreasController", 2, "cost", -1},
                      "AreasController, row 2 (Area_Stand_W): The cost must not be below 0.");
-  ExpectProblemAfter({"AreasController", 5, "cost", 0},
-                     "AreasController, row 5 (Area_Store_W1): A store must have a price");
-  const std::size_t onlyFreeStand = 1;
-  ExpectProblemAfter({"AreasController", onlyFreeStand, "cost", 5},
-                     "AreasController: No stand is free");
 }
 
 TEST_F(TuningCheckTest, ReportsTooFastTraining) {
@@ -163,12 +158,8 @@ TEST_F(TuningCheckTest, ReportsWrongUpgrades) {
 
 TEST_F(TuningCheckTest, ReportsWrongOrderOfUpgradeLevels) {
   const std::string south = "BaseballAreaSouthStand";
-  ExpectProblemAfter({south, 1, "level", 1},
-                     south + ", row 1 (stand_seats_a1): The first level must be level 0.");
   ExpectProblemAfter({south, 1, "isActiveLevel", false},
                      south + ", row 1 (stand_seats_a1): The first level must be active.");
-  ExpectProblemAfter({south, 3, "level", 7},
-                     south + ", row 3 (stand_seats_a1): Its level must be one above");
   // These mistakes are reported for the row below the changed one.
   ExpectProblemAfter(
       {south, 3, "isActiveLevel", false},
@@ -179,9 +170,6 @@ TEST_F(TuningCheckTest, ReportsWrongOrderOfUpgradeLevels) {
 
 TEST_F(TuningCheckTest, ReportsWrongSkills) {
   ExpectProblemAfter(
-      {"UpgradeSkills", 1, "level", 1},
-      "UpgradeSkills, row 1 (Player_Skill_Pitching_01): The first level must be level 0");
-  ExpectProblemAfter(
       {"SkillsCost", 1, "levelDiff", 2},
       "SkillsCost, row 1 (Common_0): The levelDiff of a rarity must count up from 1.");
   ExpectProblemAfter({"SkillsCost", 1, "skillPointCost", 0},
@@ -189,8 +177,6 @@ TEST_F(TuningCheckTest, ReportsWrongSkills) {
   // Separates row 4 from the first two rows of its rarity.
   ExpectProblemAfter({"SkillsCost", 3, "rarity", "Epic"},
                      "SkillsCost, row 4 (Common_3): The other rows of its rarity stand apart.");
-  ExpectProblemAfter({"PlayerArchetypes", 1, "runningWeight", 3},
-                     "PlayerArchetypes, row 1 (Fielder): The weights must sum up to 1.");
 }
 
 TEST_F(TuningCheckTest, ReportsWrongCards) {
@@ -231,8 +217,6 @@ TEST_F(TuningCheckTest, ReportsWrongRanks) {
   ExpectProblemAfter(
       {"ELORanking", 3, "pointsLost", 2},
       "ELORanking, row 3 (Bronze1): Won matches must add points, and pointsLost must");
-  ExpectProblemAfter({"ELORanking", 3, "epicPlayers", 2},
-                     "ELORanking, row 3 (Bronze1): An opponent must have nine players.");
   // More than there are epic cards.
   ExpectProblemAfter({"ELORanking", 3, "epicPlayers", 13},
                      "ELORanking, row 3 (Bronze1): There are not so many cards of the rarity Epic");
@@ -273,6 +257,8 @@ TEST_F(EmptyTuningTest, ReportsMissingTables) {
         "MetaDataStorageIdleUpgradeSkills: The levels of Player_Skill_Running_01 are missing.",
         "MetaDataStorageIdleSkillsCost: The rows of Epic are missing.",
         "MetaDataStorageIdlePlayers: The rarity Rare has no Pitcher.",
+        "MetaDataStorageIdlePlayers: There are fewer than nine Common cards, which complete the "
+        "opponents' teams.",
         "MetaDataStorageIdleELORanking: The row of GrandMaster is missing.",
         "MetaDataStorageIdleWorld: There are no rows.",
         "MetaDataStorageRewardedVideo: The row of SkillPointBoost is missing."}) {

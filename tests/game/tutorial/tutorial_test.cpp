@@ -40,6 +40,7 @@
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/team_menu.h"
 #include "game/menus/league/match_end_menu.h"
+#include "game/menus/league/match_making_menu.h"
 #include "game/program/touch_targets.h"
 #include "game/rules/areas.h"
 #include "game/rules/player_index.h"
@@ -247,9 +248,9 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToAMatch) {
       << GetStep();
   // The coach has asked for a new block of seats.
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
-  // The lesson has started a match against the opponent that the player has found, so there is no
-  // next opponent any more. The match that was interrupted for it doesn't count.
-  EXPECT_FALSE(game.opponents->GetNextOpponent());
+  // The player has started the match against the opponent whom they have found. The match that was
+  // interrupted for it doesn't count.
+  EXPECT_FALSE(game.opponents->IsChoosenOpponent());
   EXPECT_EQ(game.playedMatches->GetMatchCount(), 0);
   ExpectNothingBlocked();
 }
@@ -726,28 +727,19 @@ TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
       << "The skip button isn't in French.";
 }
 
-TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
+TEST_F(TutorialTest, LessonsKeepTheMatchMenuOpenUntilAMatchStarts) {
   Begin();
-  IdleGame& game = GetGame();
-  const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
-  // The lesson asks the player to start a match in this menu.
+  const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
   ASSERT_TRUE(FollowTutorialUntilStep("match"));
   RunSeconds(1);
   EXPECT_FALSE(menus->GetCurrentMenu()->GetCloseButton()->IsInteractable());
   PressBack();
   EXPECT_TRUE(menus->IsMenuOpen());
-
-  // Without this lesson, the same menu can be closed, even if another lesson has already begun.
-  game.RestartTemplate();
-  WaitForTutorial();
-  ASSERT_TRUE(FollowTutorialUntilStep("league"));
-  EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
-  GetGame().menus->OpenMenu("MatchMaking");
-  MakeVendorLessonDue();
-  RunSeconds(2);
-  EXPECT_TRUE(GetTutorial().IsRunning());
-  PressBack();
-  EXPECT_FALSE(IsMenuOpen());
+  const auto menu = menus->GetCurrentMenu().As<MatchMakingMenu>();
+  menu->MatchMake();
+  menu->StartGameButton();
+  RunSeconds(1);
+  EXPECT_FALSE(menus->IsMenuOpen());
 }
 
 TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {

@@ -107,18 +107,6 @@ const Change changes[] = {
      },
      // The banner on the field disappears before the menu with the result opens.
      8},
-    {"the next opponent",
-     [](auto& game, auto&) {
-       Opponent opponent = game.opponents->GetOpponent();
-       opponent.cards.clear();
-       for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-         opponent.cards.push_back(game.teamSlots->GetPlayerInTeam(slot));
-       }
-       opponent.name = opponent.name % Opponents::nameCount + 1;
-       opponent.rating += 50;
-       opponent.power += 100;
-       game.opponents->SetFoundOpponent(opponent);
-     }},
     {"a point for the next match",
      [](auto& game, auto&) {
        game.pendingRewards->SetGiveExtraSkillPoint(!game.pendingRewards->GetGiveExtraSkillPoint());

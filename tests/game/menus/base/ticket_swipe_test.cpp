@@ -47,30 +47,11 @@ TicketSwipeTest::TicketSwipeTest() {
   bar_ = engine::GetService<engine::Scenes>().FindComponent<engine::Scrollbar>();
 }
 
-TEST_F(TicketSwipeTest, FlicksTurnOnePageEvenWithinAFrame) {
-  // Moves the finger to the right by this many pixels, or to the left if the number is negative,
-  // and lifts it after this many frames.
-  const auto flick = [this](int frames, float pixels) {
-    Down(middle_);
-    for (int frame = 1; frame < frames; ++frame) {
-      const float moved = pixels * static_cast<float>(frame) / static_cast<float>(frames);
-      Move(middle_ + glm::vec2(moved, 0));
-    }
-    MoveAndLift(middle_ + glm::vec2(pixels, 0));
-    return WaitForPage();
-  };
-  EXPECT_EQ(flick(1, -30), secondPage);
-  EXPECT_EQ(flick(1, 80), firstPage);
-  EXPECT_EQ(flick(1, -80), secondPage);
-  EXPECT_EQ(flick(4, -80), thirdPage);
-  EXPECT_EQ(flick(2, 80), secondPage);
-}
-
-TEST_F(TicketSwipeTest, SlowDragsTurnPagesOnlyPastTheMiddle) {
+TEST_F(TicketSwipeTest, DragsTurnPagesOnlyPastTheMiddle) {
   const auto dragLeft = [this](float pixels) {
     Down(middle_);
     Move(middle_ - glm::vec2(pixels, 0));
-    // Rest before lifting the finger. Otherwise, this would be a flick.
+    // Rest before lifting the finger, because a moving view would roll on for a moment.
     RunFrames(15, frameSeconds_);
     Up();
     return WaitForPage();

@@ -1,16 +1,11 @@
-#include <set>
-
-#include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/league.h"
-#include "game/club/skills.h"
-#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
-#include "game/idle/home_team.h"
 #include "game/idle/opponents.h"
 #include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
+#include "game/match/random_opponent.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_making_menu.h"
 #include "game/menus/league/ranking_menu.h"
@@ -38,13 +33,12 @@ TEST_F(LeagueMenusTest, CountsAllMatchesButShowsTheLastResult) {
   RunSeconds(5);
   EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
 
-  // When the player closes that menu, they see the result of the last match. The FakeField ends all
-  // matches with 4-3.
+  // When the player closes that menu, they see the result of the last match.
   GetMenus().CloseMenu();
   RunSeconds(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
   EXPECT_EQ(GetText(GetMenus().GetCurrentMenu()->GetSceneObject(), "Window/Header/Title"),
-            "You won! 4-3");
+            "You won!");
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>500");
   EXPECT_EQ(GetText("Change"), "+" + std::to_string(gain));
   RunSeconds(6);
@@ -92,7 +86,6 @@ TEST_F(LeagueMenusTest, RatingStopsAtZero) {
   RunSeconds(4);
   EXPECT_EQ(game_->league->GetELORating(), 0);
   EXPECT_EQ(GetText("Change"), "-1");
-  EXPECT_FALSE(IsShown("Rays")) << "Only a win is celebrated.";
 }
 
 TEST_F(LeagueMenusTest, WinAtTheLimitPromotesThePlayer) {
@@ -101,7 +94,6 @@ TEST_F(LeagueMenusTest, WinAtTheLimitPromotesThePlayer) {
   GetField().End(MatchOutcome::Won, 10);
   RunSeconds(10);
   EXPECT_EQ(game_->league->GetUsersRank(), Rank::Silver3);
-  EXPECT_TRUE(IsShown("Rays"));
 }
 
 TEST_F(LeagueMenusTest, ATeamRatedZeroWinsNoOfflineMatches) {
@@ -163,57 +155,31 @@ TEST_F(LeagueMenusTest, HighestRankHasNoUpperLimit) {
 }
 
 TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
-  // Low enough that this opponent pays more than the former one.
-  game_->tuning->GetGameGlobals()->oppPowerBaseline = 100;
-  const Opponent former = game_->opponents->GetOpponent();
-  const double formerPrice = game_->ticketPrice->GetGameValue();
+  const int formerPower = game_->opponents->GetOpponent().power;
+  game_->customisation->SetCustomName("Larks");
 
-  // The menu finds an opponent with about the player's rating, in the player's rank.
+  // The menu searches when the player asks for it, for at most six seconds.
   Open<MatchMakingMenu>("MatchMaking");
+  EXPECT_TRUE(IsShown("Prompt"));
+  Click("Prompt/Find");
   EXPECT_TRUE(IsShown("Searching"));
   RunSeconds(7);
   EXPECT_TRUE(IsShown("Opponent"));
-  const Opponent found = game_->opponents->GetFoundOpponent().value();
-  EXPECT_NEAR(found.rating, game_->league->GetELORating(), 25);
-  EXPECT_GE(found.rating, game_->league->GetPointsRequired(game_->league->GetUsersRank()));
-  EXPECT_EQ(found.power, found.rating + 200);
-  EXPECT_EQ(std::set<PlayerIndex>(found.cards.begin(), found.cards.end()).size(), 9u);
+  EXPECT_EQ(GetText("Opponent/Own/Name"), "Larks");
 
   // Finding an opponent changes nothing yet, and the opponent is still there when the menu opens
   // again.
-  EXPECT_EQ(game_->opponents->GetOpponent(), former);
-  EXPECT_EQ(game_->ticketPrice->GetGameValue(), formerPrice);
+  EXPECT_EQ(game_->opponents->GetOpponent().power, formerPower);
+  const std::string rating = GetText("Opponent/Other/Rating");
   GetMenus().CloseMenu();
   RunSeconds(1);
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
+  EXPECT_EQ(GetText("Opponent/Other/Rating"), rating);
 
-  // The menu says in advance how strong both teams are, what a win pays, and whether the current
-  // match would be broken off.
-  const double price = game_->ticketPrice->GetGameValue(found.power);
-  EXPECT_GT(price, formerPrice);
-  // The seats of the FakeStadium, and the bonus for a win from the tuning data.
-  constexpr double seats = 100;
-  constexpr double winFactor = 2;
-  const std::string pay =
-      "Your team: Lv. " + std::to_string(Skills::GetShownLevel(game_->homeTeam->GetTeamLevel())) +
-      ". Their team: Lv. " + std::to_string(Skills::GetShownLevel(found.power)) +
-      ".\nA win pays <sprite index=0>" +
-      Brumbold::Ui::UiTextFormat::ShortValue(seats * price * winFactor);
-  GetField().isInGame = false;
-  RunSeconds(1.5);
-  EXPECT_EQ(GetText("Opponent/Pay"), pay);
-  GetField().isInGame = true;
-  RunSeconds(1.5);
-  EXPECT_EQ(GetText("Opponent/Pay"), pay + "\n" + game_->Localise("match_break_off", "idle"));
-
-  // The player looks at the opponent's team. Meanwhile, their own team gets a name.
-  EXPECT_EQ(GetText("Opponent/Own/Name"), "HOME");
-  game_->customisation->SetCustomName("Larks");
   Click("Opponent/View");
   EXPECT_EQ(Find("Roster/Cards")->GetChildCount(), 9u);
   Click("Roster/Back");
-  EXPECT_EQ(GetText("Opponent/Own/Name"), "Larks");
 
   // A video brings an extra skill point.
   Click("Opponent/Video");
@@ -225,24 +191,44 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   const int matches = game_->playedMatches->GetMatchCount();
   Click("Opponent/Start");
   RunSeconds(1);
-  EXPECT_EQ(game_->opponents->GetOpponent(), found);
+  EXPECT_EQ(std::to_string(game_->opponents->GetOpponent().rating), rating);
   EXPECT_EQ(GetField().newGames, 1);
-  EXPECT_FALSE(game_->opponents->GetNextOpponent());
+  EXPECT_FALSE(game_->opponents->IsChoosenOpponent());
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(LeagueMenusTest, DoesNotRestartAgainstTheCurrentOpponent) {
-  auto& menu = Open<MatchMakingMenu>("MatchMaking");
-  menu.MatchMake();
-  // Wait until the menu has found an opponent.
+TEST_F(LeagueMenusTest, ARejectedOpponentIsForgotten) {
+  Open<MatchMakingMenu>("MatchMaking");
+  Click("Prompt/Find");
   RunSeconds(7);
-  // The match against the found opponent starts while the menu still shows them.
-  game_->opponents->UseFoundOpponent();
-  Click("Opponent/Start");
+  Click("Opponent/Dismiss");
   RunSeconds(1);
-  EXPECT_EQ(GetField().newGames, 0);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
+  Open<MatchMakingMenu>("MatchMaking");
+  EXPECT_TRUE(IsShown("Prompt"));
+}
+
+TEST_F(LeagueMenusTest, SearchesAgainIfOnlyTheGameHasChosenAnOpponent) {
+  // This happens after a win. The menu hasn't found anybody whom it could show.
+  game_->opponents->SetChoosenOpponent(true);
+  Open<MatchMakingMenu>("MatchMaking");
+  EXPECT_TRUE(IsShown("Prompt"));
+}
+
+TEST_F(LeagueMenusTest, RandomOpponentsAreAboutAsGoodAsThePlayer) {
+  for (const Rank rank : {Rank::Bronze3, Rank::Silver1, Rank::GrandMaster}) {
+    SCOPED_TRACE(engine::GetEnumerationName(rank));
+    const int rating = game_->league->GetPointsRequired(rank);
+    game_->league->SetELORating(rating);
+    for (int draw = 0; draw < 50; ++draw) {
+      const Opponent opponent = CreateRandomOpponent(*game_);
+      // The player has just reached this rank, so nobody in it has a lower rating.
+      EXPECT_GE(opponent.rating, rating);
+      EXPECT_LT(opponent.rating, rating + 25);
+      EXPECT_EQ(opponent.power, opponent.rating + 200);
+    }
+  }
 }
 
 }  // namespace LeagueMenusTests

@@ -286,16 +286,6 @@ TEST_F(InfoMenuTest, ShowsTheMatchValueWithoutDecimals) {
   EXPECT_EQ(GetText("Main/MatchValue/Info"), "<sprite index=0>1000");
 }
 
-TEST_F(InfoMenuTest, ShowsOnlySmallBonusesWithDecimals) {
-  // A hit earns 10 % of the match's value.
-  GetField().gameValue = 500;
-  menu_.Refresh();
-  EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>50");
-  GetField().gameValue = 5;
-  menu_.Refresh();
-  EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5");
-}
-
 TEST_F(InfoMenuTest, RefreshesItselfWhenTheMatchValueChanges) {
   GetField().gameValue = 2000;
   RunSeconds(1.5);
