@@ -133,7 +133,6 @@ void MainMenuPanel::Refresh() {
   SetPrestigeState(CanEnterWorld(*gameManager_, nextWorld));
   data_->teamBadgeEnable->enabledSelf.SetValue(IsTrainingDue(*gameManager_));
   RefreshScoutBadge();
-  ShowIntroducedButtons();
   spin_->Refresh();
 }
 
@@ -147,17 +146,6 @@ void MainMenuPanel::RefreshScoutBadge() {
   }
   nextScoutBadgeRefresh_ = now + interval;
   data_->scoutBadgeEnable->enabledSelf.SetValue(IsFreePackReady(*gameManager_));
-}
-
-void MainMenuPanel::ShowIntroducedButtons() {
-  const engine::Ref<ITutorialController>& tutorial = gameManager_->scene->GetTutorialController();
-  const auto show = [&tutorial](const auto& enable, LessonButton button) {
-    enable->enabledSelf.SetValue(!tutorial || tutorial->IsButtonIntroduced(button));
-  };
-  show(data_->clubEnable, LessonButton::Club);
-  show(data_->gemsEnable, LessonButton::Gems);
-  show(data_->spinEnable, LessonButton::Spin);
-  show(data_->worldEnable, LessonButton::World);
 }
 
 void MainMenuPanel::CountTo(const CountText& text, double value) {

@@ -97,8 +97,6 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void Refresh();
   // Shows or hides the badge of the free pack, but at most twice a second.
   void RefreshScoutBadge();
-  // Hides the buttons that the tutorial has not introduced yet.
-  void ShowIntroducedButtons();
   // Animates the number in `text` until it reaches `value`.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);

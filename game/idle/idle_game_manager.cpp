@@ -158,6 +158,7 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
     playedMatches->SimulateOfflineMatches();
   }
   if (scene->GetTutorialController()) {
+    scene->GetTutorialController()->SetActive(this);
     scene->GetTutorialController()->Setup();
   }
 }
@@ -200,11 +201,6 @@ void IdleGameManager::WelcomePlayer() {
   RecordSetupStep("ApplyDeferredCurrencies");
   wallet->ApplyDeferredCurrencies();
   RecordSetupStep("Online");
-  // Activate the tutorial before calling Online, because Online shows no popup while the tutorial
-  // is teaching the player.
-  if (scene->GetTutorialController()) {
-    scene->GetTutorialController()->SetActive(this);
-  }
   Online();
 }
 
@@ -325,7 +321,7 @@ void IdleGameManager::PayForAbsence(const OfflinePay::Absence& absence) {
   const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
   const bool canShowPopup = absence.paid >= tuning->GetGlobals()->minimumOfflineTime &&
                             !GetAdvertManager()->DisplayingAdvert(AdType::VideoReward) &&
-                            !(tutorial && tutorial->IsTeaching());
+                            !(tutorial && tutorial->IsRunning());
   if (canShowPopup) {
     // The popup pays the player.
     offlineHasEnded_.Raise(absence.paid, reward, absence.measured, absence.maximum);

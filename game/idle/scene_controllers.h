@@ -257,10 +257,6 @@ class IGameMenuController {
   virtual engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() = 0;
 };
 
-// A button of the main screen that is hidden from new players until a lesson introduces it.
-enum class LessonButton { None, Club, Gems, Spin, World };
-ENGINE_ENUMERATION(LessonButton, None, Club, Gems, Spin, World);
-
 class ITutorialController {
  public:
   virtual ~ITutorialController() = default;
@@ -268,19 +264,6 @@ class ITutorialController {
   virtual void Setup() = 0;
   // Whether a phase of the tutorial is running. Popups and offers must wait for its end.
   virtual bool IsRunning() const = 0;
-  // Whether the coach has said anything in the current phase. Until then, the phase is waiting for
-  // the right moment.
-  virtual bool HasSpoken() const = 0;
-  // Whether a phase of the tutorial is running, or the player hasn't completed the basics yet.
-  virtual bool IsTeaching() const = 0;
-  // Whether the main screen shows this button. False until the lesson about it has begun.
-  virtual bool IsButtonIntroduced(LessonButton button) const = 0;
-  // The building that a lesson's arrow points at.
-  virtual engine::Ref<IBuilding> GetArrowTarget() const = 0;
-  // Whether a tap on the building may open something. While the tutorial's arrow points at a
-  // building, only this building accepts taps. While the tutorial teaches how to move the view, no
-  // building does.
-  virtual bool AcceptsTap(const engine::Ref<IBuilding>& building) const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;
 };

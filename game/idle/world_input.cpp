@@ -56,14 +56,6 @@ engine::Ref<engine::SceneObject> FindTappedObject(const engine::Ray& ray) {
   return hit ? hit->collider->GetSceneObject() : engine::Ref<engine::SceneObject>();
 }
 
-// Returns the building that the tapped object belongs to, or an empty reference. A tap on the
-// tutorial's arrow counts for the building below it.
-engine::Ref<IBuilding> FindBuilding(const engine::SceneObject& object) {
-  const engine::Ref<ITutorialController> tutorial =
-      object.GetComponentInParent<ITutorialController>();
-  return tutorial ? tutorial->GetArrowTarget() : object.GetComponentInParent<IBuilding>();
-}
-
 }  // namespace
 
 void WorldInput::SetInputEnabled(bool enable) {
@@ -149,8 +141,7 @@ void WorldInput::Tap(const engine::Ray& ray, const glm::vec2& position, TapScope
   if (!object) {
     return;
   }
-  const engine::Ref<IBuilding> building = FindBuilding(*object);
-  // A tap on a building collects its money even if the tutorial asks for something else.
+  const engine::Ref<IBuilding> building = object->GetComponentInParent<IBuilding>();
   if (building && CollectFrom(building)) {
     if (building->IsVendor()) {
       // Remember this press, because the vendor walks on. Otherwise, the second press of a double
@@ -213,7 +204,7 @@ std::vector<engine::Ref<IBuilding>> WorldInput::FindCoinsAround(
   std::vector<Coin> remaining;
   for (const engine::Ref<IBuilding>& other : stadium->GetBuildings()) {
     const std::optional<glm::vec3> coin = other->GetCoinPosition();
-    if (coin && other != building && AcceptsTap(other)) {
+    if (coin && other != building && buildingTapsAllowed_) {
       remaining.push_back({other, camera->WorldToScreen(*coin)});
     }
   }
@@ -237,11 +228,6 @@ std::vector<engine::Ref<IBuilding>> WorldInput::FindCoinsAround(
   return found;
 }
 
-bool WorldInput::AcceptsTap(const engine::Ref<IBuilding>& building) const {
-  const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
-  return buildingTapsAllowed_ && (!tutorial || tutorial->AcceptsTap(building));
-}
-
 bool WorldInput::IsCollecting() const {
   const float now = engine::GetService<engine::FrameTime>().time;
   return lastCollectionTime_ && now - *lastCollectionTime_ < collectingTime;
@@ -254,9 +240,7 @@ void WorldInput::OpenMenuFor(const engine::SceneObject& object,
     scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
     return;
   }
-  if (AcceptsTap(building)) {
-    OpenPanelFor(object, building);
-  }
+  OpenPanelFor(object, building);
 }
 
 void WorldInput::OpenPanelFor(const engine::SceneObject& object,

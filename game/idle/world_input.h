@@ -37,8 +37,6 @@ class WorldInput {
   // To be called in each frame.
   void DetectTap();
   void Tap(const glm::vec2& position);
-  // Whether the player has collected money with a tap since the start of the game.
-  bool HasCollected() const { return lastCollectionTime_.has_value(); }
 
  private:
   // What a tap may do. With MoneyOnly, a tap can only collect money. Use MoneyOnly for taps that
@@ -56,8 +54,6 @@ class WorldInput {
   // Returns the other buildings whose coins the player collects together with this building's:
   // those next to its coin, those next to them, and so on.
   std::vector<engine::Ref<IBuilding>> FindCoinsAround(const engine::Ref<IBuilding>& building) const;
-  // A lesson of the tutorial may allow only taps on a certain building, or none.
-  bool AcceptsTap(const engine::Ref<IBuilding>& building) const;
   // Whether the player has collected money only a moment ago.
   bool IsCollecting() const;
   // Shows the offer that the player has tapped, or opens the panel for the tapped object.

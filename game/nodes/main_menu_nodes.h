@@ -234,11 +234,6 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> buildNotifications;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> teamBadgeEnable;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> scoutBadgeEnable;
-  // Hide the buttons that the tutorial has not introduced yet.
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> clubEnable;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> gemsEnable;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> spinEnable;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> worldEnable;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutPrompt;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutIsHome;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutIsNeutral;

@@ -171,9 +171,8 @@ bool TapSoak::IsTutorialControllingView() const {
   if (!tutorial->IsRunning()) {
     return false;
   }
-  // In some lessons, the view follows a vendor, or a mask covers everything but a button.
-  const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
-  return camera->IsFollowing() || GetService<engine::Scenes>().FindComponent<UIBlocker>() ||
+  // In some lessons, a mask covers everything but a button.
+  return GetService<engine::Scenes>().FindComponent<UIBlocker>() ||
          tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
              TypeOfInputAllowed::None;
 }

@@ -1,7 +1,5 @@
 #include "game/soak/tutorial_player.h"
 
-#include <map>
-
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
 #include "engine/platform/input.h"
@@ -9,15 +7,6 @@
 #include "game/program/touch_targets.h"
 
 namespace Game::Soak {
-
-namespace {
-
-// The buttons that the coach mentions without pointing at them.
-const std::map<std::string, std::string> mentionedButtons{{"build", "BUILD"}, {"team", "TEAM"},
-                                                          {"wheel", "SPIN"},  {"gems", "GEMS"},
-                                                          {"club", "CLUB"},   {"world", "WORLD"}};
-
-}  // namespace
 
 std::optional<glm::vec2> TutorialPlayer::FindMaskHole() {
   const auto mask = engine::GetService<engine::Scenes>().FindComponent<UIBlocker>();
@@ -72,31 +61,14 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
     return false;
   }
   const std::string step = tutorial.GetCurrentPhase()->GetCurrentState()->GetId();
-  // If the target of a step hasn't appeared yet, the next call tries again.
-  if (step == "hello_tap") {
-    // This step accepts a touch anywhere.
-    Touch({540, 900});
-  } else if (step == "stand" || (step == "coins" && tutorial.IsNothingOpen())) {
-    // Wait a second, because the camera is still moving to the place to tap.
-    runGame_(1);
-    TapOn("Tutorial/Arrow/Model");
-  } else if (step == "match") {
-    // The second button appears when an opponent has been found.
-    if (!TapOn("Find opponent")) {
-      TapOn("Play ball!");
-    }
-  } else if (const auto button = mentionedButtons.find(step); button != mentionedButtons.end()) {
-    TapOn(button->second);
-  } else if (step == "vendor") {
-    // Open the list of vendors, and hire the first one.
-    TapOn("Vendors");
-    TapOn("Button#1");
-  } else if (step == "seats_back") {
-    TapOn("Close");
-  } else {
-    return false;
+  if (step == "stand") {
+    return TapOn("Stand_S");
   }
-  return true;
+  if (step == "hire") {
+    // Open the list of vendors, and hire the first one.
+    return TapOn("Vendors") && TapOn("Button#1");
+  }
+  return false;
 }
 
 }  // namespace Game::Soak

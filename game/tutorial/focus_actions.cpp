@@ -24,20 +24,21 @@ void TutorialActionFocusOnButton::Execute(TutorialController& controller) {
   if (!canvas_ && focusOn_) {
     canvas_ = focusOn_->GetSceneObject()->GetComponentInParent<engine::Canvas>();
   }
-  controller.FocusOn(focusOn_, canvas_, pointer_);
+  if (focusOn_ && canvas_) {
+    controller.FocusOn(focusOn_, focusOn_, canvas_, pointer_);
+  }
 }
 
 void TutorialActionFocusOnWorldButton::Execute(TutorialController& controller) {
   canvas_ = controller.GetWorldFocusCanvas();
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   if (canvas_ && focusOn_ && camera) {
-    // Move an image to the element's place on the screen, and focus on the image instead.
+    // Cut the hole around an image in the same place on the screen.
     const engine::Ref<engine::Image>& image = controller.GetWorldFocusPoint();
     const glm::vec3 point = camera->WorldToScreen(focusOn_->GetTransform()->GetPosition());
     image->GetTransform()->SetPosition({point.x, point.y, 0});
-    focusOn_ = image;
+    controller.FocusOn(image, focusOn_, canvas_, pointer_);
   }
-  TutorialActionFocusOnButton::Execute(controller);
 }
 
 class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButton {

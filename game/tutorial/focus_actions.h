@@ -21,8 +21,7 @@ class TutorialActionFocusOnButton : public TutorialAction {
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };
 
-// Like TutorialActionFocusOnButton, but for an element in the world, such as the icon above a
-// batter. Moves an image on the screen to the same place, and focuses on the image.
+// Like TutorialActionFocusOnButton, but for a button in the world, such as the icon above a batter.
 class TutorialActionFocusOnWorldButton : public TutorialActionFocusOnButton {
  public:
   ENGINE_BASES(TutorialActionFocusOnWorldButton, TutorialActionFocusOnButton);

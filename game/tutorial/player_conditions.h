@@ -39,21 +39,18 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
 };
 
 // Waits for `waitForSeconds_` seconds after the first check. If the condition belongs to a tutorial
-// step, the wait starts again whenever the step begins, but not after an interruption. Otherwise,
-// the coach would stay for as long as the player keeps opening menus.
-class TutorialConditionWait : public TutorialCondition {
+// step, the wait starts again whenever the step begins.
+class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
 
   void Start() override { firstCheckTime_.reset(); }
-  void Resume() override;
   bool GetIsVerified(TutorialController& controller) override;
 
  private:
   float waitForSeconds_ = 1;
 
   std::optional<float> firstCheckTime_;
-  float lastCheckTime_ = 0;
 };
 
 // The player has more money than when the condition was checked for the very first time.
@@ -79,36 +76,6 @@ class TutorialConditionZoom final : public TutorialCondition {
   float amountToZoom_ = 0;
 };
 
-// The player has gems to spend.
-class TutorialConditionHasGems final : public TutorialCondition {
- public:
-  ENGINE_BASES(TutorialConditionHasGems, TutorialCondition);
-
-  bool GetIsVerified(TutorialController& controller) override;
-};
-
-// The player has not used any of today's free spins of the prize wheel. Players who have don't need
-// the lesson.
-class TutorialConditionSpinsUnused final : public TutorialCondition {
- public:
-  ENGINE_BASES(TutorialConditionSpinsUnused, TutorialCondition);
-
-  bool GetIsVerified(TutorialController& controller) override {
-    return GetTask(controller) != TutorialTask::Done;
-  }
-  TutorialTask GetTask(TutorialController& controller) override;
-};
-
-// The player has skill points, but has not trained anybody in the team. Players who have don't need
-// the lesson.
-class TutorialConditionNeverTrained final : public TutorialCondition {
- public:
-  ENGINE_BASES(TutorialConditionNeverTrained, TutorialCondition);
-
-  bool GetIsVerified(TutorialController& controller) override;
-  TutorialTask GetTask(TutorialController& controller) override;
-};
-
 class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionUpgradeLevelReached>& type);
@@ -119,44 +86,6 @@ class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
   AreaId areaId_ = noArea;
   std::string upgradeId_;
   int levelToReach_ = 1;
-};
-
-// The area's vendor has coins that the player can collect with a tap.
-class TutorialConditionTakingsWait : public TutorialCondition {
- public:
-  static void Describe(engine::TypeBuilder<TutorialConditionTakingsWait>& type);
-
-  bool GetIsVerified(TutorialController& controller) override;
-  // Players who have already tapped any coin don't need the lesson.
-  TutorialTask GetTask(TutorialController& controller) override;
-
- private:
-  AreaId areaId_ = noArea;
-};
-
-// The area's vendor has no coins left to collect.
-class TutorialConditionTakingsCollected final : public TutorialConditionTakingsWait {
- public:
-  ENGINE_BASES(TutorialConditionTakingsCollected, TutorialConditionTakingsWait);
-
-  bool GetIsVerified(TutorialController& controller) override {
-    return !TutorialConditionTakingsWait::GetIsVerified(controller);
-  }
-};
-
-// True while the player can buy the area (or its upgrade `upgradeId_`) for the first time. Always
-// false after the first stadium, because the player already knows how to buy by then.
-class TutorialConditionForSale final : public TutorialCondition {
- public:
-  static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);
-
-  bool GetIsVerified(TutorialController& controller) override;
-  TutorialTask GetTask(TutorialController& controller) override;
-
- private:
-  AreaId areaId_ = noArea;
-  // Empty if the condition is about the area itself.
-  std::string upgradeId_;
 };
 
 }  // namespace Game

@@ -7,7 +7,7 @@ namespace Game {
 
 void TutorialCharacter::Describe(engine::TypeBuilder<TutorialCharacter>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(TutorialCharacter, panel_, bubble_, gestureAnimator_, stepMainText_, stepExitText_,
+  ENGINE_MEMBERS(TutorialCharacter, panel_, gestureAnimator_, stepMainText_, stepExitText_,
                  skipText_);
 }
 ENGINE_REGISTER_TYPE(TutorialCharacter);
@@ -32,23 +32,14 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
   ShowCoveredParts(!isCoachShown);
 }
 
-float TutorialCharacter::ChooseCentre(const std::optional<engine::Rectangle>& place,
-                                      DefaultPlace defaultPlace) const {
+float TutorialCharacter::ChooseCentre(const std::optional<engine::Rectangle>& place) const {
   // The skip button sticks out this far above the panel.
   constexpr float skipButtonHeight = 50;
-  constexpr float screenMargin = 20;
   const float usualCentre = panel_->GetAnchoredPosition().y;
   const float halfHeight = panel_->GetSizeDelta().y / 2;
-  // Whether a panel with its centre at this height would leave the element visible.
-  const auto isFree = [&](float centre) {
-    return !place || place->y >= centre + halfHeight + skipButtonHeight ||
-           place->MaxY() <= centre - halfHeight;
-  };
-  const float lowestCentre = screenMargin + halfHeight;
-  if (defaultPlace == DefaultPlace::ScreenBottom && isFree(lowestCentre)) {
-    return lowestCentre;
-  }
-  if (isFree(usualCentre)) {
+  const bool isUsualPlaceFree = !place || place->y >= usualCentre + halfHeight + skipButtonHeight ||
+                                place->MaxY() <= usualCentre - halfHeight;
+  if (isUsualPlaceFree) {
     return usualCentre;
   }
   const float centreBelow = place->y - skipButtonHeight - halfHeight;
@@ -58,10 +49,9 @@ float TutorialCharacter::ChooseCentre(const std::optional<engine::Rectangle>& pl
   return isRoomBelow ? centreBelow : centreAbove;
 }
 
-void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place,
-                                    DefaultPlace defaultPlace) {
+void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place) {
   // Move the whole coach instead of the panel, because the panel's position is the usual place.
-  const float offsetY = ChooseCentre(place, defaultPlace) - panel_->GetAnchoredPosition().y;
+  const float offsetY = ChooseCentre(place) - panel_->GetAnchoredPosition().y;
   const auto whole = GetTransform().As<engine::RectTransform>();
   if (whole->GetAnchoredPosition().y != offsetY) {
     whole->SetAnchoredPosition({0, offsetY});

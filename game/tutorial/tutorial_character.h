@@ -28,26 +28,19 @@ class TutorialCharacter final : public engine::Component {
   void Setup();
   void SetGesture(HandGesture gesture);
   void SetPosition(CharacterPosition position);
-  // Where the coach stands: above the main screen's buttons or, if a menu hides them, at the lower
-  // edge of the screen.
-  enum class DefaultPlace { AboveButtons, ScreenBottom };
-  // Moves the coach to `defaultPlace`. If the coach would cover the UI element in the rectangle
+  // Moves the coach to the usual place. If the coach would cover the UI element in the rectangle
   // `place`, moves the coach above or below it instead. The rectangle is in canvas units.
-  void KeepClearOf(const std::optional<engine::Rectangle>& place, DefaultPlace defaultPlace);
-  // Whether the speech bubble catches taps. If not, they reach what is behind it.
-  void SetBubbleBlocksTaps(bool blocks) { bubble_->SetBlocksRaycasts(blocks); }
+  void KeepClearOf(const std::optional<engine::Rectangle>& place);
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
   // Returns the height of the panel's centre at which KeepClearOf puts the coach.
-  float ChooseCentre(const std::optional<engine::Rectangle>& place,
-                     DefaultPlace defaultPlace) const;
+  float ChooseCentre(const std::optional<engine::Rectangle>& place) const;
   // Shows or hides the parts of the main screen that the coach would overlap.
   void ShowCoveredParts(bool show);
 
   engine::Ref<engine::RectTransform> panel_;
-  engine::Ref<engine::CanvasGroup> bubble_;
   engine::Ref<engine::Animator> gestureAnimator_;
   engine::Ref<engine::TextGraphic> stepMainText_;
   engine::Ref<engine::TextGraphic> stepExitText_;

@@ -6,18 +6,15 @@
 #include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
-#include "game/club/skills.h"
+#include "game/economy/wallet.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/menus.h"
-#include "game/idle/played_matches.h"
 #include "game/idle/settings.h"
-#include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/menus/league/match_end_opener.h"
 #include "game/stadium/camera/drag_camera_controller.h"
 #include "template/adverts/template_advert_manager.h"
 
@@ -26,12 +23,9 @@ namespace Game {
 namespace {
 
 constexpr float nextPhaseDelay = 2;
-// If the player can't press the focused button for this many seconds, the phase is restarted or
-// skipped. Shorter times are normal, for example while a menu slides in.
+// If the player can't press the focused button for this many seconds, the phase is skipped. Shorter
+// times are normal, for example while a menu slides in.
 constexpr float maxStuckTime = 1.5f;
-constexpr int maxRestarts = 2;
-// Players of older games who have played this many matches need no lessons.
-constexpr int matchesUntilExperienced = 7;
 
 }  // namespace
 
@@ -43,7 +37,6 @@ void TutorialController::Describe(engine::TypeBuilder<TutorialController>& type)
                  worldFocusPoint_);
   type.Method("SkipTutorial", &Class::SkipTutorial);
   type.Method("SkipCurrent", &Class::SkipCurrent);
-  type.Method("SkipByButton", &Class::SkipByButton);
   type.Method("GetNextPhase", &Class::GetNextPhase);
 }
 ENGINE_REGISTER_TYPE(TutorialController);
@@ -65,48 +58,13 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
       tutorialPhases_.push_back(phase);
     }
   }
-  AdaptToOlderGame();
   // Until the first phase starts, assume that one will run if any is left.
   active_ = !AllTutorialsDone();
 }
 
-void TutorialController::AdaptToOlderGame() {
-  // A game has an entry for each lesson about a new button from its first start. If the entry is
-  // missing, the game is new, or older than the lesson. Only in an older game, the first lesson is
-  // complete or, if there were no lessons at all at that time, a match has been played.
-  const int matchCount = game_->playedMatches->GetMatchCount();
-  const bool hasBegun =
-      !tutorialPhases_.empty() && (tutorialPhases_.front()->IsComplete() || matchCount > 0);
-  bool isOlderGame = false;
-  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
-    if (phase->GetNewButton() != LessonButton::None && !phase->IsSaved()) {
-      // The lesson about the prize wheel is as old as the cards' present starting levels. Adapt the
-      // cards just before the lesson's entry is saved, so that both are saved together and this
-      // can't happen twice.
-      if (hasBegun && phase->GetNewButton() == LessonButton::Spin) {
-        game_->skills->KeepBoughtLevelsOfOlderGame();
-      }
-      phase->SetComplete(hasBegun);
-      isOlderGame = hasBegun;
-    }
-  }
-  if (isOlderGame && matchCount >= matchesUntilExperienced) {
-    CompleteAllPhases();
-  }
-}
-
-void TutorialController::CompleteAllPhases() {
-  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
-    if (!phase->IsComplete()) {
-      phase->SetComplete(true);
-    }
-  }
-}
-
 void TutorialController::Setup() {
-  // This event covers everything that a phase may wait for, such as money, the next batter, or a
-  // menu that closes. It is also raised once a second, for conditions about time.
-  stateChanges_ = game_->stateChanges->RefreshIsNeeded().Subscribe([this] { WakeUp(); });
+  balanceChanges_ =
+      game_->wallet->CurrencyHasChanged().Subscribe([this](double, double) { WakeUp(); });
   languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
   tutorialCharacter_->Setup();
   Translate();
@@ -131,6 +89,16 @@ void TutorialController::GetNextPhase() {
     return;
   }
   currentPhase_ = nullptr;
+  if (IsNothingOpen()) {
+    StartNextPhase();
+  } else if (!engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
+    engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);
+  }
+  SetEnabled(static_cast<bool>(currentPhase_));
+  CheckUI();
+}
+
+void TutorialController::StartNextPhase() {
   // Start the first phase that isn't complete and has a step to show now.
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     if (phase->IsComplete() || !phase->GetConditionsMet()) {
@@ -140,45 +108,15 @@ void TutorialController::GetNextPhase() {
     if (hasStarted) {
       currentPhase_ = phase;
       onPhaseStarted_.Raise(phase->GetPhaseName());
-      break;
+      return;
     }
   }
-  SetEnabled(static_cast<bool>(currentPhase_));
-  CheckUI();
 }
 
 void TutorialController::WakeUp() {
-  if (!IsGameLoaded()) {
-    return;
-  }
-  for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
-    phase->CompleteIfDone();
-  }
-  // After each phase, the player gets a short break, which ends with a delayed call of
-  // GetNextPhase. Don't start the next phase before that.
-  if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
-    GetNextPhase();
-  } else if (ShouldYieldToEarlierPhase()) {
-    PostponePhase();
-    EndPhase();
+  if (!active_) {
     GetNextPhase();
   }
-}
-
-bool TutorialController::ShouldYieldToEarlierPhase() const {
-  if (!IsRunning() || !currentPhase_) {
-    return false;
-  }
-  // Don't interrupt a phase that is already saved as complete, because it is almost over, or one
-  // whose arrow points at a building, because the camera has moved there.
-  if (currentPhase_->IsComplete() || GetArrowTarget()) {
-    return false;
-  }
-  if (!IsNothingOpen()) {
-    return false;
-  }
-  const auto current = std::ranges::find(tutorialPhases_, currentPhase_);
-  return std::ranges::any_of(tutorialPhases_.begin(), current, &TutorialPhase::IsReadyToTeach);
 }
 
 void TutorialController::OnLateFrame() {
@@ -187,51 +125,7 @@ void TutorialController::OnLateFrame() {
   }
 }
 
-engine::Ref<TutorialState> TutorialController::GetCurrentState() const {
-  return IsRunning() && currentPhase_ ? currentPhase_->GetCurrentState() : nullptr;
-}
-
-bool TutorialController::IsInterrupted() const {
-  const engine::Ref<TutorialState> state = GetCurrentState();
-  // While there is an element in focus, the player can't open anything else.
-  if (!state || focus_.GetState() != TutorialFocus::State::None) {
-    return false;
-  }
-  // An interruption lasts until the menu has slid away.
-  return state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding());
-}
-
-void TutorialController::HideOrShowCoach(bool isInterrupted) {
-  const engine::Ref<TutorialState> state = GetCurrentState();
-  if (isInterrupted && !interruptedState_) {
-    state->Interrupt();
-    // The lesson may let all batters miss. The match goes on behind the menu, where they must not.
-    game_->matchSwitches->ResetChances();
-    interruptedState_ = state;
-  } else if (!isInterrupted && interruptedState_) {
-    // If the phase was skipped or aborted in the meantime, don't show its coach again.
-    if (interruptedState_ == state) {
-      state->Resume();
-      // The time in the menu doesn't count as ignoring the coach.
-      MarkStateTime();
-    }
-    interruptedState_ = nullptr;
-  }
-}
-
 void TutorialController::UpdateTutorialState() {
-  const bool isInterrupted = IsInterrupted();
-  HideOrShowCoach(isInterrupted);
-  if (isInterrupted) {
-    return;
-  }
-  if (currentPhase_ && currentPhase_->IsIgnored()) {
-    PauseIgnoredPhase();
-    return;
-  }
-  if (currentPhase_ && !currentPhase_->MayContinue()) {
-    PostponePhase();
-  }
   const bool isPhaseRunning = currentPhase_ && currentPhase_->UpdatePhase();
   SetEnabled(isPhaseRunning);
   if (isPhaseRunning) {
@@ -240,19 +134,11 @@ void TutorialController::UpdateTutorialState() {
     HelpStuckPlayer();
   } else {
     EndPhase();
-    // The first phases follow each other at once, so that the player can't get ahead of them.
-    engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : nextPhaseDelay);
+    engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);
   }
 }
 
-void TutorialController::PostponePhase() {
-  currentPhase_->Setup(this);
-  AbortPhase();
-}
-
 void TutorialController::EndPhase() {
-  SetEnabled(false);
-  restartCount_ = 0;
   game_->worldInput->SetInputEnabled(true);
   game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
   arrow_->SetActive(false);
@@ -265,12 +151,7 @@ void TutorialController::UpdateFocus() {
   focus_.Follow(areMenusSliding);
   // Don't move the coach while a menu slides in or out, or while the coach is disappearing.
   if (!areMenusSliding && currentPhase_->GetCurrentState()->ShowsCoach()) {
-    using DefaultPlace = TutorialCharacter::DefaultPlace;
-    const bool isMenuOpen = static_cast<bool>(GetMenu());
-    tutorialCharacter_->KeepClearOf(focus_.GetRectangle(), isMenuOpen ? DefaultPlace::ScreenBottom
-                                                                      : DefaultPlace::AboveButtons);
-    // In the park, the player may want to collect a coin or tap an offer behind the bubble.
-    tutorialCharacter_->SetBubbleBlocksTaps(isMenuOpen);
+    tutorialCharacter_->KeepClearOf(focus_.GetRectangle());
   }
 }
 
@@ -283,40 +164,10 @@ void TutorialController::HelpStuckPlayer() {
     return;
   }
   stuckTime_ += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-  if (stuckTime_ <= maxStuckTime) {
-    return;
-  }
-  stuckTime_ = 0;
-  // If the element is lost, the phase leads the player back to it. If it is disabled, starting
-  // again wouldn't help.
-  if (state == TutorialFocus::State::Lost && restartCount_ < maxRestarts) {
-    ++restartCount_;
-    RestartPhase();
-  } else {
+  if (stuckTime_ > maxStuckTime) {
+    stuckTime_ = 0;
     SkipCurrent();
-    engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);
   }
-}
-
-void TutorialController::RestartPhase() {
-  currentPhase_->Setup(this);
-  // Skip doesn't mark the phase as complete, so GetNextPhase can start it again.
-  Skip();
-  GetNextPhase();
-}
-
-void TutorialController::PauseIgnoredPhase() {
-  currentPhase_->Pause();
-  currentPhase_->Setup(this);
-  if (GetArrowTarget()) {
-    // This also moves the camera back, which the lesson has moved to its target. Skip doesn't mark
-    // the phase as complete.
-    Skip();
-  } else {
-    AbortPhase();
-    EndPhase();
-  }
-  engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);
 }
 
 void TutorialController::CheckUI() {
@@ -341,43 +192,6 @@ bool TutorialController::AllTutorialsDone() const {
   return std::ranges::all_of(tutorialPhases_, &TutorialPhase::IsComplete);
 }
 
-bool TutorialController::HasSpoken() const {
-  return IsRunning() && currentPhase_ && currentPhase_->HasSpoken();
-}
-
-bool TutorialController::IsTeaching() const {
-  // The phases without conditions teach the basics.
-  return IsRunning() || std::ranges::any_of(tutorialPhases_, [](const auto& phase) {
-           return !phase->HasConditions() && !phase->IsComplete();
-         });
-}
-
-bool TutorialController::IsButtonIntroduced(LessonButton button) const {
-  return std::ranges::none_of(tutorialPhases_, [button](const auto& phase) {
-    return phase->GetNewButton() == button && !phase->IsComplete();
-  });
-}
-
-engine::Ref<IBuilding> TutorialController::GetArrowTarget() const {
-  return arrow_->IsActiveSelf() && arrowTarget_
-             ? arrowTarget_->GetSceneObject()->GetComponentInParent<IBuilding>()
-             : nullptr;
-}
-
-bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) const {
-  const engine::Ref<TutorialState> state = GetCurrentState();
-  if (state && state->GetInputAllowed() != TypeOfInputAllowed::All) {
-    return false;
-  }
-  const engine::Ref<IBuilding> arrowTarget = GetArrowTarget();
-  return !arrowTarget || building == arrowTarget;
-}
-
-engine::Ref<IGameMenu> TutorialController::GetMenu() const {
-  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
-  return menus ? menus->GetCurrentMenu() : nullptr;
-}
-
 bool TutorialController::AreMenusSliding() const {
   const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
   return menus && !menus->IsMenuFullyOpened() && !menus->IsMenuFullyClosed();
@@ -386,12 +200,6 @@ bool TutorialController::AreMenusSliding() const {
 bool TutorialController::IsNothingOpen() const {
   return !game_->menus->IsAnythingOpen() && !AreMenusSliding() &&
          !game_->GetAdvertManager()->DisplayingAdvert(IdleGame::AdType::VideoReward);
-}
-
-bool TutorialController::IsResultWaiting() const {
-  const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
-  const auto results = menus ? menus->GetComponent<MatchEndOpener>() : nullptr;
-  return results && results->IsWaiting();
 }
 
 bool TutorialController::IsFirstPhase() const {
@@ -411,21 +219,8 @@ void TutorialController::SkipTutorial() {
 void TutorialController::SkipCurrent() {
   if (game_ && currentPhase_) {
     MarkPhaseComplete();
-    restartCount_ = 0;
     Skip();
   }
-}
-
-void TutorialController::SkipByButton() {
-  constexpr float doubleTapTime = 0.8f;
-  const float now = engine::GetService<engine::FrameTime>().unscaledTime;
-  if (now - lastSkipTime_ < doubleTapTime) {
-    return;
-  }
-  lastSkipTime_ = now;
-  SkipCurrent();
-  // Despite its name, this starts the next phase.
-  GetNextPhase();
 }
 
 void TutorialController::SkipPhase(int index) {
@@ -464,7 +259,7 @@ void TutorialController::AbortPhase() {
 
 void TutorialController::Reset() {
   if (game_) {
-    stateChanges_.End();
+    balanceChanges_.End();
     languageChanges_.End();
     SetEnabled(false);
     game_ = nullptr;
@@ -508,9 +303,10 @@ void TutorialController::SetHandGesture(HandGesture gesture) {
 }
 
 void TutorialController::FocusOn(const engine::Ref<engine::Component>& element,
+                                 const engine::Ref<engine::Component>& button,
                                  const engine::Ref<engine::Canvas>& canvas,
                                  BlockerPointer pointer) {
-  focus_.PointAt(uiBlocker_, element, canvas, pointer);
+  focus_.PointAt(uiBlocker_, element, button, canvas, pointer);
 }
 
 void TutorialController::ShowBlocker(const engine::Ref<engine::Canvas>& parent,

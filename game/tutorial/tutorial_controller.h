@@ -33,41 +33,25 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SetActive(const engine::Ref<IdleGame>& game) override;
   void Setup() override;
   bool IsRunning() const override { return IsEnabled(); }
-  bool HasSpoken() const override;
-  bool IsTeaching() const override;
-  bool IsButtonIntroduced(LessonButton button) const override;
-  engine::Ref<IBuilding> GetArrowTarget() const override;
-  bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
 
-  // Starts the next phase that can start, unless a phase is running.
+  // Starts the next phase that can start, unless a phase is running. While a menu, popup or video
+  // is open, tries again later.
   void GetNextPhase();
-  // Called when the game's state changes, because the next phase may be able to start now.
+  // Called when the player's balance changes, because the next phase may be able to start now.
   void WakeUp();
   // Saves the current phase as complete, so that it never starts again, but doesn't end it.
   void MarkPhaseComplete();
   bool GetPhaseIsComplete(int phaseIndex) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
-  // Returns the open menu, or null.
-  engine::Ref<IGameMenu> GetMenu() const;
-  // Whether no menu, popup or video is open.
-  bool IsNothingOpen() const;
-  // Whether there is a match result that the player has not seen yet.
-  bool IsResultWaiting() const;
-  // Whether an earlier phase should interrupt the current one. True if the player can do now what
-  // the earlier phase teaches, because this may not be possible later.
-  bool ShouldYieldToEarlierPhase() const;
 
   // End the current phase and close all menus. SkipCurrent marks the current phase as complete, and
   // SkipPhase the phase with this index. Despite its name, SkipTutorial only marks the first phase.
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
-  // Called when the player presses the skip button. Ignores the second tap of a double tap, so that
-  // it doesn't skip the next phase, too.
-  void SkipByButton();
   // Stops the current phase. The next time the phase starts, it continues after the step that was
   // aborted.
   void AbortPhase();
@@ -86,9 +70,10 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SetText(const std::string& textId);
   void SetCharacterPosition(CharacterPosition position);
   void SetHandGesture(HandGesture gesture);
-  // Lets the player press only this element. If it disappears, the phase starts again. If that
-  // happens too often, the phase is skipped.
+  // Lets the player press only what is at the place of `element`. If `button` is gone or disabled
+  // for some time, the phase is skipped, because the player couldn't do anything else.
   void FocusOn(const engine::Ref<engine::Component>& element,
+               const engine::Ref<engine::Component>& button,
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
   // Shows the tutorial's mask, which lets the player touch only what is in `hole`. Unlike FocusOn,
   // this doesn't follow a moving element, or help the player if they get stuck.
@@ -109,33 +94,19 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void OnLateFrame() override;
 
  private:
-  // Decides which buttons the lessons have yet to introduce. Games that began before there was a
-  // lesson about a button keep that button. If their player is experienced, no lesson comes at all.
-  // Cards of games from before the first such lessons also keep their training.
-  void AdaptToOlderGame();
-  void CompleteAllPhases();
   void Translate();
   bool IsGameLoaded() const;
+  void StartNextPhase();
   void UpdateTutorialState();
-  // Stops the current phase. It will start again from its first state.
-  void PostponePhase();
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
   void EndPhase();
   bool AreMenusSliding() const;
-  // Returns the state of the phase that is running, or null.
-  engine::Ref<TutorialState> GetCurrentState() const;
-  // Whether the player has opened something that the coach didn't ask for.
-  bool IsInterrupted() const;
-  // Hides the coach when an interruption begins, and shows them again when it ends.
-  void HideOrShowCoach(bool isInterrupted);
+  // Whether no menu, popup or video is open.
+  bool IsNothingOpen() const;
   // Moves the mask and the coach when the element in focus moves.
   void UpdateFocus();
-  // If the player has been unable to press the element in focus for some time, restarts the phase
-  // or skips it.
+  // Skips the phase if the player has been unable to press the element in focus for some time.
   void HelpStuckPlayer();
-  void RestartPhase();
-  // Ends the current phase for now, because the player ignores the coach. It starts again later.
-  void PauseIgnoredPhase();
   // Stops the current phase, closes all menus, and allows all input again.
   void Skip();
   // Disables the settings button while a phase runs.
@@ -155,8 +126,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Stays set after the phase has ended, until GetNextPhase searches again.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
-  // The state whose coach is hidden, because the player has opened something else.
-  engine::Ref<TutorialState> interruptedState_;
   // Whether a phase is running. Updated by CheckUI. Before the first call of CheckUI, true if any
   // phase is incomplete.
   bool active_ = false;
@@ -172,13 +141,10 @@ class TutorialController final : public engine::Component, public ITutorialContr
   TutorialFocus focus_;
   // For how many seconds of real time the player has been unable to press the focused element.
   float stuckTime_ = 0;
-  int restartCount_ = 0;
-  // When the player last pressed the skip button.
-  float lastSkipTime_ = -1;
 
   engine::EventSource<std::string> onPhaseStarted_;
   engine::EventSource<> onPhaseEnded_;
-  engine::Subscription stateChanges_;
+  engine::Subscription balanceChanges_;
   engine::Subscription languageChanges_;
 };
 

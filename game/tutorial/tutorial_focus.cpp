@@ -9,15 +9,15 @@ namespace Game {
 
 void TutorialFocus::PointAt(const engine::Ref<UIBlocker>& blocker,
                             const engine::Ref<engine::Component>& element,
+                            const engine::Ref<engine::Component>& button,
                             const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer) {
   isSet_ = true;
   blocker_ = blocker;
   element_ = element;
+  button_ = button;
   canvas_ = canvas;
   pointer_ = pointer;
-  if (element_ && canvas_) {
-    Show(GetElementRectangle());
-  }
+  Show(GetElementRectangle());
 }
 
 void TutorialFocus::Clear() {
@@ -39,15 +39,14 @@ glm::vec2 TutorialFocus::GetScreenSize() const {
 void TutorialFocus::Show(const engine::Rectangle& place) {
   shownRectangle_ = place;
   shownScreenSize_ = GetScreenSize();
-  // Put the hand or arrow below the element or, near the lower edge of the screen, above it. In
-  // both cases, put it on the side where the screen has more room.
+  // Put the hand or arrow on the side of the element where the screen has more room.
   // The tip is close to a corner of the element, not exactly on it.
   constexpr float offset = 5;
   const glm::vec2 lowerLeft = place.Min() + offset;
   const bool isLow = lowerLeft.y < shownScreenSize_.y / 4;
   const bool isLeft = lowerLeft.x < shownScreenSize_.x / 2;
   const glm::vec2 tip(isLeft ? place.MaxX() : lowerLeft.x,
-                      isLow ? place.MaxY() + offset : lowerLeft.y);
+                      isLow && !isLeft ? place.MaxY() + offset : lowerLeft.y);
   // At 0 degrees, the hand points up. Positive angles turn it to the left.
   const float angle = isLow ? 135.0f : 45.0f;
   blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);
@@ -68,10 +67,10 @@ TutorialFocus::State TutorialFocus::GetState() const {
   if (!isSet_) {
     return State::None;
   }
-  if (!element_ || !canvas_ || !element_->GetSceneObject()->IsActiveInHierarchy()) {
+  if (!button_ || !canvas_ || !button_->GetSceneObject()->IsActiveInHierarchy()) {
     return State::Lost;
   }
-  const auto control = element_.As<engine::Selectable>();
+  const auto control = button_.As<engine::Selectable>();
   const bool isDisabled = control && !control->IsInteractable();
   return isDisabled ? State::Disabled : State::Enabled;
 }

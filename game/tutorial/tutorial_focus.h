@@ -11,8 +11,10 @@ namespace Game {
 // The element that the player should press next, with a mask around it.
 class TutorialFocus {
  public:
-  // If the element or the canvas is null, nothing is shown and the state is Lost.
+  // `button` is what the player should press. `element` is the place of the hole: the button itself
+  // or, if the button is in the world, something in the same place on the screen.
   void PointAt(const engine::Ref<UIBlocker>& blocker, const engine::Ref<engine::Component>& element,
+               const engine::Ref<engine::Component>& button,
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
   void Clear();
 
@@ -20,8 +22,8 @@ class TutorialFocus {
   // Hides the mask while a menu slides in or out, because the mask wouldn't slide with it.
   void Follow(bool isMenuSliding = false);
 
-  // Lost: the element is gone, for example because its menu was closed. Disabled: the element is a
-  // button that can't be pressed, for example because the player doesn't have enough money.
+  // Lost: the button is gone, for example because its menu was closed. Disabled: the button can't
+  // be pressed, for example because the player doesn't have enough money.
   enum class State { None, Enabled, Lost, Disabled };
   State GetState() const;
   // Returns the element's place on its canvas, if the player can press it.
@@ -38,6 +40,7 @@ class TutorialFocus {
   bool isSet_ = false;
   engine::Ref<UIBlocker> blocker_;
   engine::Ref<engine::Component> element_;
+  engine::Ref<engine::Component> button_;
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
   engine::Rectangle shownRectangle_;

@@ -5,7 +5,6 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "game/idle/idle_game.h"
-#include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "game/tutorial/player_conditions.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -43,42 +42,12 @@ void TutorialState::Start() {
   IdleGame& game = *controller_->GetGame();
   game.worldInput->SetNewTypeOfInputAllowed(inputAllowed_);
   controller_->SetText(engine::ToLower(ftueText_));
-  menu_ = controller_->GetMenu();
-  ShowCoach();
+  controller_->SetHandGesture(handGesture_);
+  controller_->SetCharacterPosition(position_);
   for (const engine::Ref<TutorialCondition>& condition : conditions_) {
     condition->Start();
   }
-  game.stateChanges->RequestRefresh();
   game.LogDesignEvent({"Tutorial Step", id_});
-}
-
-void TutorialState::ShowCoach() {
-  controller_->SetHandGesture(handGesture_);
-  controller_->SetCharacterPosition(position_);
-}
-
-void TutorialState::Resume() {
-  ShowCoach();
-  for (const engine::Ref<TutorialCondition>& condition : conditions_) {
-    condition->Resume();
-  }
-}
-
-bool TutorialState::IsInterrupted() const {
-  if (!ShowsCoach() || std::ranges::any_of(conditions_, &TutorialCondition::AsksForMenu)) {
-    return false;
-  }
-  if (!menu_) {
-    return !controller_->IsNothingOpen();
-  }
-  // Closing the state's own menu is no interruption, because the coach may have asked for that.
-  const engine::Ref<IGameMenu> menu = controller_->GetMenu();
-  return menu && (menu != menu_ || menu->HasOverlay());
-}
-
-void TutorialState::Interrupt() {
-  controller_->SetHandGesture(HandGesture::None);
-  controller_->SetCharacterPosition(CharacterPosition::Disabled);
 }
 
 bool TutorialState::NeedsTap() const {

@@ -30,10 +30,6 @@ class TutorialAction : public TutorialDataObject {
   virtual void Execute(TutorialController& /*controller*/) {}
 };
 
-// Whether the player has done what a phase of the tutorial teaches. Most conditions can't tell, and
-// return None.
-enum class TutorialTask { None, NotDone, Done };
-
 // Whether something has happened in the game.
 class TutorialCondition : public TutorialDataObject {
  public:
@@ -42,17 +38,9 @@ class TutorialCondition : public TutorialDataObject {
   // Called when the tutorial step that waits for this condition begins. Not called if a whole phase
   // waits for the condition.
   virtual void Start() {}
-  // Called when the tutorial step continues after an interruption.
-  virtual void Resume() { Start(); }
   // Called repeatedly, even while other conditions don't hold yet, because some conditions start a
   // timer at the first call.
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
-  // Whether the coach asks the player to open a menu. If this is false, the coach disappears when
-  // the player opens one.
-  virtual bool AsksForMenu() const { return false; }
-  // Whether the player has done what the phase teaches. The phase is repeated while this is
-  // NotDone, and is complete as soon as this is Done.
-  virtual TutorialTask GetTask(TutorialController& /*controller*/) { return TutorialTask::None; }
 };
 
 using TutorialConditions = std::vector<engine::Ref<TutorialCondition>>;
@@ -69,11 +57,6 @@ class TutorialState : public TutorialDataObject {
   virtual bool GetCanStart() { return true; }
   virtual void Start();
   virtual void Stop() {}
-  // Whether the player has opened a menu, page or popup that the coach didn't ask for. The coach
-  // then disappears, and repeats the text when the player has closed it.
-  bool IsInterrupted() const;
-  void Interrupt();
-  void Resume();
 
   const std::string& GetId() const { return id_; }
   TypeOfInputAllowed GetInputAllowed() const { return inputAllowed_; }
@@ -83,8 +66,6 @@ class TutorialState : public TutorialDataObject {
   void ExecuteActions();
 
  private:
-  void ShowCoach();
-
   std::string id_;
   // The key of the coach's text in the localisation sheet "tutorial". If it is empty, the previous
   // text stays.
@@ -99,8 +80,6 @@ class TutorialState : public TutorialDataObject {
   bool expanded_ = false;
 
   engine::Ref<TutorialController> controller_;
-  // The menu that was open when the state began, or null.
-  engine::Ref<IGameMenu> menu_;
 };
 
 }  // namespace Game

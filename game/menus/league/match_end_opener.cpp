@@ -53,7 +53,7 @@ bool MatchEndOpener::CanShowResult() const {
   const IMainScreen* const screen = game.hud->GetMainScreen();
   const bool hasPopup = screen != nullptr && screen->GetCurrentMenuState() != MenuState::None;
   const auto& tutorial = game.scene->GetTutorialController();
-  const bool isInLesson = tutorial && tutorial->HasSpoken();
+  const bool isInLesson = tutorial && tutorial->IsRunning();
   if (hasPopup || isInLesson) {
     return false;
   }

@@ -8,9 +8,9 @@
 namespace Game {
 
 // Opens the menu with the result after a match. Waits until the banner on the field has
-// disappeared, no other menu or popup is open, and the tutorial isn't in the middle of a lesson. If
-// several matches end in the meantime, only the last result is shown. If the menu is still open
-// when the next match ends, it changes to the new result. Belongs on the menu controller's object.
+// disappeared, no other menu or popup is open, and no lesson of the tutorial is running. If several
+// matches end in the meantime, only the last result is shown. If the menu is still open when the
+// next match ends, it changes to the new result. Belongs on the menu controller's object.
 class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);
@@ -20,9 +20,6 @@ class MatchEndOpener final : public IdleController {
   void Restart() override {}
   void RefreshData() override {}
   void OnFrame() override;
-
-  // Whether there is a match result that the player has not seen yet.
-  bool IsWaiting() const { return isWaiting_; }
 
  private:
   // Whether neither a popup, another menu nor the tutorial is in the way.

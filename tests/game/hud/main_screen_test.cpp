@@ -201,7 +201,7 @@ TEST_F(MainScreenTest, StartsWithADamagedSave) {
       "IdleGameManager_CampaignEndTime": null, "IdleGameManager_World": -7,
       "IdleGameManager_SoftCurrency_0": -1e308, "IdleGameManager_DeferredSoftCurrency_0": "NaN",
       "IdleGameManager_HardCurrency_0": -3, "IdleGameManager_SkillPoints_0": null,
-      "BuildingData_0_Area_Stand_S": null, "tutorial_phase_match": 99999999999,
+      "BuildingData_0_Area_Stand_S": null, "tutorial_phase_seats": 99999999999,
       "IdleGameManager_HasTeamNameBeenSetup": true, "IdleGameManager_customTeamName_0": "   ",
       "IdleGameManager_ELORating_0": 2147483647, "IdleGameManager_TotalSessionCount": 2147483647,
       "IdleGameManager_HomeTeamPlayerPositionFielding_0_Player_T1_Pitcher_1": -1 })");

@@ -185,18 +185,6 @@ TEST_F(TapTest, OneTapLeavesDistantCoins) {
   EXPECT_TRUE(distant->IsMoneyAvailable());
 }
 
-TEST_F(TapTest, DuringALessonAboutABuildingATapCollectsOnlyItsCoin) {
-  Boot();
-  const auto store = BuildWithCoin(AreaId::Area_Store_W1);
-  const auto neighbour = BuildWithCoin(AreaId::Area_Store_W2);
-  const auto tutorial = GetGame().scene->GetTutorialController().As<TutorialController>();
-  tutorial->ShowWorld3DArrow(store->GetTransform(), glm::vec3(0));
-  GetGame().worldInput->Tap(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position);
-  RunSeconds(1);
-  EXPECT_FALSE(store->IsMoneyAvailable());
-  EXPECT_TRUE(neighbour->IsMoneyAvailable());
-}
-
 TEST_F(TapTest, CoinsOfVendorsLeaveTheStoresFree) {
   Boot();
   for (const AreaId area : {AreaId::Area_Store_W1, AreaId::Area_Store_W2, AreaId::Area_Store_W3,
