@@ -3,8 +3,6 @@
 The body variant (`PlayerGender`) determines skin, hair and face, or a costume. Each card (`PlayerIndex`) adds clothes,
 colours and a mood to one of the variants.
 """
-import re
-
 from costumes import COSTUMES
 from people import bat, beard, face, glove, hair_behind, hair_front, head, shirt, short_bat
 from pieces import *
@@ -54,11 +52,11 @@ def band(colour):
     return f'<path d="M32 45Q64 32 96 45V55Q64 42 32 55Z" fill="{colour}"/>'
 
 
-def dressed(body, headgear='cap', colour=RED, brim=None, mood='smile', prop='', style=0, shirt_colour=None):
+def dressed(body, headgear='cap', colour=RED, mood='smile', prop='', style=0, shirt_colour=None):
     look = LOOKS[body]
     skin, hair, cut = look.skin, look.hair, look.cut
     is_woman = body[0] == 'F'
-    brim = brim or darker(colour, .3)
+    brim = darker(colour, .3)
     gear = {'cap': cap, 'back': cap_back, 'helmet': helmet}.get(headgear)
     top = gear(colour, brim) if gear else mask(colour) if headgear == 'mask' else band(colour) if headgear == 'band' else ''
     if gear or headgear == 'mask':
@@ -85,28 +83,15 @@ def picture(body, size=256):
     return icon(f'<g transform="translate(0 3)">{body}</g>', 6, size)
 
 
-def portrait(body, mood, cloth=RED, brim=None):
-    """Somebody in the team's uniform."""
+def portrait(body, mood):
     costume = LOOKS[body].costume
-    return COSTUMES[costume](cloth, mood, False) if costume else dressed(body, colour=cloth, brim=brim, mood=mood)
-
-
-def uniform_of(body, mood):
-    """Only the parts in the team's colour, in shades of white. The game tints them and draws them over the portrait."""
-    cloth, brim = '#FEFEFE', '#B8B8B8'
-    drawing = portrait(body, mood, cloth, brim)
-    shades = {cloth, brim, lighter(cloth)}
-    # The mask shows the parts in the team's colour. All others are black, so that they also hide the parts behind them.
-    stencil = re.sub('#[0-9A-Fa-f]{6}|#[0-9a-f]{3}(?![0-9A-Fa-f])', lambda found: '#FFFFFF' if found[0] in shades else '#000000', drawing)
-    return (f'<mask id="cloth"><g stroke="#000000">{stencil}</g></mask><g mask="url(#cloth)">'
-            f'<rect width="128" height="136" fill="{cloth}" {SOLID}/><g stroke="none">{drawing}</g></g>')
+    return COSTUMES[costume](RED, mood, False) if costume else dressed(body, mood=mood)
 
 
 pictures = {}
 for number, body in enumerate(BODIES):
     mood = ('smile', 'laugh', 'cool')[number % 3]
     pictures['faces/' + body] = picture(portrait(body, mood))
-    pictures[f'faces/{body}_Uniform'] = picture(uniform_of(body, mood))
 
 CAPS = [RED, BLUE, TEAL, YELLOW, PURPLE, ORANGE, GREEN, PINK]
 MOODS = ['smile', 'cool', 'laugh', 'firm', 'gum']

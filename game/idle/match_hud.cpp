@@ -1,8 +1,5 @@
 #include "game/idle/match_hud.h"
 
-#include "engine/assets/resource_library.h"
-#include "engine/base/services.h"
-#include "engine/pictures/material.h"
 #include "engine/text/text.h"
 #include "framework/time/time_text.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
@@ -11,7 +8,6 @@
 #include "framework/ui/data/selector_nodes.h"
 #include "game/club/cards.h"
 #include "game/club/league.h"
-#include "game/club/skills.h"
 #include "game/economy/area_values.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
@@ -23,13 +19,6 @@ namespace Game {
 namespace {
 
 constexpr char playersSheet[] = "players";
-
-// Returns the colour of the team's uniform on the field.
-engine::Colour GetUniformColour(TeamColours team) {
-  const auto material = engine::GetService<engine::ResourceLibrary>().Load<engine::Material>(
-      "world/uniforms/" + engine::ToLower(engine::GetEnumerationName(team)));
-  return material ? material->GetColour() : engine::white;
-}
 
 }  // namespace
 
@@ -78,28 +67,22 @@ void MatchHud::ShowCurrentBatter(bool home, bool away) {
   }
 }
 
-void MatchHud::SetCurrentBatterUniform(TeamColours colours) {
-  if (const auto data = game_.hud->FindData()) {
-    data->currentBatterUniform->colour.SetValue(GetUniformColour(colours));
-  }
-}
-
-void MatchHud::SetCurrentBatter(PlayerIndex player, const std::string& nameKey,
-                                FieldPosition fieldPosition, int battingPlace, int hitAccuracy,
-                                int hitPower) {
+void MatchHud::SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
+                                int hitAccuracy, int hitPower) {
   const auto data = game_.hud->FindData();
   if (!data) {
     return;
   }
-  data->currentBatterName->text.SetValue(game_.Localise(nameKey, playersSheet));
+  data->currentBatterName->text.SetValue(
+      game_.Localise(engine::GetEnumerationName(player) + "_name", playersSheet));
   data->currentBatterFieldPos->text.SetValue(
       game_.Localise(engine::GetEnumerationName(fieldPosition) + "_short", playersSheet));
   const std::string place =
       game_.Localise("bat" + std::to_string(battingPlace) + "_long", playersSheet);
   data->currentBatterBatPos->text.SetValue(
       engine::Replace(game_.Localise("at_bat", playersSheet), "{0}", place));
-  data->currentBatterHitAccLevel->text.SetValue(std::to_string(Skills::GetShownLevel(hitAccuracy)));
-  data->currentBatterHitPowerLevel->text.SetValue(std::to_string(Skills::GetShownLevel(hitPower)));
+  data->currentBatterHitAccLevel->text.SetValue(std::to_string(hitAccuracy));
+  data->currentBatterHitPowerLevel->text.SetValue(std::to_string(hitPower));
   // Every batter has a card, so GetPlayer can't return null here.
   ShowBatterPictures(*data, *game_.cards->GetPlayer(player));
 }
@@ -111,9 +94,6 @@ void MatchHud::ShowBatterPictures(const UiDataPanelIdleMainMenu& data,
   if (sprites) {
     data.currentBatterIcon->sprite.SetValue(sprites->GetPlayerFaceSprite(card.genderVariant));
   }
-  data.currentBatterUniform->sprite.SetValue(
-      engine::GetService<engine::ResourceLibrary>().Load<engine::Sprite>(
-          "art/game/faces/" + engine::GetEnumerationName(card.genderVariant) + "_Uniform"));
   const bool hasPowerUp = card.powerUp != PowerUp::Null;
   data.currentBatterHasAbilityToggle->SetCurrentBooleanState(hasPowerUp);
   if (hasPowerUp && sprites) {

@@ -26,12 +26,9 @@ class MatchHud {
   void ShowStartGameButton(bool active);
 
   void ShowCurrentBatter(bool home, bool away);
-  // The colours that the batter's team wears in this match.
-  void SetCurrentBatterUniform(TeamColours colours);
-  // `nameKey` is the translation key of the batter's name. `battingPlace` is the place in the
-  // batting order, starting at 1.
-  void SetCurrentBatter(PlayerIndex player, const std::string& nameKey, FieldPosition fieldPosition,
-                        int battingPlace, int hitAccuracy, int hitPower);
+  // `battingPlace` is the place in the batting order, starting at 1.
+  void SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
+                        int hitAccuracy, int hitPower);
 
   void SetSkillsTimer(int seconds);
   void UpdateMaxSkillPoints();
@@ -45,7 +42,7 @@ class MatchHud {
   void SetMatchesPlayedOffline(bool played, int count, double reward);
 
  private:
-  // Shows the batter's face, uniform and power-up.
+  // Shows the batter's face and power-up.
   void ShowBatterPictures(const UiDataPanelIdleMainMenu& data,
                           const MetaDataStorageIdlePlayers& card) const;
 

@@ -10,7 +10,6 @@
 #include "engine/scene/frame_time.h"
 #include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
-#include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
@@ -33,7 +32,6 @@
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/match_rules.h"
-#include "game/match/opponent_names.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
@@ -385,7 +383,6 @@ void FieldManager::SetCurrentBatterValues() {
   const bool showHomeBatter = currentBatter_->IsHomeTeam();
   const bool showAwayBatter = !showHomeBatter;
   game.matchHud->ShowCurrentBatter(showHomeBatter, showAwayBatter);
-  game.matchHud->SetCurrentBatterUniform(currentBatter_->GetTeam().GetTeamColours());
   UpdateBatterPanel();
   batterPanelRoutine_ = StartRoutine(HideBatterPanelLater());
 }
@@ -403,11 +400,7 @@ void FieldManager::UpdateBatterPanel() {
                   : currentBatter_->stats.GetSkillLevel(skill);
   };
   const int battingPlace = currentBatter_->GetBattingLineUpPosition() + 1;
-  const PlayerIndex namedCard =
-      isHome ? card
-             : FindCardWithOpponentName(*game.cards, game.opponents->GetOpponent().cards, card);
-  const std::string nameKey = engine::GetEnumerationName(namedCard) + "_name";
-  game.matchHud->SetCurrentBatter(card, nameKey, currentBatter_->GetFieldPosition(), battingPlace,
+  game.matchHud->SetCurrentBatter(card, currentBatter_->GetFieldPosition(), battingPlace,
                                   getLevel(Skill::Player_Skill_HitAccuracy_01),
                                   getLevel(Skill::Player_Skill_HitPower_01));
 }

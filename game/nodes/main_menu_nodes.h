@@ -247,9 +247,6 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitAccLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitPowerLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterIcon;
-  // A white image of the batter's clothes, tinted in the team's colour. It lies over
-  // currentBatterIcon, which shows the face.
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterUniform;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterPowerup;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> currentBatterHasAbilityToggle;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> currentBatterIsHome;

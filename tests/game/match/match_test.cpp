@@ -27,7 +27,6 @@
 #include "game/match/ball.h"
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
-#include "game/match/opponent_names.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/random_opponent.h"
@@ -171,20 +170,6 @@ TEST_F(MatchTest, WeakOpponentsPlayWithTheirCardsInitialLevels) {
   field_->StartNewGame();
   WaitForMatch();
   EXPECT_EQ(field_->GetAwayTeam()->CurrentTeamSkillLevel(), initialLevels);
-}
-
-TEST_F(MatchTest, NoOpponentIsNamedLikeACardOfThePlayer) {
-  StartMatch();
-  // All these opponents have cards that the player owns, too.
-  const std::vector<PlayerIndex> team = game_->cards->GetUnlockedPlayers();
-  std::set<PlayerIndex> names;
-  for (const PlayerIndex card : team) {
-    names.insert(FindCardWithOpponentName(*game_->cards, team, card));
-  }
-  EXPECT_EQ(names.size(), team.size()) << "Each opponent needs a different name.";
-  for (const PlayerIndex name : names) {
-    EXPECT_FALSE(game_->cards->GetPlayerUnlocked(name)) << engine::GetEnumerationName(name);
-  }
 }
 
 class UniformTest : public MatchTest {
