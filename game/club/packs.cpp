@@ -67,21 +67,17 @@ PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
   // contains `weight`.
   float sum = 0;
   for (const PlayerIndex player : players) {
-    const float playerWeight = GetWeight(player);
-    sum += playerWeight;
-    // Never return a card without a weight, not even if `weight` is 0.
-    if (playerWeight > 0 && sum >= weight) {
+    sum += cards_.GetPlayer(player)->packSpawnWeight;
+    if (sum >= weight) {
       return player;
     }
   }
-  // Either no card has a weight, because the player already has all stars for each of them, or
-  // `weight` is higher than the sum.
+  // Because of rounding errors, `weight` may be higher than the sum.
   return players.back();
 }
 
 float Packs::GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const {
-  const float total = GetTotalWeight(rarity);
-  return total > 0 ? GetWeight(player) / total : 0;
+  return cards_.GetPlayer(player)->packSpawnWeight / GetTotalWeight(rarity);
 }
 
 PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity) const {
@@ -98,18 +94,10 @@ PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) 
   return players.empty() ? GetRandomNonPlayer(rarity) : Brumbold::ExtensionMethods::Random(players);
 }
 
-float Packs::GetWeight(PlayerIndex player) const {
-  if (cards_.HasAllStars(player)) {
-    return 0;
-  }
-  const float weight = cards_.GetPlayer(player)->packSpawnWeight;
-  return cards_.GetPlayerUnlocked(player) ? weight * ownedCardFactor : weight;
-}
-
 float Packs::GetTotalWeight(Rarity rarity) const {
   float total = 0;
   for (const PlayerIndex player : cards_.GetPlayersOfRarity(rarity)) {
-    total += GetWeight(player);
+    total += cards_.GetPlayer(player)->packSpawnWeight;
   }
   return total;
 }

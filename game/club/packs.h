@@ -12,10 +12,6 @@ class Worlds;
 // Draws random cards, for example for packs.
 class Packs {
  public:
-  // A card that the player already has is this many times as likely as it would otherwise be,
-  // because duplicates are disappointing.
-  static constexpr float ownedCardFactor = 0.05f;
-
   Packs(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds, const Cards& cards)
       : host_(host), keys_(keys), worlds_(worlds), cards_(cards) {}
   Packs(const Packs&) = delete;
@@ -27,13 +23,8 @@ class Packs {
   bool CanPullFreePack();
   void PulledFreePack();
 
-  // Returns false if all cards of this rarity have all their stars, because a pack would give the
-  // player nothing then.
-  bool HasCardsLeft(Rarity rarity) const { return GetTotalWeight(rarity) > 0; }
-  // The same for the free pack, which contains a rare or an epic card.
-  bool HasFreeCardsLeft() const { return HasCardsLeft(Rarity::Rare) || HasCardsLeft(Rarity::Epic); }
   // Draws a random card for a pack. A card's chance is proportional to its weight in the tuning
-  // data. Cards that have all their stars are only drawn if there are no other cards.
+  // data.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
   // Returns the card that the random number `weight` selects. `weight` must be between 0 and the
   // sum of the cards' weights.
@@ -50,9 +41,6 @@ class Packs {
   // If a new day has begun, saves that the player can open all free packs again.
   void RenewFreePacks();
   int GetPullsLeft() const;
-  // How likely the card is, compared with others: its weight in the tuning data, but less if the
-  // player already has the card, and 0 if the card has all its stars.
-  float GetWeight(PlayerIndex player) const;
   float GetTotalWeight(Rarity rarity) const;
 
   EconomyHost& host_;

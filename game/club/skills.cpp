@@ -37,34 +37,6 @@ void Skills::SetSkillLevel(Skill skill, PlayerIndex player, int level) {
   SaveLevel(skill, player, worlds_.GetWorld(), zones_.GetZone(), level);
 }
 
-void Skills::KeepBoughtLevelsOfOlderGame() {
-  for (int world = 0; world < tables_.GetWorldCount(); ++world) {
-    for (const engine::Ref<MetaDataStorageIdlePlayers>& card : tables_.GetPlayerRows()) {
-      for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-        KeepBoughtLevels(*card, skill, world);
-      }
-    }
-  }
-}
-
-void Skills::KeepBoughtLevels(const MetaDataStorageIdlePlayers& card, Skill skill, int world) {
-  const int formerStart = card.formerStartingLevels[static_cast<std::size_t>(skill)];
-  const std::string key = keys_.GetUpgradeLevelKey(skill, card.playerID, world, zones_.GetZone());
-  const int formerLevel = ReadSavedInt(host_.GetSaveGameManager(), key, formerStart, formerStart,
-                                       GetMaximumUpgradeLevel(skill));
-  const int boughtLevels = formerLevel - formerStart;
-  if (boughtLevels == 0) {
-    return;
-  }
-  // GetUpgradeLevel limits this to the card's maximum.
-  const int level = card.GetSkillStartingLevel(skill) + boughtLevels;
-  SaveLevel(skill, card.playerID, world, zones_.GetZone(), level);
-  if (world == worlds_.GetWorld()) {
-    // The team may already be on the field.
-    playerSkillHasChangedLevel_.Raise(card.playerID, skill, level);
-  }
-}
-
 int Skills::GetPlayerLevel(PlayerIndex player) const {
   int sum = 0;
   for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
@@ -107,25 +79,6 @@ bool Skills::IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const {
   const int level = GetSkillLevel(player, skill);
   const int boughtLevels = level - GetStartingLevel(player, skill);
   return boughtLevels >= GetMaxSkillDiffLevel(player) || level >= GetMaximumUpgradeLevel(skill);
-}
-
-std::optional<Skill> Skills::FindBestSkillToTrain(PlayerIndex player) const {
-  const auto archetype = tables_.GetArchetypeData(cards_.GetPlayer(player)->playerArchetype);
-  std::optional<Skill> best;
-  int lowestCost = 0;
-  for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-    if (IsUpgradeSkillMaxed(player, skill)) {
-      continue;
-    }
-    const int cost = GetSkillPointsUpgradeCost(player, skill, worlds_.GetWorld(), zones_.GetZone());
-    const bool isMoreImportant =
-        best && archetype->GetSkillWeight(skill) > archetype->GetSkillWeight(*best);
-    if (!best || cost < lowestCost || (cost == lowestCost && isMoreImportant)) {
-      best = skill;
-      lowestCost = cost;
-    }
-  }
-  return best;
 }
 
 int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int boughtLevels) const {

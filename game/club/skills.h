@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <vector>
 
 #include "engine/base/event.h"
@@ -12,7 +11,6 @@ namespace Game {
 class Cards;
 class EconomyHost;
 class IdleKeys;
-class MetaDataStorageIdlePlayers;
 class SkillPoints;
 class TuningTables;
 class Worlds;
@@ -41,14 +39,8 @@ class Skills {
   int GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const;
   int GetSkillLevel(PlayerIndex player, Skill skill) const;
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);
-  // Call this once for a saved game from before the cards' starting levels rose. Saved levels
-  // include the starting level, so this raises them to keep the levels that the player has bought.
-  void KeepBoughtLevelsOfOlderGame();
   // The sum of the card's six skill levels.
   int GetPlayerLevel(PlayerIndex player) const;
-  // What the player sees instead of this level of a skill, a card or a team. It is ten times as
-  // high, so that players notice what a skill point brings.
-  static constexpr int GetShownLevel(int level) { return level * shownLevelFactor; }
   // The level before any upgrade. 0 if the player can't own this card.
   int GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const;
   // The highest level that the card can reach with its current stars, and the highest level that
@@ -60,10 +52,6 @@ class Skills {
   // How many levels the player can buy for each skill of this card with its current stars.
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
-  // Returns the skill whose next level is the cheapest. If several cost the same, returns the one
-  // that is most important for the card's archetype. Returns nothing if all skills have reached
-  // their highest levels.
-  std::optional<Skill> FindBestSkillToTrain(PlayerIndex player) const;
 
   // Prices in skill points. `boughtLevels` counts the levels above the card's starting level. Call
   // IsUpgradeSkillMaxed first, because there are also prices for levels that the card can't reach
@@ -89,13 +77,10 @@ class Skills {
   double GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const;
 
  private:
-  static constexpr int shownLevelFactor = 10;
-
   // Like GetUpgradeDefaultLevel, but also works for cards that only opponents can have.
   int GetStartingLevel(PlayerIndex player, Skill skill) const;
   // The prices of all levels above the starting level, in order.
   const std::vector<int>& GetCosts(PlayerIndex player) const;
-  void KeepBoughtLevels(const MetaDataStorageIdlePlayers& card, Skill skill, int world);
   void SaveLevel(Skill skill, PlayerIndex player, int world, int zone, int level);
 
   EconomyHost& host_;

@@ -32,7 +32,7 @@ bool IsFreePackReady(const IdleGame& game) {
   // In the first minutes, a badge that only offers a video puts players off.
   constexpr int minMatches = 3;
   return game.playedMatches->GetMatchCount() >= minMatches && game.packs->CanPullFreePack() &&
-         game.packs->HasFreeCardsLeft() && game.CanShowVideoReward(CardPackCell::freePackPlacement);
+         game.CanShowVideoReward(CardPackCell::freePackPlacement);
 }
 
 }  // namespace Game

@@ -29,9 +29,8 @@ void MetaDataStorageIdlePlayers::Describe(engine::TypeBuilder<MetaDataStorageIdl
   // In the data files, this name begins with a capital letter, unlike the others.
   type.Member("PlayerArchetype", &Row::playerArchetype);
   ENGINE_MEMBERS(Row, genderVariant, inGame, pitchingLevel, hitAccuracyLevel, hitPowerLevel,
-                 catchingLevel, fieldingLevel, runningLevel, formerStartingLevels, unlockedAtStart,
-                 powerUp, powerClass, powerUses, powerUpModifier, packSpawnWeight, powerUpSkill,
-                 rarity);
+                 catchingLevel, fieldingLevel, runningLevel, unlockedAtStart, powerUp, powerClass,
+                 powerUses, powerUpModifier, packSpawnWeight, powerUpSkill, rarity);
 }
 ENGINE_REGISTER_TYPE(MetaDataStorageIdlePlayers);
 

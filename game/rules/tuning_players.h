@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <string>
 
 #include "game/rules/enums.h"
@@ -80,8 +79,6 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
   int catchingLevel = 0;
   int fieldingLevel = 0;
   int runningLevel = 0;
-  // The lower starting levels from which older saved games count, in the order of Skill.
-  std::array<int, 6> formerStartingLevels{};
   bool unlockedAtStart = false;
   PowerUp powerUp = PowerUp::Null;
   PowerUpClass powerClass = PowerUpClass::Null;

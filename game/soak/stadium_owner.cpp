@@ -31,8 +31,8 @@ namespace {
 constexpr double packBudgetFraction = 0.2;
 // How many things the player buys at once by holding down a button.
 constexpr int purchasesAtOnce = 30;
-// Enough copies for all cards of a rarity to get all their stars.
-constexpr int enoughCopies = 60;
+// The player only buys a pack if it is at least this likely to contain a useful card.
+constexpr float minChanceOfUsefulCard = 0.5f;
 // How long the player gladly waits until they can afford something.
 constexpr double shortWait = 10 * minute;
 // GetPayback uses these values to describe the player's taste.
@@ -71,15 +71,15 @@ Rarity GetWeakestRarity(const IdleGame& game) {
   return weakest;
 }
 
-int CountCopies(const IdleGame& game, Rarity rarity) {
-  int copies = 0;
+// Returns the chance that a pack of this rarity contains a card that is new or gets another star.
+float GetChanceOfUsefulCard(const IdleGame& game, Rarity rarity) {
+  float chance = 0;
   for (const PlayerIndex card : game.cards->GetPlayersOfRarity(rarity)) {
-    if (game.cards->GetPlayerUnlocked(card)) {
-      // Each further copy of a card has become a star.
-      copies += 1 + game.cards->GetPlayerStarRank(card);
+    if (!game.cards->HasAllStars(card)) {
+      chance += game.packs->GetPlayerPercentageRate(rarity, card);
     }
   }
-  return copies;
+  return chance;
 }
 
 struct SkillUpgrade {
@@ -327,7 +327,7 @@ std::optional<Rarity> StadiumOwner::ChoosePack() const {
   for (const Rarity rarity : bestFirst) {
     // Packs with cards that are worse than the whole team are useless.
     if (rarity >= weakest && globals.GetPackCost(rarity) <= maxCost &&
-        CountCopies(*game_, rarity) < enoughCopies) {
+        GetChanceOfUsefulCard(*game_, rarity) >= minChanceOfUsefulCard) {
       return rarity;
     }
   }

@@ -58,7 +58,7 @@ void BuyPress::OnStarted(bool isInteractable) {
 }
 
 void BuyPress::BuyWhileHeld(bool isInteractable) {
-  if (isInteractable) {
+  if (isInteractable && handlers_.getBudget) {
     const Budget budget = handlers_.getBudget();
     if (!MayBuy(budget)) {
       // Stop buying until the next press, even if the player earns more money while they hold the

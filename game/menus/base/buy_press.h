@@ -44,8 +44,8 @@ class BuyPress {
     // Called when the player releases the button, if they could not afford the item at the start of
     // the press.
     std::function<void()> cannotAfford;
-    // Returns the item's price and the player's money. Only needed with `canHoldBuy`. Called before
-    // each purchase while the player holds the button.
+    // Returns the item's price and the player's money. Without this handler, a hold buys as long as
+    // the button is interactable. Called before each purchase while the player holds the button.
     std::function<Budget()> getBudget;
     // Called when the result of HasReachedLimit changes. Not called while the button is hidden.
     std::function<void()> onLimitChanged;

@@ -36,6 +36,18 @@ PlayerIndex FindBestSubstitute(const IdleGame& game, const std::vector<PlayerInd
   return best;
 }
 
+// Returns the best nine of the player's cards, in the order of FieldPosition: the best pitcher, the
+// best catcher, then the cards with the highest levels.
+std::vector<PlayerIndex> FindBestTeam(const IdleGame& game) {
+  std::vector<PlayerIndex> team{
+      game.homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
+      game.homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};
+  while (team.size() < TeamSlots::slotCount) {
+    team.push_back(FindBestSubstitute(game, team));
+  }
+  return team;
+}
+
 }  // namespace
 
 int GetBattingPriority(const IdleGame& game, PlayerIndex card) {
@@ -48,44 +60,6 @@ int GetBattingPriority(const IdleGame& game, PlayerIndex card) {
   const int hittingLevels = game.skills->GetSkillLevel(card, Skill::Player_Skill_HitAccuracy_01) +
                             game.skills->GetSkillLevel(card, Skill::Player_Skill_HitPower_01);
   return hasBattingPowerUp ? hittingLevels + powerUpBonus : hittingLevels;
-}
-
-std::vector<PlayerIndex> FindBestTeam(const IdleGame& game) {
-  // The team is returned in the order of FieldPosition, which begins with the pitcher and the
-  // catcher.
-  std::vector<PlayerIndex> team{
-      game.homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
-      game.homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};
-  while (team.size() < TeamSlots::slotCount) {
-    team.push_back(FindBestSubstitute(game, team));
-  }
-  return team;
-}
-
-std::optional<PlayerIndex> FindReplacedPlayer(const IdleGame& game, PlayerIndex card) {
-  const std::vector<PlayerIndex> bestTeam = FindBestTeam(game);
-  if (!Contains(bestTeam, card)) {
-    return std::nullopt;
-  }
-  // The player has trained their team members, so don't recommend a card that is hardly better.
-  constexpr float clearAdvantage = 1.1f;
-  const float highestReplaceableLevel =
-      static_cast<float>(game.skills->GetPlayerLevel(card)) / clearAdvantage;
-  // Name the strongest, because the weaker ones may already be waiting to be replaced by other new
-  // cards.
-  std::optional<PlayerIndex> replaced;
-  int highestLevel = 0;
-  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    const PlayerIndex member = game.teamSlots->GetPlayerInTeam(slot);
-    const int level = game.skills->GetPlayerLevel(member);
-    const bool isReplaceable =
-        !Contains(bestTeam, member) && static_cast<float>(level) <= highestReplaceableLevel;
-    if (isReplaceable && level >= highestLevel) {
-      replaced = member;
-      highestLevel = level;
-    }
-  }
-  return replaced;
 }
 
 void AutoFillTeam(IdleGame& game) {

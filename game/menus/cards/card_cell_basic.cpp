@@ -2,7 +2,6 @@
 
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
-#include "game/club/skills.h"
 #include "game/idle/idle_game.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -19,13 +18,9 @@ void CardCellBasic::Describe(engine::TypeBuilder<CardCellBasic>& type) {
 ENGINE_REGISTER_TYPE(CardCellBasic);
 
 void CardCellBasic::SetInfo(const IdleGame& game, PlayerIndex player) {
-  SetInfo(game, player, game.skills->GetPlayerLevel(player));
-}
-
-void CardCellBasic::SetInfo(const IdleGame& game, PlayerIndex player, int level) {
   const auto card = game.cards->GetPlayer(player);
   playerIndex_ = player;
-  cardLevel_->SetText(GetLevelText(game, level));
+  cardLevel_->SetText(GetCardLevelText(game, player));
   cardImage_->SetSprite(GetCustomisation(game).GetPlayerCardSprite(player));
   cardBackground_->SetSprite(GetCustomisation(game).GetPlayerCardBgSprite(player));
   archetypeIcon_->SetSprite(GetBuildingPictures(game).GetArchetypeSprite(card->playerArchetype));

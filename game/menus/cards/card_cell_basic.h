@@ -13,10 +13,7 @@ class CardCellBasic final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CardCellBasic>& type);
 
-  // Shows one of the player's own cards, with the level that it has reached.
   void SetInfo(const IdleGame& game, PlayerIndex player);
-  // Shows an opponent's card.
-  void SetInfo(const IdleGame& game, PlayerIndex player, int level);
   void SetSelected(bool selected);
   PlayerIndex GetPlayerIndex() const { return playerIndex_; }
 

@@ -34,18 +34,10 @@ class CardPackCell final : public SwipeCell {
 
  private:
   IdleGame& GetGame() const;
-  // Shows whether the free pack is available, or when the player can open it.
-  void ShowDailyState() const;
   // Whether the pack is available and the player can pay for it, with money or by watching a video.
   bool CanOpen() const;
-  // Returns a text that says how many of the pack's cards already have all their stars. Empty if
-  // none has.
-  std::string GetCompletionText() const;
-  // Returns how much money is missing for the pack, or else the text of GetCompletionText.
-  std::string GetProgressText() const;
-  // Randomly chooses the rarity of the free card, Common or Rare. Avoids a rarity if the player
-  // already has all its cards with all their stars.
-  Rarity PickFreeRarity() const;
+  // Randomly chooses the rarity of the free card, Common or Rare.
+  static Rarity PickFreeRarity();
   void BuyPack();
   void OpenDailyPackAfterVideo();
   // Gives the player a random card of this rarity, and reveals it.
@@ -55,10 +47,7 @@ class CardPackCell final : public SwipeCell {
   // The rarer the pack, the more of these are shown.
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> stars_;
   engine::Ref<engine::TextGraphic> title_;
-  // Says what the pack contains.
-  engine::Ref<engine::TextGraphic> contents_;
   engine::Ref<engine::TextGraphic> cost_;
-  engine::Ref<engine::TextGraphic> limit_;
   engine::Ref<engine::Button> buyButton_;
   engine::Ref<engine::Button> ratesButton_;
 
@@ -67,8 +56,6 @@ class CardPackCell final : public SwipeCell {
   engine::Ref<GachaMenu> menu_;
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
-  // Whether the pack may contain a card that doesn't have all its stars yet.
-  bool hasCardsLeft_ = true;
 };
 
 }  // namespace Game

@@ -57,8 +57,7 @@ std::string GetShortPositionName(const IdleGame& game, FieldPosition position) {
 }
 
 std::string GetLevelText(const IdleGame& game, int level) {
-  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}",
-                         std::to_string(Skills::GetShownLevel(level)));
+  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}", std::to_string(level));
 }
 
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card) {
@@ -68,8 +67,7 @@ std::string GetCardLevelText(const IdleGame& game, PlayerIndex card) {
 std::string GetSkillLevelText(const IdleGame& game, PlayerIndex card, Skill skill) {
   const int level = game.skills->GetSkillLevel(card, skill);
   const int maximum = game.skills->GetMaximumUpgradeLevel(card, skill);
-  return std::to_string(Skills::GetShownLevel(level)) + "/" +
-         std::to_string(Skills::GetShownLevel(maximum));
+  return std::to_string(level) + "/" + std::to_string(maximum);
 }
 
 const BuildingDataUI& GetBuildingPictures(const IdleGame& game) {

@@ -2,12 +2,10 @@
 
 #include "engine/base/services.h"
 #include "engine/scene/frame_time.h"
-#include "engine/text/text.h"
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "game/club/cards.h"
 #include "game/club/packs.h"
-#include "game/club/skills.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
 #include "game/menus/cards/card_texts.h"
@@ -94,34 +92,12 @@ engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
 }
 
 std::string GachaMenu::GetNews() const {
-  const IdleGame& game = *GetGame();
-  const PlayerIndex card = currentCard_->GetCard();
-  switch (packResult_) {
-    case PackResult::Player:
-      return Localise("new_player", idleSheet);
-    case PackResult::BetterPlayer: {
-      const int advantage =
-          game.skills->GetPlayerLevel(card) - game.skills->GetPlayerLevel(*replacedPlayer_);
-      const std::string text =
-          Localise("better_player", idleSheet, GetCardName(game, *replacedPlayer_));
-      return engine::Replace(text, "{1}", std::to_string(Skills::GetShownLevel(advantage)));
-    }
-    case PackResult::Star: {
-      // The star has raised the limit of each skill by one level.
-      const auto newLevels = static_cast<int>(engine::GetEnumerationValues<Skill>().size());
-      const std::string text =
-          Localise("dupe_player", idleSheet, std::to_string(Skills::GetShownLevel(newLevels)));
-      const int maximum = Skills::GetShownLevel(game.skills->GetMaximumPlayerLevel(card));
-      return engine::Replace(text, "{1}", std::to_string(maximum));
-    }
-    case PackResult::Nothing:
-      break;
-  }
-  return Localise("complete_player", idleSheet);
+  // The player has already received the card, so a card without stars is new.
+  const bool hasStar = GetGame()->cards->GetPlayerStarRank(currentCard_->GetCard()) > 0;
+  return Localise(hasStar ? "dupe_player" : "new_player", idleSheet);
 }
 
-void GachaMenu::SpawnCard(PlayerIndex player, PackResult result,
-                          std::optional<PlayerIndex> replaced) {
+void GachaMenu::SpawnCard(PlayerIndex player) {
   // If the menu was closed while the video for a free pack was playing, don't show the card. The
   // player has received it anyway.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
@@ -135,8 +111,6 @@ void GachaMenu::SpawnCard(PlayerIndex player, PackResult result,
   controller_->SetBool("go", true);
   GetGame()->menus->SetCurrentPlayer(player);
   currentCard_->Setup(GetGame(), player);
-  packResult_ = result;
-  replacedPlayer_ = replaced;
   Refresh();
   engine::StopTweens(packGroup_);
   engine::FadeTo(packGroup_, 0, packFadeTime);
@@ -178,16 +152,12 @@ void GachaMenu::OpenRateMenu(Rarity rarity) {
 
 void GachaMenu::ShowRates() {
   const IdleGame& game = *GetGame();
-  const std::string packName =
-      Localise(engine::GetEnumerationName(shownRarity_) + "_pack_title", playersSheet);
-  title_->SetText(Localise("rate_menu_title", idleSheet, packName));
+  title_->SetText(Localise("rate_menu_title", idleSheet));
   const std::vector<PlayerIndex>& cards = game.cards->GetPlayersOfRarity(shownRarity_);
   rateCells_.SetCount(cards.size(), ratePrefab_, rateParent_->GetSceneObject());
   for (std::size_t index = 0; index < cards.size(); ++index) {
     const PlayerIndex card = cards[index];
-    const std::string skill = game.cards->HasAllStars(card)
-                                  ? Localise("card_complete", playersSheet)
-                                  : GetPowerUpTitle(game, game.cards->GetPlayer(card)->powerUp);
+    const std::string skill = GetPowerUpTitle(game, game.cards->GetPlayer(card)->powerUp);
     const float percent = game.packs->GetPlayerPercentageRate(shownRarity_, card) * 100;
     rateCells_[index].SetInfo(GetCardName(game, card), skill, percent);
   }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -29,14 +28,8 @@ class GachaMenu final : public GameMenu {
   // Returns null if there is no sprite for `rarity`.
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
-  // What the player gets from a pack: a new card, a new card that is good enough for their best
-  // team, another star for a card that they own, or nothing, because this card already has all its
-  // stars.
-  enum class PackResult { Player, BetterPlayer, Star, Nothing };
-  // Reveals a card that the player has just received. If the card is good enough for the best team,
-  // `replaced` is the team member whose place it can take.
-  void SpawnCard(PlayerIndex player, PackResult result,
-                 std::optional<PlayerIndex> replaced = std::nullopt);
+  // Reveals a card that the player has just received.
+  void SpawnCard(PlayerIndex player);
   bool IsSpawningCard() const { return spawningCard_; }
 
   void OnFrame() override;
@@ -46,7 +39,7 @@ class GachaMenu final : public GameMenu {
   void EndReveal();
   void ShowPacks();
   void ShowRates();
-  // Says what the revealed card is good for.
+  // Says whether the revealed card is new or has got another star.
   std::string GetNews() const;
   engine::Routine ShowCollectButtonLater();
 
@@ -80,8 +73,6 @@ class GachaMenu final : public GameMenu {
   // The rarity for which the odds are shown.
   Rarity shownRarity_ = Rarity::Common;
   bool spawningCard_ = false;
-  PackResult packResult_ = PackResult::Player;
-  std::optional<PlayerIndex> replacedPlayer_;
   engine::RoutineHandle reveal_;
   // Seconds since the player put away the last revealed card.
   float timeSinceReveal_ = 0;

@@ -21,7 +21,7 @@ constexpr char skillPointSprite[] = "<sprite index=12>";
 }  // namespace
 
 void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
-  ENGINE_MEMBERS(SkillOffer, icon, title, level, gain, cost, controller, buttonAnim, best);
+  ENGINE_MEMBERS(SkillOffer, icon, title, level, cost, controller, buttonAnim);
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
@@ -35,7 +35,6 @@ void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) con
   level->SetText(GetSkillLevelText(game, player, skill));
 
   const bool isMaxed = game.skills->IsUpgradeSkillMaxed(player, skill);
-  gain->SetText(isMaxed ? "" : "+" + std::to_string(Skills::GetShownLevel(1)));
   if (isMaxed) {
     cost->SetText(game.Localise("max", idleSheet));
   } else {
@@ -44,7 +43,6 @@ void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) con
     cost->SetText(skillPointSprite + Brumbold::Ui::UiTextFormat::ShortValue(price));
   }
 
-  best->SetActive(game.skills->FindBestSkillToTrain(player) == skill);
   ShowBar(*game.skills, player, skill);
   buttonAnim->SetBool("max", isMaxed);
   buttonAnim->SetBool("buy", IsAffordable(*game.skills, player, skill));

@@ -20,16 +20,12 @@ struct SkillOffer {
 
   engine::Ref<Brumbold::Ui::BrumboldImage> icon;
   engine::Ref<engine::TextGraphic> title;
-  // The current level and the highest possible one, such as "30/80".
+  // The current level and the highest possible one, such as "3/8".
   engine::Ref<engine::TextGraphic> level;
-  // What the next level adds, such as "+10". Empty if the skill has its highest level.
-  engine::Ref<engine::TextGraphic> gain;
   engine::Ref<engine::TextGraphic> cost;
   engine::Ref<SkillBar> controller;
   // The buy button's animator, with the parameters "max" and "buy".
   engine::Ref<engine::Animator> buttonAnim;
-  // Marks the skill on which a skill point is spent best.
-  engine::Ref<engine::SceneObject> best;
 
  private:
   void ShowBar(const Skills& skills, PlayerIndex player, Skill skill) const;

@@ -3,10 +3,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/idle_economy.h"
-#include "game/club/skill_points.h"
 #include "game/club/skills.h"
-#include "game/economy/worlds.h"
-#include "game/economy/zones.h"
 #include "game/menus/cards/skills_menu.h"
 
 namespace Game {
@@ -28,8 +25,6 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
       Upgrade();
     }
   };
-  handlers.getBudget = [this] { return GetBudget(); };
-  handlers.onLimitChanged = [this] { Refresh(); };
   press_.canHoldBuy = canHoldBuy_;
   press_.Listen(buyButton_, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
                 std::move(handlers));
@@ -40,10 +35,6 @@ void SkillsCell::Refresh() const {
   const bool isAffordable =
       SkillOffer::IsAffordable(*menu_->GetEconomy().skills, player, skillType_);
   offer_.Show(*menu_->GetGame(), player, skillType_);
-  // Holding the button has already spent as much as one press may spend, so ask for another press.
-  if (press_.HasReachedLimit() && isAffordable) {
-    offer_.cost->SetText(menu_->Localise("buy_again", idleSheet) + "<br>" + offer_.cost->GetText());
-  }
   buyButton_->SetInteractable(isAffordable);
 }
 
@@ -56,14 +47,6 @@ void SkillsCell::Upgrade() const {
     skills.Upgrade(player, skillType_);
     menu_->Refresh();
   }
-}
-
-BuyPress::Budget SkillsCell::GetBudget() const {
-  const IdleEconomy& game = menu_->GetEconomy();
-  return {
-      .funds = static_cast<double>(game.skillPoints->GetSkillPoints()),
-      .price = static_cast<double>(game.skills->GetSkillPointsUpgradeCost(
-          menu_->GetCurrentPlayer(), skillType_, game.worlds->GetWorld(), game.zones->GetZone()))};
 }
 
 void SkillsCell::HidePurchaseButton() const {

@@ -21,8 +21,6 @@ class SkillsCell final : public engine::Component {
   void OnDisabled() override { press_.Stop(); }
 
  private:
-  BuyPress::Budget GetBudget() const;
-
   SkillOffer offer_;
   // HidePurchaseButton hides this button's parent, with everything in it.
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;

@@ -43,7 +43,7 @@ void SkillsMenu::Refresh() {
       GetCustomisation(game).GetPlayerFaceSprite(game.cards->GetPlayer(playerId_)->genderVariant));
   nameText_->SetText(GetCardName(game, playerId_));
   starLevel_->SetStarRating(game.cards->GetPlayerStarRanking(playerId_));
-  const int level = Skills::GetShownLevel(game.skills->GetPlayerLevel(playerId_));
+  const int level = game.skills->GetPlayerLevel(playerId_);
   levelText_->SetText(Localise("player_level", idleSheet) + std::to_string(level));
   ShowPlaceInTeam();
   // The following three texts are the same for every card.

@@ -79,8 +79,7 @@ void TeamMenu::Refresh() {
     cell->SetSelected(batter == currentPlayer_);
     ++slot;
   }
-  titleText_->SetText(
-      Localise("teammenu_title", idleSheet, GetLevelText(*game, game->homeTeam->GetTeamLevel())));
+  titleText_->SetText(Localise("teammenu_title", idleSheet));
   ShowSkillSection();
   cardCell_->Refresh();
 }
@@ -99,7 +98,6 @@ void TeamMenu::OnMenuDisabled() {
 
 void TeamMenu::SelectPositions(bool on) {
   if (on) {
-    SetSwapping(false);
     ShowPage(Page::Positions);
   }
 }
@@ -197,12 +195,6 @@ bool TeamMenu::HasOverlay() const {
 
 void TeamMenu::Replace() {
   IdleGame& game = *GetGame();
-  const bool hasSubstitutes = game.cards->GetUnlockedPlayersCount() > TeamSlots::slotCount;
-  if (!hasSubstitutes) {
-    game.GetPanels().ShowMessage("loc_idle_card_swap", Localise("card_swap_none", idleSheet),
-                                 "loc_idle_understood");
-    return;
-  }
   game.menus->SetPlayerToSwap(currentPlayer_);
   game.menus->OpenMenu("CollectionMenu");
 }

@@ -65,30 +65,19 @@ TEST_F(CardsTest, OwnedCardsAndPacksLeaveOutCardsThatAreNotInTheGame) {
 }
 
 TEST_F(CardsTest, PacksDrawCardsByWeight) {
-  // The player owns all three common cards, so none of them is less likely because of that. The
-  // all-rounder has a weight of 1, the power hitter of 2 and the pitcher of 3. So the all-rounder
-  // gets the numbers from 0 to 1, and the power hitter those up to 3. Numbers above the sum of 6
-  // give the last card.
-  economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
+  // The all-rounder has a weight of 1, the power hitter of 2 and the pitcher of 3. So the
+  // all-rounder gets the numbers from 0 to 1, and the power hitter those up to 3. Numbers above the
+  // sum of 6 give the last card.
   const std::pair<float, PlayerIndex> cases[] = {{0.0F, Player_T1_AllRounder_1},
                                                  {1.5F, Player_T1_PowerHitter_1},
                                                  {3.0F, Player_T1_PowerHitter_1},
                                                  {3.1F, Player_T1_Pitcher_1},
                                                  {6.1F, Player_T1_Pitcher_1}};
   for (const auto& [weight, player] : cases) {
-    EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight * Packs::ownedCardFactor),
-              player)
-        << weight;
+    EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight), player) << weight;
   }
   EXPECT_FLOAT_EQ(economy_->packs->GetPlayerPercentageRate(Rarity::Common, Player_T1_Pitcher_1),
                   3.0F / (1 + 2 + 3));
-}
-
-TEST_F(CardsTest, PacksRarelyRepeatCards) {
-  // Of the three common cards, the player doesn't have the power hitter, with a weight of 2. The
-  // others have weights of 1 and 3.
-  EXPECT_FLOAT_EQ(economy_->packs->GetPlayerPercentageRate(Rarity::Common, Player_T1_PowerHitter_1),
-                  2 / (2 + (1 + 3) * Packs::ownedCardFactor));
 }
 
 TEST_F(CardsTest, PacksThrowIfTheirRarityHasNoCards) {
@@ -105,23 +94,6 @@ TEST_F(CardsTest, OpponentsGetCardsOfTheWantedArchetype) {
   // There is no legendary catcher, so any legendary card will do.
   EXPECT_EQ(economy_->packs->GetRandomNonPlayer(Rarity::Legendary, PlayerArchetype::Catcher),
             Player_T4_Pitcher_1);
-}
-
-TEST_F(CardsTest, PacksContainOnlyCardsThatCanStillImprove) {
-  const auto getRate = [this](PlayerIndex card) {
-    return economy_->packs->GetPlayerPercentageRate(Rarity::Common, card);
-  };
-  // Of the three common cards, only the power hitter can still get stars. Its weight is 2.
-  economy_->cards->SetPlayerStarRank(Player_T1_AllRounder_1, Cards::maxRankPerStar);
-  economy_->cards->SetPlayerStarRank(Player_T1_Pitcher_1, Cards::maxRankPerStar);
-  EXPECT_EQ(getRate(Player_T1_Pitcher_1), 0);
-  EXPECT_EQ(getRate(Player_T1_PowerHitter_1), 1);
-  for (const float weight : {0.0F, 2.0F}) {
-    EXPECT_EQ(economy_->packs->GetPlayerAtWeight(Rarity::Common, weight), Player_T1_PowerHitter_1);
-  }
-  EXPECT_TRUE(economy_->packs->HasCardsLeft(Rarity::Common));
-  economy_->cards->SetPlayerStarRank(Player_T1_PowerHitter_1, Cards::maxRankPerStar);
-  EXPECT_FALSE(economy_->packs->HasCardsLeft(Rarity::Common));
 }
 
 TEST_F(CardsTest, OnePackADayIsFree) {

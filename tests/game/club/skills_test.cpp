@@ -112,14 +112,6 @@ TEST_F(SkillsTest, UpgradesASkillUpToAMaximumThatStarsRaise) {
   EXPECT_FALSE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
 }
 
-TEST_F(SkillsTest, RecommendsTheCheapestSkill) {
-  // The next level of each skill costs one point more than the one before.
-  const Skill first = economy_->skills->FindBestSkillToTrain(Player_T1_Pitcher_1).value();
-  economy_->skillPoints->SetSkillPoints(1);
-  economy_->skills->Upgrade(Player_T1_Pitcher_1, first);
-  EXPECT_NE(economy_->skills->FindBestSkillToTrain(Player_T1_Pitcher_1), first);
-}
-
 TEST_F(SkillsTest, SkillLevelsMakeACardBetter) {
   economy_->skills->SetSkillLevel(pitching, Player_T1_Pitcher_1, 5);
   // Each level makes the pitcher 50 % better.

@@ -96,7 +96,7 @@ TEST_F(TextsTest, EnumeratorsHaveTheirTexts) {
   ExpectTextsForEach<PlayerIndex>("players", {"_name"});
   ExpectTextsForEach<FieldPosition>("players", {"_short"});
   ExpectTextsForEach<PlayerArchetype>("players", {"_archetype_title"});
-  ExpectTextsForEach<Rarity>("players", {"_pack_title", "_pack_contents"});
+  ExpectTextsForEach<Rarity>("players", {"_pack_title"});
   ExpectTextsForEach<PowerUp>("players", {"_skill", "_skill_description"});
   ExpectTextsForEach<StoreType>("buildings", {"_name", "_desc"});
 }
@@ -199,8 +199,8 @@ TEST_F(TextsTest, TextsNamedByTheCodeExist) {
                        "matchmake_title", "view_team", "start_game", "opp_found", "league_title",
                        "curr_league"});
   ExpectTexts("idle", {"rate_menu_title", "name_title", "skills_title"});
-  ExpectTexts("idle", {"new_player", "better_player", "dupe_player", "teammenu_title",
-                       "batting_menu_desc", "positions_title", "order_title", "skill_best"});
+  ExpectTexts("idle", {"new_player", "dupe_player", "teammenu_title", "batting_menu_desc",
+                       "positions_title", "order_title"});
   ExpectTexts("idle", {"max", "nationality", "player_level", "fielding_pos", "batting_pos", "age",
                        "right_handed"});
   ExpectTexts("idle", {"info_name_title", "info_matchval_title", "info_winbonus_title",
@@ -209,8 +209,7 @@ TEST_F(TextsTest, TextsNamedByTheCodeExist) {
   ExpectTexts("idle", {"customisation_team_name_enter", "campaign_button"});
   ExpectTexts("template", {"title", "advert_title", "advert_text", "advert_reward", "advert_close",
                            "page_text"});
-  ExpectTexts("players",
-              {"at_bat", "benched", "daily_pack_title", "daily_pack_contents", "pack_missing"});
+  ExpectTexts("players", {"at_bat", "benched", "daily_pack_title"});
   ExpectTexts("buildings",
               {"management_title", "management_tagline", "management_desc", "build_to_unlock"});
   ExpectTexts("worlds",

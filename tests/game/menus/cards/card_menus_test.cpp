@@ -1,14 +1,11 @@
 #include "engine/platform/vibrator.h"
 #include "engine/ui/canvas_group.h"
-#include "framework/utilities/values/list_extensions.h"
 #include "game/club/cards.h"
 #include "game/club/packs.h"
 #include "game/club/skill_points.h"
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/economy/wallet.h"
-#include "game/economy/worlds.h"
-#include "game/economy/zones.h"
 #include "game/idle/home_team.h"
 #include "game/idle/menus.h"
 #include "game/menus/base/ticket_swipe.h"
@@ -48,18 +45,6 @@ class PackMenuTest : public tests::ClubMenuFixture {
   }
   PlayerIndex GetRevealedCard() const { return game_->menus->GetCurrentPlayer(); }
   Rarity GetRevealedRarity() const { return game_->cards->GetPlayer(GetRevealedCard())->rarity; }
-
-  void UnlockAll(Rarity rarity) const {
-    for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(rarity)) {
-      game_->cards->UnlockPlayer(card);
-    }
-  }
-  // Packs of this rarity are useless for the player then.
-  void GiveAllStars(Rarity rarity) const {
-    for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(rarity)) {
-      game_->cards->SetPlayerStarRank(card, Cards::maxRankPerStar);
-    }
-  }
 
   GachaMenu& menu_;
 
@@ -104,16 +89,6 @@ TEST_F(PackMenuTest, PacksCostMoney) {
   EXPECT_EQ(game_->wallet->GetCurrency(), 0);
 }
 
-TEST_F(PackMenuTest, PacksSayHowMuchMoneyIsMissing) {
-  const auto pack = GetPack(Rarity::Common);
-  game_->wallet->SetCurrency(pack->GetCost() - 30);
-  menu_.Refresh();
-  EXPECT_EQ(GetText(pack->GetSceneObject(), "Limit"), menu_.FormatCurrency(30) + " to go");
-  game_->wallet->SetCurrency(pack->GetCost());
-  menu_.Refresh();
-  EXPECT_EQ(GetText(pack->GetSceneObject(), "Limit"), "");
-}
-
 TEST_F(PackMenuTest, PackRevealsACardOfItsRarity) {
   BuyPack(Rarity::Epic);
   const PlayerIndex card = GetRevealedCard();
@@ -122,56 +97,19 @@ TEST_F(PackMenuTest, PackRevealsACardOfItsRarity) {
   EXPECT_EQ(GetText("Reveal/Card/Name"), GetCardName(*game_, card));
 }
 
-TEST_F(PackMenuTest, RecommendsANewCardForTheBestTeam) {
-  // Every legendary card is better than the cards that the player owns at the start.
-  BuyPack(Rarity::Legendary);
-  std::vector<PlayerIndex> replaced;
-  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    const PlayerIndex member = game_->teamSlots->GetPlayerInTeam(slot);
-    if (!Brumbold::ExtensionMethods::Contains(FindBestTeam(*game_), member)) {
-      replaced.push_back(member);
-    }
-  }
-  ASSERT_EQ(replaced.size(), 1u);
-  const int advantage =
-      game_->skills->GetPlayerLevel(GetRevealedCard()) - game_->skills->GetPlayerLevel(replaced[0]);
-  EXPECT_EQ(GetText("Reveal/News"), std::to_string(Skills::GetShownLevel(advantage)) +
-                                        " levels better than " + GetCardName(*game_, replaced[0]) +
-                                        "!\nTap TEAM, then “Best team”.");
-}
-
-TEST_F(PackMenuTest, DoesNotRecommendToReplaceATrainedTeamForAHardlyBetterCard) {
-  BuyPack(Rarity::Common);
-  const PlayerIndex card = GetRevealedCard();
-  EXPECT_NE(FindReplacedPlayer(*game_, card), std::nullopt);
-
-  const int levelOfTrainedTeam = game_->skills->GetPlayerLevel(card) - 1;
-  game_->skillPoints->SetSkillPoints(1000);
-  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    const PlayerIndex member = game_->teamSlots->GetPlayerInTeam(slot);
-    while (game_->skills->GetPlayerLevel(member) < levelOfTrainedTeam) {
-      game_->skills->Upgrade(member, game_->skills->FindBestSkillToTrain(member).value());
-    }
-  }
-  EXPECT_EQ(FindReplacedPlayer(*game_, card), std::nullopt);
-}
-
-TEST_F(PackMenuTest, OnlyAnnouncesANewCardThatIsTooWeakForTheBestTeam) {
-  UnlockAll(Rarity::Legendary);
+TEST_F(PackMenuTest, SaysThatACardIsNew) {
   BuyPack(Rarity::Epic);
-  EXPECT_EQ(GetText("Reveal/News"), "A new player! Train them,\nand they can join the team.");
+  EXPECT_EQ(GetText("Reveal/News"), "A new player\nfor your team!");
 }
 
 TEST_F(PackMenuTest, AnOwnedCardGetsAStar) {
-  UnlockAll(Rarity::Epic);
+  for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Epic)) {
+    game_->cards->UnlockPlayer(card);
+  }
   BuyPack(Rarity::Epic);
-  const PlayerIndex card = GetRevealedCard();
-  EXPECT_EQ(game_->cards->GetPlayerStarRank(card), 1);
-  // The star allows one more level for each of the six skills. Each level is shown as 10.
-  const int highestLevel = 10 * game_->skills->GetMaximumPlayerLevel(card);
+  EXPECT_EQ(game_->cards->GetPlayerStarRank(GetRevealedCard()), 1);
   EXPECT_EQ(GetText("Reveal/News"),
-            "A bonus star for a player you know!\nThey can gain 60 more levels, up to " +
-                std::to_string(highestLevel) + ".");
+            "You already had this player.\nEach copy adds a star, up to five.");
 }
 
 TEST_F(PackMenuTest, SellsNoOtherPackWhileItRevealsACard) {
@@ -216,30 +154,12 @@ TEST_F(PackMenuTest, SecondPressOnCollectDoesNotCloseTheMenu) {
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(PackMenuTest, SellsNoPackWithoutUsefulCards) {
-  GiveAllStars(Rarity::Common);
-  menu_.Refresh();
-  BuyPack(Rarity::Common);
-  EXPECT_FALSE(menu_.IsSpawningCard());
-  EXPECT_EQ(game_->wallet->GetCurrency(), GetPack(Rarity::Common)->GetCost());
-}
-
-TEST_F(PackMenuTest, FreePackIsEpicIfNoRareCardIsUseful) {
-  GiveAllStars(Rarity::Rare);
-  OpenFreePack();
-  EXPECT_EQ(GetRevealedRarity(), Rarity::Epic);
-}
-
 TEST_F(PackMenuTest, FreePackCanBeOpenedOnceADay) {
   EXPECT_TRUE(game_->packs->CanPullFreePack());
   OpenFreePack();
   EXPECT_TRUE(menu_.IsSpawningCard());
+  EXPECT_LE(GetRevealedRarity(), Rarity::Rare) << "The card must be common or rare.";
   EXPECT_FALSE(game_->packs->CanPullFreePack());
-}
-
-TEST_F(PackMenuTest, RatesAreNamedAfterTheirPack) {
-  menu_.OpenRateMenu(Rarity::Rare);
-  EXPECT_EQ(GetText("Rates/Title"), "Inside the Rare Pack");
 }
 
 TEST_F(PackMenuTest, RatesOfEachRarityAddUpTo100Percent) {
@@ -402,34 +322,6 @@ TEST_F(TeamMenuTest, SellsSkillsForSkillPoints) {
   EXPECT_EQ(getLevel(), level + 1);
 }
 
-TEST_F(TeamMenuTest, ShowsWhatTheNextLevelAdds) {
-  const std::string oldLevel = GetCardLevelText(*game_, menu_->GetCurrentPlayer());
-  EXPECT_EQ(GetText("Chosen/HitPower/Gain"), "+10");
-  game_->skillPoints->SetSkillPoints(1000);
-  Click("Chosen/HitPower/Button");
-  // Read the number after "Lv. ".
-  const auto getNumber = [](const std::string& text) { return std::stoi(text.substr(4)); };
-  EXPECT_EQ(getNumber(GetCardLevelText(*game_, menu_->GetCurrentPlayer())),
-            getNumber(oldLevel) + 10);
-
-  game_->skills->UpgradeMaxNoCost(Skill::Player_Skill_HitPower_01, menu_->GetCurrentPlayer(),
-                                  game_->worlds->GetWorld(), game_->zones->GetZone());
-  menu_->Refresh();
-  EXPECT_EQ(GetText("Chosen/HitPower/Gain"), "");
-}
-
-TEST_F(TeamMenuTest, MarksTheSkillThatHelpsThePlayerMost) {
-  // The menu opens with the catcher.
-  EXPECT_TRUE(IsShown("Chosen/Catching/Best"));
-  EXPECT_FALSE(IsShown("Chosen/Fielding/Best"));
-  // When this skill can't improve any more, the catcher's second most important skill is marked.
-  game_->skills->UpgradeMaxNoCost(Skill::Player_Skill_Catching_01, menu_->GetCurrentPlayer(),
-                                  game_->worlds->GetWorld(), game_->zones->GetZone());
-  menu_->Refresh();
-  EXPECT_FALSE(IsShown("Chosen/Catching/Best"));
-  EXPECT_TRUE(IsShown("Chosen/Fielding/Best"));
-}
-
 class SkillsMenuTest : public tests::ClubMenuFixture {
  protected:
   SkillsMenuTest() : card_(game_->teamSlots->GetPlayerInTeam(0)) {
@@ -444,6 +336,14 @@ class SkillsMenuTest : public tests::ClubMenuFixture {
   }
   int GetRunningLevel() const {
     return game_->skills->GetSkillLevel(card_, Skill::Player_Skill_Running_01);
+  }
+  void HoldRunningButton() {
+    const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
+    engine::PointerEventData finger;
+    button->OnPointerEnter(finger);
+    button->OnPointerDown(finger);
+    RunSeconds(30);
+    button->OnPointerUp(finger);
   }
   void UpgradeRunning() const { Find("Running")->GetComponent<SkillsCell>()->Upgrade(); }
   std::string GetRunningPrice() const { return GetText("Running/Buy/Button/Cost"); }
@@ -468,22 +368,19 @@ TEST_F(SkillsMenuTest, ShowsTheSkillPointsAndTheirMaximum) {
             "40/" + std::to_string(game_->skillPoints->MaxSkillPoints()));
 }
 
-TEST_F(SkillsMenuTest, HoldingTheButtonSpendsAtMostAQuarterOfThePoints) {
-  constexpr int points = 40;
-  SetSkillPoints(points);
-  const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
-  engine::PointerEventData finger;
-  button->OnPointerEnter(finger);
-  button->OnPointerDown(finger);
-  RunSeconds(30);
-  const int spent = points - game_->skillPoints->GetSkillPoints();
-  EXPECT_LE(spent, points / 4);
-  constexpr int priceOfThreeLevels = 1 + 1 + 1;
-  EXPECT_GT(spent, priceOfThreeLevels) << "The player must get several levels.";
+TEST_F(SkillsMenuTest, HoldingTheButtonBuysUntilThePointsOrTheLevelsRunOut) {
+  const int level = GetRunningLevel();
+  // The first five levels of this card cost one point each.
+  SetSkillPoints(5);
+  HoldRunningButton();
+  EXPECT_EQ(GetRunningLevel(), level + 5);
+  EXPECT_EQ(game_->skillPoints->GetSkillPoints(), 0);
 
-  EXPECT_TRUE(GetRunningPrice().starts_with("Tap again<br>")) << GetRunningPrice();
-  button->OnPointerUp(finger);
-  EXPECT_TRUE(GetRunningPrice().starts_with("<sprite")) << GetRunningPrice();
+  // More than enough for all levels.
+  SetSkillPoints(1000000);
+  HoldRunningButton();
+  EXPECT_TRUE(game_->skills->IsUpgradeSkillMaxed(card_, Skill::Player_Skill_Running_01));
+  EXPECT_EQ(GetRunningPrice(), "MAX");
 }
 
 TEST_F(SkillsMenuTest, SkillsHaveAMaximumLevel) {
