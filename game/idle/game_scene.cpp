@@ -54,13 +54,6 @@ void FindInObject(engine::Ref<Controller>& controller, const engine::SceneObject
   }
 }
 
-engine::Routine PlayUnlockEffectAfter(float seconds, engine::Ref<IBuilding> building) {
-  co_await engine::RealSeconds(seconds);
-  if (building) {
-    building->PlayUnlockEffect();
-  }
-}
-
 }  // namespace
 
 GameScene::GameScene(IdleGame& game) : game_(game) {
@@ -82,21 +75,12 @@ void GameScene::FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect) {
   if (!target) {
     return;
   }
-  // Don't pan if the camera already shows the whole stadium, because panning would only bring the
-  // woods around it into view.
-  const bool pans = cameraController_->IsZoomedClose() ||
-                    !cameraController_->PointOnScreen(target->GetPosition());
-  constexpr float panSeconds = 0.8f;
-  // Without a pan, only wait until the menu has closed.
-  constexpr float menuSeconds = 0.4f;
-  if (unlockEffect == UnlockEffect::Yes) {
-    const float delay = pans ? panSeconds : menuSeconds;
-    building->AppearAfter(delay);
-    game_.StartRoutine(PlayUnlockEffectAfter(delay, building));
-  }
-  if (pans) {
-    cameraController_->PanToTarget(target, panSeconds, nullptr);
-  }
+  constexpr float panSeconds = 1;
+  cameraController_->PanToTarget(target, panSeconds, [building, unlockEffect] {
+    if (building && unlockEffect == UnlockEffect::Yes) {
+      building->PlayUnlockEffect();
+    }
+  });
 }
 
 void GameScene::LoadStadium(const Handle& parentHandle) {

@@ -54,8 +54,8 @@ class GameScene {
   // The stadium's main camera, or the engine's main camera if the stadium isn't loaded.
   engine::Ref<engine::Camera> GetMainCam() const;
 
-  // Moves the camera to the building, unless the camera is zoomed out and already shows it. With
-  // UnlockEffect::Yes, the building's unlock effect plays when the camera has got there.
+  // Moves the camera to the building. With UnlockEffect::Yes, the building's unlock effect plays
+  // when the camera has got there.
   enum class UnlockEffect { No, Yes };
   void FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect);
 

@@ -45,7 +45,7 @@ IdleGame::IdleGame()
       scene(std::make_unique<GameScene>(*this)),
       hud(std::make_unique<Hud>(*scene)),
       menus(std::make_unique<Menus>(*scene, *hud, *areas)),
-      worldInput(std::make_unique<WorldInput>(*this, *scene, *menus)),
+      worldInput(std::make_unique<WorldInput>(*scene, *menus)),
       settings(std::make_unique<Settings>(*this, *stateChanges)),
       sessions(std::make_unique<Sessions>(*this, *tuning)),
       socialPrompts(std::make_unique<SocialPrompts>(*this, *sessions)),

@@ -3,7 +3,6 @@
 #include <functional>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -35,9 +34,6 @@ class IBuilding {
   virtual bool IsBuilt() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
-  // Makes a new building appear after a delay, so that the camera can get there first. Until then,
-  // shows an empty lot.
-  virtual void AppearAfter(float /*seconds*/) {}
   // Switches to the building's own camera while its menu is open. Returns false if the building has
   // no camera.
   virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
@@ -46,9 +42,7 @@ class IBuilding {
   // money.
   enum class Tap { OpensPanel, Collected };
   virtual Tap OnTapped() { return Tap::OpensPanel; }
-  // Where the building shows a coin, because it has money to collect. Empty if it shows none.
-  virtual std::optional<glm::vec3> GetCoinPosition() const { return std::nullopt; }
-  virtual void CollectMoneyAfter(float /*seconds*/) {}
+  virtual bool IsMoneyAvailable() const { return false; }
   // Whether this is a vendor who walks around. A tap on a vendor can only collect money, and never
   // opens a panel.
   virtual bool IsVendor() const { return false; }

@@ -1,12 +1,10 @@
 #include "game/idle/world_input.h"
 
 #include <algorithm>
-#include <glm/geometric.hpp>
 #include <vector>
 
 #include "engine/base/services.h"
 #include "engine/platform/input.h"
-#include "engine/platform/screen.h"
 #include "engine/scene/frame_time.h"
 #include "engine/ui/pointer/event_system.h"
 #include "engine/world/camera.h"
@@ -15,8 +13,6 @@
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
 #include "game/rules/tap_layer.h"
-#include "template/game/base_template_game_manager.h"
-#include "template/panels/template_ui_manager.h"
 
 namespace Game {
 
@@ -25,18 +21,8 @@ namespace {
 // A touch that lasts longer than this many seconds isn't a tap. The limit is long enough for people
 // who click slowly.
 constexpr float maxTapTime = 0.6f;
-// For this many seconds after a collection, taps open nothing. Players tap quickly along a row of
-// coins, and sometimes miss.
-constexpr float collectingTime = 0.35f;
 // The name of the object that the player taps to buy buildings. It isn't a building itself.
 constexpr char managementObject[] = "Management";
-
-// A tap on a coin also collects coins up to this far away, and from each of them the next ones. The
-// unit is the screen's shorter side. In the standard view, this is just enough to get from the
-// stores on the left of the gate to those on its right.
-constexpr float maxCoinDistance = 0.35f;
-// Seconds between two coins that the same tap collects.
-constexpr float coinDelay = 0.08f;
 
 void RecordPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {
@@ -150,18 +136,13 @@ void WorldInput::Tap(const engine::Ray& ray, const glm::vec2& position, TapScope
     }
     return;
   }
-  if (!buildingTapsAllowed_) {
-    return;
-  }
-  if (scope == TapScope::MoneyOnly || IsCollecting()) {
+  if (!buildingTapsAllowed_ || scope == TapScope::MoneyOnly) {
     return;
   }
   OpenMenuFor(*object, building);
   if (scene_.GetGameMenuController() && scene_.GetGameMenuController()->IsMenuOpen()) {
     // Remember this press, so that the second press of a double click doesn't hit the menu.
     RecordPress(object, position);
-    // The same sound as for buttons that open menus.
-    manager_.GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
   }
 }
 
@@ -170,67 +151,7 @@ bool WorldInput::CollectFrom(const engine::Ref<IBuilding>& building) {
   if (!canCollect) {
     return false;
   }
-  // Find the other coins first, because the building's own coin disappears when it is collected.
-  const std::vector<engine::Ref<IBuilding>> others = FindCoinsAround(building);
-  const bool hadCoin = building->GetCoinPosition().has_value();
-  if (building->OnTapped() != IBuilding::Tap::Collected) {
-    return false;
-  }
-  if (!hadCoin) {
-    // The vendor has only said hello.
-    return true;
-  }
-  float delay = 0;
-  for (const engine::Ref<IBuilding>& other : others) {
-    delay += coinDelay;
-    other->CollectMoneyAfter(delay);
-  }
-  lastCollectionTime_ = engine::GetService<engine::FrameTime>().time;
-  return true;
-}
-
-std::vector<engine::Ref<IBuilding>> WorldInput::FindCoinsAround(
-    const engine::Ref<IBuilding>& building) const {
-  const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
-  const engine::Ref<IBuildingsController>& stadium = scene_.GetBuildingsController();
-  const std::optional<glm::vec3> firstCoin = building->GetCoinPosition();
-  if (!camera || !stadium || !firstCoin) {
-    return {};
-  }
-  struct Coin {
-    engine::Ref<IBuilding> building;
-    glm::vec2 position;
-  };
-  std::vector<Coin> remaining;
-  for (const engine::Ref<IBuilding>& other : stadium->GetBuildings()) {
-    const std::optional<glm::vec3> coin = other->GetCoinPosition();
-    if (coin && other != building && buildingTapsAllowed_) {
-      remaining.push_back({other, camera->WorldToScreen(*coin)});
-    }
-  }
-
-  const float maxDistance =
-      maxCoinDistance * static_cast<float>(engine::GetService<engine::Screen>().GetShorterSide());
-  std::vector<engine::Ref<IBuilding>> found;
-  std::vector<glm::vec2> positions = {camera->WorldToScreen(*firstCoin)};
-  // The list grows while the loop runs, because each coin that is found can lead to others.
-  for (std::size_t index = 0; index < positions.size(); ++index) {
-    const glm::vec2 centre = positions[index];
-    std::erase_if(remaining, [&](const Coin& coin) {
-      if (glm::distance(coin.position, centre) > maxDistance) {
-        return false;
-      }
-      found.push_back(coin.building);
-      positions.push_back(coin.position);
-      return true;
-    });
-  }
-  return found;
-}
-
-bool WorldInput::IsCollecting() const {
-  const float now = engine::GetService<engine::FrameTime>().time;
-  return lastCollectionTime_ && now - *lastCollectionTime_ < collectingTime;
+  return building->OnTapped() == IBuilding::Tap::Collected;
 }
 
 void WorldInput::OpenMenuFor(const engine::SceneObject& object,

@@ -2,14 +2,10 @@
 
 #include <glm/vec2.hpp>
 #include <optional>
-#include <vector>
 
 #include "engine/maths/geometry.h"
 #include "game/idle/scene_controllers.h"
 
-namespace Template {
-class BaseTemplateGameManager;
-}
 namespace engine {
 struct Touch;
 }
@@ -22,8 +18,7 @@ class Menus;
 // Decides whether touches reach the stadium, and what a tap does there.
 class WorldInput {
  public:
-  WorldInput(const Template::BaseTemplateGameManager& manager, const GameScene& scene, Menus& menus)
-      : manager_(manager), scene_(scene), menus_(menus) {}
+  WorldInput(const GameScene& scene, Menus& menus) : scene_(scene), menus_(menus) {}
   WorldInput(const WorldInput&) = delete;
   WorldInput& operator=(const WorldInput&) = delete;
 
@@ -48,21 +43,14 @@ class WorldInput {
   // Taps the stadium if the touch was a tap.
   void EndTouch(const engine::Touch& touch);
   void Tap(const engine::Ray& ray, const glm::vec2& position, TapScope scope);
-  // Collects the building's money, and then that of the coins around it. Returns false if a tap on
-  // the building doesn't collect money.
+  // Returns false if a tap on the building doesn't collect money.
   bool CollectFrom(const engine::Ref<IBuilding>& building);
-  // Returns the other buildings whose coins the player collects together with this building's:
-  // those next to its coin, those next to them, and so on.
-  std::vector<engine::Ref<IBuilding>> FindCoinsAround(const engine::Ref<IBuilding>& building) const;
-  // Whether the player has collected money only a moment ago.
-  bool IsCollecting() const;
   // Shows the offer that the player has tapped, or opens the panel for the tapped object.
   void OpenMenuFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
   // Opens the panel for what the player has tapped: a building, the place where buildings are sold,
   // or a member of the home team.
   void OpenPanelFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
 
-  const Template::BaseTemplateGameManager& manager_;
   const GameScene& scene_;
   Menus& menus_;
   bool inputEnabled_ = false;
@@ -74,8 +62,6 @@ class WorldInput {
   // finger may have moved the view since then.
   engine::Ray tapRay_;
   TapScope tapScope_ = TapScope::Everything;
-  // In game time. Empty before the first collection.
-  std::optional<float> lastCollectionTime_;
 };
 
 }  // namespace Game

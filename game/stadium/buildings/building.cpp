@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/audio/audio_source.h"
 #include "engine/maths/rotation.h"
-#include "engine/scene/delayed_calls.h"
+#include "engine/scene/transform.h"
 #include "engine/text/text.h"
-#include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
 #include "framework/persistence/save/saved_values.h"
@@ -20,7 +18,6 @@
 #include "game/idle/settings.h"
 #include "game/stadium/buildings/activity.h"
 #include "game/stadium/buildings/buildings_controller.h"
-#include "game/stadium/buildings/price_sign.h"
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/buildings/sign.h"
 #include "game/stadium/buildings/takings.h"
@@ -106,7 +103,6 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
     decoration.Prepare();
   }
 
-  priceSign_ = GetSceneObject()->GetComponentInChildren<PriceSign>(engine::Inactive::Include);
   RefreshMetadata();
   if (const auto sign = GetSceneObject()->GetComponentInChildren<Sign>(engine::Inactive::Include)) {
     sign->GetSceneObject()->SetActive(true);
@@ -119,7 +115,6 @@ void Building::Setup(const engine::Ref<BuildingsController>& controller) {
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         if (areaId == areaName_) {
           PlayUpgradeParticles(upgradeId);
-          boughtUpgrades_.insert(upgradeId);
         }
       });
 }
@@ -185,13 +180,6 @@ void Building::PlayUpgradeParticles(const std::string& upgradeId) {
   }
 }
 
-void Building::PlayBoughtUpgrades() {
-  for (const std::string& upgradeId : boughtUpgrades_) {
-    PlayUpgradeParticles(upgradeId);
-  }
-  boughtUpgrades_.clear();
-}
-
 void Building::GetComponents() {
   const engine::Ref<engine::SceneObject>& object = GetSceneObject();
   activities_ = object->GetComponentsInChildren<Activity>(engine::Inactive::Include);
@@ -220,15 +208,6 @@ void Building::RefreshSign() {
   }
 }
 
-void Building::RefreshPrice() {
-  if (IsBuilt() || !priceSign_) {
-    return;
-  }
-  const IdleGame& game = GetGame();
-  priceSign_->Show(game.areas->CanUnlockArea(areaName_), game.areas->GetAreaUnlockCost(areaName_),
-                   game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()));
-}
-
 double Building::GetProcessingCapacity() const {
   return GetGame().areaValues->GetAreaCapacity(areaId_);
 }
@@ -252,51 +231,12 @@ float Building::GetPercentageOfCompletedUpgrades() const {
 void Building::PlayUnlockEffect() {
   if (unlockedParticles_) {
     unlockedParticles_->Play();
-    if (const auto sound = unlockedParticles_->GetComponent<engine::AudioSource>()) {
-      sound->Play();
-    }
   }
-}
-
-void Building::AppearAfter(float seconds) {
-  if (!IsBuilt() || !builtParent_ || !lockedParent_) {
-    return;
-  }
-  builtParent_->SetActive(false);
-  lockedParent_->SetActive(true);
-  engine::CallLater(this, &Building::PlayAppearAnimation, seconds);
-}
-
-void Building::PlayAppearAnimation() {
-  if (!IsBuilt()) {
-    return;
-  }
-  // The building may be visible already, because RefreshMetadata also shows it. Play the animation
-  // in any case.
-  builtParent_->SetActive(true);
-  lockedParent_->SetActive(false);
-  // The building rises from the ground, a little too high, and then shrinks to its real height.
-  const engine::Ref<engine::Transform> transform = builtParent_->GetTransform();
-  transform->SetLocalScale(glm::vec3(1, 0.05f, 1));
-  engine::ScaleTo(transform, glm::vec3(1, 1.1f, 1), 0.2f).Then([transform] {
-    engine::ScaleTo(transform, glm::vec3(1), 0.1f);
-  });
-}
-
-void Building::CollectMoneyAfter(float seconds) {
-  engine::CallLater(this, &Building::CollectMoney, seconds);
 }
 
 bool Building::ToggleMenuOpened(bool opened) {
   if (uiCamera_) {
     uiCamera_->GetSceneObject()->SetActive(opened);
-  }
-  if (opened) {
-    boughtUpgrades_.clear();
-  } else if (!boughtUpgrades_.empty()) {
-    // Wait until the camera is back at its usual place.
-    constexpr float cameraSeconds = 0.35f;
-    engine::CallLater(this, &Building::PlayBoughtUpgrades, cameraSeconds);
   }
   return static_cast<bool>(uiCamera_);
 }

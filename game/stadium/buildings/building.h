@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -18,7 +17,6 @@ namespace Game {
 
 class Activity;
 class BuildingsController;
-class PriceSign;
 class Queue;
 class Takings;
 
@@ -40,9 +38,6 @@ class Building : public engine::Component, public IBuilding {
   // Finds the activities, queues and exit again. Call this after the building's child objects have
   // changed.
   virtual void GetComponents();
-
-  // Shows the current price on the sign of the empty lot, and whether the player can pay it.
-  void RefreshPrice();
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return controller_; }
   IdleGame& GetGame() const;
@@ -72,10 +67,6 @@ class Building : public engine::Component, public IBuilding {
 
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override;
-  void AppearAfter(float seconds) override;
-  // Does nothing if there is no money to collect.
-  virtual void CollectMoney() {}
-  void CollectMoneyAfter(float seconds) override;
   const engine::Ref<engine::ParticleSystem>& GetUnlockParticles() const {
     return unlockedParticles_;
   }
@@ -128,9 +119,7 @@ class Building : public engine::Component, public IBuilding {
   void ShowState();
   void SaveBuiltFlag();
   void PlayUpgradeParticles(const std::string& upgradeId);
-  void PlayBoughtUpgrades();
   void RefreshSign();
-  void PlayAppearAnimation();
 
   // Set in data files.
   AreaId areaId_ = noArea;
@@ -142,8 +131,6 @@ class Building : public engine::Component, public IBuilding {
   engine::Ref<engine::ParticleSystem> unlockedParticles_;
   engine::Ref<engine::Animator> animator_;
 
-  // Empty for buildings without a lot, such as vendors.
-  engine::Ref<PriceSign> priceSign_;
   // Shows the building while its menu is open.
   engine::Ref<engine::VirtualCamera> uiCamera_;
   engine::Ref<BuildingsController> controller_;
@@ -152,8 +139,6 @@ class Building : public engine::Component, public IBuilding {
   DepartmentId departmentId_ = DepartmentId::None;
   std::vector<std::string> upgrades_;
   double unlockCost_ = 0;
-  // The upgrades that the player has bought since the building's menu opened.
-  std::set<std::string> boughtUpgrades_;
   BuildingState state_ = BuildingState::Locked;
 
   std::vector<engine::Ref<Activity>> activities_;

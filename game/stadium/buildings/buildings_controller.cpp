@@ -59,11 +59,8 @@ void BuildingsController::Setup(const engine::Ref<IdleGame>& game) {
   languageChanges_ = game->settings->LanguageHasChanged().Subscribe([this] { RefreshClubName(); });
   LoadState();
   RefreshBuildNotification();
-  RefreshPrices();
-  stateChanges_ = game->stateChanges->RefreshIsNeeded().Subscribe([this] {
-    RefreshBuildNotification();
-    RefreshPrices();
-  });
+  stateChanges_ =
+      game->stateChanges->RefreshIsNeeded().Subscribe([this] { RefreshBuildNotification(); });
 }
 
 void BuildingsController::SetupBuildings() {
@@ -116,12 +113,6 @@ void BuildingsController::RefreshBuildNotification() {
   // Only tell the player about new buildings. Upgrades don't count, because one of them is nearly
   // always affordable, so that the badge would never disappear.
   GetGame()->hud->SetBuildNotifications(CanUnlockSomething());
-}
-
-void BuildingsController::RefreshPrices() {
-  for (const engine::Ref<Building>& building : buildings_) {
-    building->RefreshPrice();
-  }
 }
 
 void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgradeId*/,

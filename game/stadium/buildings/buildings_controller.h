@@ -59,8 +59,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   int TotalSeats() const override;
   bool HasVendors() const override;
-  // The number of vendors who work in the stadium.
-  int GetVendorCount() const { return vendorCount_; }
   void ShowCrowds(bool jump) override;
   void SetConcessionADBoost(bool active) override;
 
@@ -98,7 +96,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void SetupBuildings();
   void RefreshClubName();
   void RefreshBuildNotification();
-  void RefreshPrices();
   // Returns a random unlocked area with room in its queue for which `accepts` returns true.
   template <typename Accepts>
   AreaId PickArea(const Accepts& accepts) const;

@@ -1,7 +1,5 @@
 #include "game/stadium/buildings/concession_dude.h"
 
-#include <algorithm>
-
 #include "engine/base/logger.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
@@ -24,8 +22,6 @@ namespace {
 
 // When the vendor is this close to a walk point, they go on to the next one.
 constexpr float arrivalDistance = 0.1f;
-// Up to this many vendors show their coins after concessionSpawnTime. More vendors wait longer.
-constexpr float maxVendorsWithoutDelay = 4;
 
 }  // namespace
 
@@ -48,6 +44,8 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
     amountDisplay_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
   }
   Building::Setup(controller);
+  takings_.SetMinimumTime(
+      static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionSpawnTime));
   seatLevelChanges_ = GetGame().areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int /*level*/) {
         OnSeatsUpgraded(upgradeId, areaId);
@@ -70,15 +68,6 @@ void ConcessionDude::OnSeatsUpgraded(const std::string& upgradeId, const std::st
 void ConcessionDude::RefreshMetadata() {
   Building::RefreshMetadata();
   SetAdBoost(GetGame().boosts->GetVendorEarningsMultiplier() != 1);
-}
-
-float ConcessionDude::GetSecondsUntilCoin() const {
-  // With many vendors, each shows a larger coin less often. Otherwise, the player would have to tap
-  // a new coin every few seconds.
-  const float delay =
-      static_cast<float>(GetBuildingsController()->GetVendorCount()) / maxVendorsWithoutDelay;
-  return static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionSpawnTime) *
-         std::max(delay, 1.0f);
 }
 
 double ConcessionDude::GetCurrentValue() const {
@@ -117,8 +106,7 @@ void ConcessionDude::OnFrame() {
   const bool isFull = takings_.GetSecondsSinceCollection() >=
                       static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionsMaxTime);
   const float seconds = isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime;
-  takings_.SetMinimumTime(GetSecondsUntilCoin());
-  takings_.Advance(seconds, [this] { return GetCurrentValue(); });
+  takings_.Advance(seconds);
   if (agent_) {
     Walk();
     AnimateWalk();

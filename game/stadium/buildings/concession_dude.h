@@ -17,10 +17,10 @@ class ConcessionDude final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
 
-  bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
-  std::optional<glm::vec3> GetCoinPosition() const override { return takings_.GetCoinPosition(); }
+  bool IsMoneyAvailable() const override { return takings_.IsAvailable(); }
   double GetCurrentValue() const;
-  void CollectMoney() override;
+  // Does nothing if there is no money to collect.
+  void CollectMoney();
   Tap OnTapped() override;
   bool IsVendor() const override { return true; }
   // Changes the vendor's look while a power-up multiplies their earnings.
@@ -31,8 +31,6 @@ class ConcessionDude final : public Building {
 
  private:
   Takings* FindTakings() override { return &takings_; }
-  // How long the vendor collects money before they show their coin.
-  float GetSecondsUntilCoin() const;
   void OnSeatsUpgraded(const std::string& upgradeId, const std::string& areaId);
   void Walk();
   void ReportMissingWalkPoints();

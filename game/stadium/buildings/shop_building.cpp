@@ -62,8 +62,7 @@ IBuilding::Tap ShopBuilding::OnTapped() {
 
 void ShopBuilding::OnFrame() {
   if (IsBuilt()) {
-    takings_.Advance(engine::GetService<engine::FrameTime>().deltaTime,
-                     [this] { return GetCurrentValue(); });
+    takings_.Advance(engine::GetService<engine::FrameTime>().deltaTime);
   }
 }
 

@@ -23,12 +23,12 @@ class ShopBuilding final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
 
-  bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
-  std::optional<glm::vec3> GetCoinPosition() const override { return takings_.GetCoinPosition(); }
+  bool IsMoneyAvailable() const override { return takings_.IsAvailable(); }
   // The money earned since the last collection. Calculated with the current upgrades, as if the
   // player had owned them for all of that time.
   double GetCurrentValue() const;
-  void CollectMoney() override;
+  // Does nothing if there is no money to collect.
+  void CollectMoney();
   Tap OnTapped() override;
 
   void OnFrame() override;

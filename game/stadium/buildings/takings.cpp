@@ -30,21 +30,14 @@ void Takings::Describe(engine::TypeBuilder<Takings>& type) {
   ENGINE_MEMBERS(Takings, anim_, textAnimation_, coins_, coinsShadow_, moneyCollect_);
 }
 
-void Takings::Advance(float seconds, engine::FunctionRef<double()> getAmount) {
+void Takings::Advance(float seconds) {
   secondsSinceCollection_ += seconds;
-  if (!available_ && secondsSinceCollection_ >= minimumTime_ && getAmount() >= 1) {
+  if (!available_ && secondsSinceCollection_ >= minimumTime_) {
     available_ = true;
     if (anim_) {
       anim_->SetBool(iconParameter, true);
     }
   }
-}
-
-std::optional<glm::vec3> Takings::GetCoinPosition() const {
-  if (!available_ || !anim_) {
-    return std::nullopt;
-  }
-  return anim_->GetTransform()->GetPosition();
 }
 
 void Takings::Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,

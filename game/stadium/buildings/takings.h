@@ -1,12 +1,9 @@
 #pragma once
 
-#include <glm/vec3.hpp>
-#include <optional>
 #include <string>
 
 #include "engine/animation/animator.h"
 #include "engine/animation/clip_player.h"
-#include "engine/base/function_ref.h"
 #include "engine/world/particle_system.h"
 #include "engine/world/renderer.h"
 
@@ -22,13 +19,10 @@ class Takings {
 
   // Seconds since the last collection.
   double GetSecondsSinceCollection() const { return secondsSinceCollection_; }
-  // The minimum number of seconds between two collections. The player also has to wait until there
-  // is at least one coin to collect.
+  // The minimum number of seconds between two collections.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
-  void Advance(float seconds, engine::FunctionRef<double()> getAmount);
+  void Advance(float seconds);
   bool IsAvailable() const { return available_; }
-  // Empty if no money is available.
-  std::optional<glm::vec3> GetCoinPosition() const;
   // Makes the money unavailable until the next call of Advance.
   void MarkUnavailable() { available_ = false; }
 

@@ -3,8 +3,6 @@
 #include "engine/ui/pointer/event_system.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/areas.h"
-#include "game/economy/tuning_tables.h"
-#include "game/idle/debug_tools.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
 #include "game/idle/world_input.h"
@@ -14,7 +12,6 @@
 #include "game/rules/areas.h"
 #include "game/stadium/buildings/concession_dude.h"
 #include "game/stadium/buildings/shop_building.h"
-#include "template/panels/template_ui_manager.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -52,39 +49,20 @@ class TapTest : public tests::StadiumFixture {
   static engine::Ref<Kind> GetBuilding(AreaId area) {
     return GetGame().scene->GetBuildingsController()->GetBuildingById(area).As<Kind>();
   }
-  // Counts how often the game plays the sound for an opening menu.
-  [[nodiscard]] static engine::Subscription CountOpeningSounds(int& count) {
-    return GetGame().GetUiManager()->SoundHasTriggered().Subscribe(
-        [&count](Brumbold::Ui::ButtonSound sound, const std::string&) {
-          if (sound == Brumbold::Ui::ButtonSound::Open) {
-            ++count;
-          }
-        });
-  }
-
   // Gives the building the earnings of this time, and waits until its coin has appeared.
   template <typename Shop>
-  void LetEarn(Shop& shop, const std::string& area, double seconds = 600) {
+  void LetEarn(Shop& shop, const std::string& area) {
+    constexpr double seconds = 600;
     GetGame().GetSaveGameManager().SetDouble(area + "_world0_takings", seconds);
     shop.LoadTakings();
     RunSeconds(0.5);
   }
-  // Builds a store that has money to collect.
-  engine::Ref<ShopBuilding> BuildWithCoin(AreaId area) {
-    const std::string name = engine::GetEnumerationName(area);
-    GetGame().areas->UnlockAreaNoCost(name);
-    const auto store = GetBuilding<ShopBuilding>(area);
-    LetEarn(*store, name);
-    return store;
-  }
 };
 
-TEST_F(TapTest, StadiumTapsOpenMenusWithASound) {
+TEST_F(TapTest, StadiumTapsOpenMenus) {
   Boot();
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   RunSeconds(0.5);
-  int sounds = 0;
-  const engine::Subscription subscription = CountOpeningSounds(sounds);
   EXPECT_EQ(TapOn("Store_W1"), "ActivityAreaMenu");
   EXPECT_EQ(TapOn("Store_W2"), "ManagementMenu") << "An empty lot opens the menu that sells it.";
   EXPECT_EQ(TapOn("Management"), "ManagementMenu");
@@ -98,7 +76,6 @@ TEST_F(TapTest, StadiumTapsOpenMenusWithASound) {
   // Wait until the car has arrived.
   RunSeconds(60);
   EXPECT_EQ(TapOn("InvestorCar/Tap"), "VideoRewardPopup");
-  EXPECT_EQ(sounds, 5) << "One for each menu.";
 }
 
 TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
@@ -109,8 +86,6 @@ TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
   const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
   LetEarn(*store, "Area_Store_W1");
   LetEarn(*vendor, "Area_Vendor_SA1");
-  int sounds = 0;
-  const engine::Subscription subscription = CountOpeningSounds(sounds);
   const double takings = store->GetCurrentValue();
   EXPECT_EQ(TapOn("Store_W1"), noMenu);
   EXPECT_LT(store->GetCurrentValue(), takings);
@@ -124,7 +99,6 @@ TEST_F(TapTest, TapsCollectMoneyInsteadOfOpeningMenus) {
     EXPECT_EQ(TapOn("Vendor_SA1/Built/Figure"), noMenu);
     return !vendor->IsMoneyAvailable();
   }));
-  EXPECT_EQ(sounds, 0);
 }
 
 TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
@@ -145,46 +119,6 @@ TEST_F(TapTest, TapsNextToACoinCollectItsMoney) {
   }
 }
 
-TEST_F(TapTest, ManyVendorsShowTheirCoinsLessOften) {
-  Boot();
-  GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  const auto vendor = GetBuilding<ConcessionDude>(AreaId::Area_Vendor_SA1);
-  const double shortTime = GetGame().tuning->GetGameGlobals()->concessionSpawnTime;
-  LetEarn(*vendor, "Area_Vendor_SA1", shortTime);
-  EXPECT_TRUE(vendor->IsMoneyAvailable()) << "This is the only vendor.";
-
-  GetGame().debugTools->UpgradeAllBuildings();
-  LetEarn(*vendor, "Area_Vendor_SA1", shortTime);
-  EXPECT_FALSE(vendor->IsMoneyAvailable());
-  // 15 vendors wait almost four times as long as a single one.
-  LetEarn(*vendor, "Area_Vendor_SA1", 4 * shortTime);
-  EXPECT_TRUE(vendor->IsMoneyAvailable());
-}
-
-TEST_F(TapTest, OneTapCollectsARowOfCoins) {
-  Boot();
-  const auto first = BuildWithCoin(AreaId::Area_Store_W1);
-  const auto second = BuildWithCoin(AreaId::Area_Store_W2);
-  // Too far away from the first store, but not from the second.
-  const auto third = BuildWithCoin(AreaId::Area_Store_W3);
-  Touch(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position);
-  EXPECT_FALSE(first->IsMoneyAvailable());
-  RunSeconds(1);
-  EXPECT_FALSE(second->IsMoneyAvailable());
-  EXPECT_FALSE(third->IsMoneyAvailable());
-  EXPECT_EQ(TakeMenu(), noMenu);
-}
-
-TEST_F(TapTest, OneTapLeavesDistantCoins) {
-  Boot();
-  const auto first = BuildWithCoin(AreaId::Area_Store_W1);
-  const auto distant = BuildWithCoin(AreaId::Area_Store_W4);
-  Touch(FindTouchTarget("Store_W1/Built/Takings/Coin/Sign").position);
-  RunSeconds(1);
-  EXPECT_FALSE(first->IsMoneyAvailable());
-  EXPECT_TRUE(distant->IsMoneyAvailable());
-}
-
 TEST_F(TapTest, CoinsOfVendorsLeaveTheStoresFree) {
   Boot();
   for (const AreaId area : {AreaId::Area_Store_W1, AreaId::Area_Store_W2, AreaId::Area_Store_W3,
@@ -198,20 +132,6 @@ TEST_F(TapTest, CoinsOfVendorsLeaveTheStoresFree) {
   for (const char* const store : {"Store_W1", "Store_W2", "Store_W3", "Store_W4"}) {
     EXPECT_EQ(TapOn(store), "ActivityAreaMenu") << store;
   }
-}
-
-TEST_F(TapTest, TapsRightAfterACollectionOpenNothing) {
-  Boot();
-  GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  LetEarn(*GetBuilding<ShopBuilding>(AreaId::Area_Store_W1), "Area_Store_W1");
-  const glm::vec2 emptyLot = FindTouchTarget("Store_W2").position;
-  WorldInput& input = *GetGame().worldInput;
-  input.Tap(FindTouchTarget("Store_W1").position);
-  input.Tap(emptyLot);
-  EXPECT_EQ(TakeMenu(), noMenu);
-  // TakeMenu has waited for more than a second.
-  input.Tap(emptyLot);
-  EXPECT_EQ(TakeMenu(), "ManagementMenu");
 }
 
 TEST_F(TapTest, TapsMayIncludeASlightMovement) {

@@ -162,31 +162,6 @@ TEST_F(BuildingsTest, AStoreAppearsAndEarnsOnlyAfterItHasBeenBought) {
   EXPECT_NEAR(shop.GetCurrentValue(), 1.5 * storeCoinsPerMinute, 0.01);
 }
 
-TEST_F(BuildingsTest, AnEmptyLotShowsItsPriceAndWhetherThePlayerCanPayIt) {
-  Start(R"({ "name": "Stand", "components": [ { "type": "Stands", "areaId": "Area_Stand_W" } ],
-      "children": [ { "template": "world/lots/board" } ] },
-    { "name": "Store", "components": [ { "type": "ShopBuilding", "areaId": "Area_Store_W1" } ],
-      "children": [ { "template": "world/lots/board" } ] })");
-  const double price = GetGame().areas->GetAreaUnlockCost("Area_Stand_W");
-  // Returns the active part of the building's sign.
-  const auto findLook = [](const char* building, const char* look) {
-    const auto object = engine::GetService<engine::Scenes>().FindActiveObject(building);
-    return engine::FindDescendant(*object, std::string("Board/") + look);
-  };
-  const auto expectLook = [&](double coins, const char* look) {
-    GetGame().wallet->SetCurrency(coins);
-    RunSeconds(1.5);
-    for (const char* each : {"Locked", "TooExpensive", "Affordable"}) {
-      EXPECT_EQ(findLook("Stand", each)->IsActiveSelf(), std::string(each) == look) << each;
-    }
-  };
-  expectLook(price - 1, "TooExpensive");
-  expectLook(price, "Affordable");
-  const auto text = findLook("Stand", "Affordable")->GetComponentInChildren<engine::TextRenderer>();
-  EXPECT_TRUE(text->text.ends_with(std::to_string(static_cast<int>(price)))) << text->text;
-  EXPECT_TRUE(findLook("Store", "Locked")->IsActiveSelf()) << "The store needs the stand first.";
-}
-
 TEST_F(BuildingsTest, TappingAStorePaysItsBoostedEarningsOnce) {
   Start(store);
   ShopBuilding& shop = *Find<ShopBuilding>();
@@ -267,29 +242,21 @@ TEST_F(BuildingsTest, AnySaveContainsBothTheCollectedMoneyAndTheEmptyTakings) {
   EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), maxEarningsAtStart);
 }
 
-TEST_F(BuildingsTest, TakingsNeedMinimumTimeAndAWholeCoin) {
+TEST_F(BuildingsTest, TakingsAreReadyAfterTheMinimumTime) {
   Takings takings;
   takings.SetMinimumTime(30);
-  double amount = 5;
-  const auto getAmount = [&amount] { return amount; };
-  takings.Advance(29, getAmount);
-  EXPECT_FALSE(takings.IsAvailable()) << "It is too early.";
-  amount = 0.9;
-  takings.Advance(2, getAmount);
-  EXPECT_FALSE(takings.IsAvailable()) << "There is less than one coin.";
-  amount = 1;
-  constexpr float noFurtherTime = 0;
-  takings.Advance(noFurtherTime, getAmount);
+  takings.Advance(29);
+  EXPECT_FALSE(takings.IsAvailable());
+  takings.Advance(1);
   EXPECT_TRUE(takings.IsAvailable());
 }
 
 TEST_F(BuildingsTest, TakingsKeepGrowingForDays) {
   Takings takings;
   constexpr float fiveDays = 5 * 24 * 3600;
-  const auto getAmount = [] { return 1.0; };
-  takings.Advance(fiveDays, getAmount);
+  takings.Advance(fiveDays);
   // Even the time of a short frame must not get lost in rounding.
-  takings.Advance(1 / 144.0f, getAmount);
+  takings.Advance(1 / 144.0f);
   EXPECT_GT(takings.GetSecondsSinceCollection(), fiveDays);
 }
 

@@ -21,8 +21,7 @@ def unlock_effect(at, wide=4.5):
         {"type": "ParticleSystem", "duration": .6, "loops": False, "burst": 50, "rate": 40, "lifetime": 1.7,
          "speed": 9,
          "spread": 40, "gravity": 1, "startColour": "#FFFFFF", "startSize": .8, "fades": False, "endSizePart": .3,
-         "radius": wide / 3, "sprite": "world/scenery/star"},
-        {"type": "AudioSource", "clip": "sound/ui/build", "volume": .8, "playOnAwake": False}])
+         "radius": wide / 3, "sprite": "world/scenery/star"}])
 
 
 def menu_view(wide, middle, yaw=0):
@@ -71,41 +70,17 @@ def make_lot(name, wide, deep, sign_turn=0):
         children=[*tools, {"template": "world/lots/board", **board}])
 
 
-BOARD_WIDE = 4.7
-
-
 def make_board():
-    """Writes the board that stands on each empty lot, with the building's name and price. The price turns green as soon as the
-    player can pay it. A lot that needs something else first has a pale board with a padlock."""
+    """Writes the board with the building's name, which stands on each empty lot."""
+    wide, high = 4.7, 1.3
     # The board leans back, because the camera looks down on it.
     lean = (24, 0, 0)
-
-    def save(name, frame, paper, plate):
-        board = Model()
-        for x in (-1.6, 1.6):
-            board.rod((x, 0, .3), .11, .9, WOOD_DARK, 6)
-        face = Model().box((0, 0, 0), (BOARD_WIDE, 2.5, .2), frame, .12)
-        face.box((0, .1, -.1), (BOARD_WIDE - .24, 2.3, .06), paper, .03)
-        face.box((0, .18, -.14), (BOARD_WIDE - .44, 1.2, .06), plate, .05)
-        return shown(board.add(face, (0, .45, -.1), lean).save("lots/board_" + name))
-
-    def words(name, up, size, room, colour=NAVY, written=""):
-        a = math.radians(lean[0])
-        return thing(name, (0, .45 + up * math.cos(a) + .2 * math.sin(a), -.1 + up * math.sin(a) - .2 * math.cos(a)), lean,
-                     components=[text(written, size, colour, room=room)])
-
-    price = dict(up=.78, size=1.25, room=[BOARD_WIDE - .6, 1.15])
-    arrow = thing("Arrow", (0, .2, -.4), children=[
-        thing("Bouncing", components=[shown("world/arrow", castsShadow=False),
-                                      {"type": "ClipPlayer", "clip": "world/arrow_bounce"}])])
+    model = Model()
+    for x in (-1.6, 1.6):
+        model.rod((x, 0, .3), .11, 1.2, WOOD_DARK, 6)
+    face = Model().box((0, 0, 0), (wide, high, .2), SUN, .12)
+    face.box((0, .1, -.1), (wide - .24, high - .2, .06), CREAM, .03)
+    model.add(face, (0, .9, -.1), lean).save("lots/sign")
     template("lots/board", thing("Board", layer=TAP_LAYER, components=[
-        {"type": "Sign"}, tap_area((0, 1.6, .2), (BOARD_WIDE, 2.8, 1)),
-        {"type": "PriceSign", "locked": "#Board/Locked", "tooExpensive": "#Board/TooExpensive",
-         "affordable": "#Board/Affordable"}], children=[
-            words("Name", 1.9, .78, [BOARD_WIDE - .5, .95]),
-            thing("Locked", components=[save("locked", "#E6CBA0", "#FBF4E6", "#EFDFC2")],
-                  children=[words("Lock", .78, .9, [2, 1.15], written="<sprite index=11>")]),
-            thing("TooExpensive", active=False, components=[save("expensive", SUN, CREAM, "#FFE7A8")],
-                  children=[words("Price", **price)]),
-            thing("Affordable", active=False, components=[save("affordable", SUN, CREAM, "#3DBE5B")],
-                  children=[words("Price", **price, colour=WHITE), arrow])]))
+        {"type": "Sign"}, tap_area((0, 1.4, .2), (wide, 1.8, 1)), shown("world/lots/sign")], children=[
+            thing("Name", (0, 1.55, -.05), lean, components=[text("", .78, NAVY, room=[wide - .5, .95])])]))
