@@ -64,8 +64,7 @@ bool StartStadium(engine::Application& application, benchmark::State& state) {
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const auto game = scenes.FindComponent<Game::IdleGame>();
   const auto spawner = scenes.FindComponent<Game::CharacterSpawner>();
-  const auto paths = scenes.FindComponents<engine::SplinePath>();
-  if (!game || !spawner || paths.empty()) {
+  if (!game || !spawner) {
     state.SkipWithError("The stadium has not started.");
     return false;
   }
@@ -73,15 +72,13 @@ bool StartStadium(engine::Application& application, benchmark::State& state) {
   engine::GetService<Game::Visitors>().maximum = 1000;
   Game::Crowd::Get().Shutdown();
   RunFrames(application, 1);
-  // Spread the fans along the paths, so that they don't all reach the exit at once.
+  // Spread the fans along the paths on both sides of the field, so that they don't all reach the
+  // exit at once.
   const int fans = static_cast<int>(state.range(0));
   engine::Random random(1);
   for (int number = 0; number < fans; ++number) {
-    const auto& path = paths[static_cast<std::size_t>(number) % paths.size()];
-    const float place = random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints) / 2);
-    spawner
-        ->SpawnNext(path->GetPosition(place, engine::PathUnits::Waypoints), glm::quat(1, 0, 0, 0))
-        ->SetPath(path, place);
+    const float x = number % 2 == 0 ? -13.5f : 13.5f;
+    spawner->SpawnNext({x, 0, random.Range(-20.0f, 15.0f)}, glm::quat(1, 0, 0, 0));
   }
   RunFrames(application, 60);
   return true;

@@ -8,7 +8,7 @@ from world.shapes import rounded
 TAP_LAYER = int(re.search(r"tapLayer = (\d+)", (ROOT / "game/rules/tap_layer.h").read_text())[1])
 # The layer of the stands, and of the walls around the field. A ball that touches them has landed.
 STANDS_LAYER = 13
-# A mask of the kinds of ground that visitors walk on: only kind 1, the paths. Kind 0 is the field.
+# A mask of the kinds of ground that visitors walk on: only kind 1, the paths. Kind 0 is the field, kind 2 surrounds vendors.
 VISITORS_GROUND = 1 << 1
 
 

@@ -24,7 +24,7 @@ constexpr float cooldownSeconds = 3;
 void Activity::Describe(engine::TypeBuilder<Activity>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(Activity, activityDuration_, numberOfCharactersRequired_, requiresAllCharacters_,
-                 showProgressRing_, walkToIndividualActivityPositions_);
+                 progressMeterExtraOffset_, showProgressRing_, walkToIndividualActivityPositions_);
 }
 ENGINE_REGISTER_TYPE(Activity);
 

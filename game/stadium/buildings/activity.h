@@ -71,6 +71,8 @@ class Activity : public engine::Component {
  protected:
   virtual void UpdateActivity();
   virtual void OnBecomeAvailable() {}
+  // How much higher than usual the fans' progress meters should float.
+  float GetProgressMeterExtraOffset() const { return progressMeterExtraOffset_; }
   // Calls the function for each fan who still exists, with the fan's index.
   template <typename Function>
   void ForEachFan(const Function& function) const {
@@ -96,6 +98,7 @@ class Activity : public engine::Component {
   float activityDuration_ = 30;
   int numberOfCharactersRequired_ = 1;
   bool requiresAllCharacters_ = false;
+  float progressMeterExtraOffset_ = 0;
   bool showProgressRing_ = false;
   bool walkToIndividualActivityPositions_ = false;
 

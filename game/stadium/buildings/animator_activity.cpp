@@ -17,7 +17,7 @@ constexpr engine::Animator::ParameterId animationSpeedParameter = "speed_multipl
 
 void AnimatorActivity::Describe(engine::TypeBuilder<AnimatorActivity>& type) {
   type.Base<Activity>();
-  ENGINE_MEMBERS(AnimatorActivity, animator_, characterPosition_, progressMeterExtraOffset_);
+  ENGINE_MEMBERS(AnimatorActivity, animator_, characterPosition_);
 }
 ENGINE_REGISTER_TYPE(AnimatorActivity);
 
@@ -62,7 +62,7 @@ void AnimatorActivity::PlaceFans() {
     fan->SetVisible(HasIndividualPositions());
     fan->SetAgentActive(false);
     fan->GetFanObject()->GetTransform()->SetPosition(characterPosition_->GetPosition());
-    fan->SetProgressExtraOffset(progressMeterExtraOffset_);
+    fan->SetProgressExtraOffset(GetProgressMeterExtraOffset());
   });
 }
 

@@ -43,7 +43,6 @@ class AnimatorActivity final : public Activity {
   // The place where the fans stand. If this object has children, each fan stands at one of them.
   // The animation moves the object, and the fans follow.
   engine::Ref<engine::Transform> characterPosition_;
-  float progressMeterExtraOffset_ = 0;
 
   std::size_t fansAtStart_ = 0;
   // How many fans the animation still has to release with DisableNextTracking. All fans follow

@@ -319,9 +319,9 @@ bool Character::GetHasReachedTheDestination() const {
           agent_->GetRemainingDistance() <= agent_->stoppingDistance);
 }
 
-void Character::SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint) {
+void Character::SetPath(const engine::Ref<engine::SplinePath>& path) {
   splinePath_ = path;
-  pathProgress_ = fromWaypoint;
+  pathProgress_ = 0;
   SetEnabled(true);
   SetDestinationOnPath();
 }
@@ -448,17 +448,12 @@ void Character::ResetSpeedWhenFarAway() {
 
 void Character::TurnToHeading() {
   const float yaw = engine::EulerFromRotation(GetTransform()->GetRotation()).y;
-  if (std::abs(engine::DeltaAngle(yaw, headingYRotation_)) > 1) {
+  const float angle = engine::DeltaAngle(yaw, headingYRotation_);
+  if (std::abs(angle) > 1) {
     constexpr float turnSpeed = 2;
-    TurnTowards(headingYRotation_, turnSpeed);
+    const float turn = angle * engine::Clamp01(turnSpeed * GetDeltaTime());
+    GetTransform()->SetRotation(engine::AngleAxis(yaw + turn, engine::upAxis));
   }
-}
-
-void Character::TurnTowards(float targetYaw, float turnSpeed) {
-  const float yaw = engine::EulerFromRotation(GetTransform()->GetRotation()).y;
-  const float turn =
-      engine::DeltaAngle(yaw, targetYaw) * engine::Clamp01(turnSpeed * GetDeltaTime());
-  GetTransform()->SetRotation(engine::AngleAxis(yaw + turn, engine::upAxis));
 }
 
 int Character::CalculateAnimationInterval(bool onScreen) const {

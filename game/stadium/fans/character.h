@@ -66,17 +66,13 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetIdle();
   // Makes the fan walk along the path. SetDestination has no effect until the fan reaches the end
   // of the path.
-  void SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint = 0);
-  bool IsOnPath() const { return static_cast<bool>(splinePath_); }
+  void SetPath(const engine::Ref<engine::SplinePath>& path);
 
   // Sets the fan's own multiplier. The walking speed is the speed from the prefab, times this
   // multiplier, times the speed upgrade for all fans.
   void SetAgentSpeedMultiplier(float multiplier);
   bool IsAgentActive() const { return !agent_->isStopped; }
   void ResetAgentPosition(const glm::vec3& position);
-  // Turns the fan a little. Call this in every frame until they face in the direction `targetYaw`,
-  // in degrees. In each second, they turn by about turnSpeed times the remaining angle.
-  void TurnTowards(float targetYaw, float turnSpeed);
   void SelfDestroy(float seconds);
   bool IsSelfDestroying() const { return selfDestroying_; }
   double GetProductProcessedEarnings() const { return productEarnings_; }

@@ -13,7 +13,7 @@ void PauseNavmeshAgentStateBehaviour::Describe(
 ENGINE_REGISTER_TYPE(PauseNavmeshAgentStateBehaviour);
 
 void PauseNavmeshAgentStateBehaviour::OnStateEntered(engine::Animator& animator) const {
-  const engine::Ref<Character> fan = animator.GetSceneObject()->GetComponentInParent<Character>();
+  const engine::Ref<Character> fan = animator.GetComponent<Character>();
   if (!fan) {
     return;
   }

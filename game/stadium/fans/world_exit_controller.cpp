@@ -36,6 +36,8 @@ void DemoExitController::OnStart() {
 }
 
 bool DemoExitController::Add(const FanReference& fan) {
+  characters_.push_back(fan);
+  fan->AddCollisionSphere();
   constexpr float searchRadius = 100;
   const std::optional<glm::vec3> ground =
       engine::GetService<engine::NavigationGround>().FindNearest(GetTransform()->GetPosition(),
@@ -43,8 +45,6 @@ bool DemoExitController::Add(const FanReference& fan) {
   if (!ground) {
     return false;
   }
-  characters_.push_back(fan);
-  fan->AddCollisionSphere();
   fan->SetDestination(*ground, GetTransform()->GetRotation());
   return true;
 }

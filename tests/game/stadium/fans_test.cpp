@@ -115,27 +115,18 @@ TEST_F(FansTest, FansOnlyComeWhileTheSpawnerIsActive) {
   EXPECT_EQ(CountFans(), 1);
 }
 
-TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
-  Start(stand, std::string(fanPrefab) + R"(, { "name": "Drop", "components": [
-        { "type": "CharacterSpawner", "numberToSpawn": 1, "characterPrefabs": ["#Fan"],
-          "spawnTransforms": ["#Drop"] },
-        { "type": "CharachterDrop", "waitDelay": 1000 },
-        { "type": "Promenade", "paths": ["#Drop/Path"], "fansAtOpening": 3, "secondsBetweenStops": 1000 } ],
-      "children": [ { "name": "Path", "components": [ { "type": "SplinePath", "waypoints": [
-        { "position": [0, 0, 0] }, { "position": [-15, 0, 0] }, { "position": [-15, 0, 15] } ] } ] } ] })" +
-                   std::string(worldExit));
-  EXPECT_EQ(CountFans(), 3) << "Some fans are already there when the stadium opens.";
-
-  // One more fan comes after a second, and walks 4 units per second. The path first leads them away
-  // from the exit at x = 12. After five seconds, they are near its first corner, at x = -15.
+TEST_F(FansTest, FansWalkTheirPathBeforeTheyLeave) {
+  Start(stand, MakeSpawner(1) + worldExit + R"(, { "name": "Path", "components": [
+      { "type": "SplinePath", "waypoints": [
+        { "position": [-10, 0, 0] }, { "position": [-15, 0, 0] }, { "position": [-15, 0, 15] } ] } ] })");
   Find<CharacterSpawner>()->Spawn();
-  RunSeconds(1.2 + 5);
-  const engine::Ref<Character> last =
-      Crowd::Get().GetRoot()->GetComponentsInChildren<Character>().back();
-  EXPECT_TRUE(last->IsOnPath());
-  EXPECT_LT(last->GetTransform()->GetPosition().x, -12);
-  // The rest of the path and the way to the exit are about 50 units long, which takes 13 seconds.
-  EXPECT_TRUE(RunUntil(25, 0.1, [] { return CountFans() == 0; })) << "Not all fans have left.";
+  RunSeconds(1.2);
+  const auto fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
+  ASSERT_TRUE(fan);
+  fan->SetPath(Find<engine::SplinePath>());
+  // The path leads the fan away from the exit, which is at x = 12 and z = 0.
+  EXPECT_TRUE(RunUntil(10, 0.1, [&fan] { return fan->GetTransform()->GetPosition().z > 12; }));
+  EXPECT_TRUE(RunUntil(15, 0.1, [] { return CountFans() == 0; })) << "The fan has not left.";
 }
 
 TEST_F(FansTest, TheCameraFollowsAVipUntilTheyAreGone) {

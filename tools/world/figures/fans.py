@@ -1,13 +1,10 @@
 """The fans who walk around in the stadium."""
-import math
-
 from world.bodies import HAIRS
 from world.colours import NAVY, WHITE
-from world.figures.animators import condition, make_layer, parameters
+from world.figures.animators import make_layer, parameters
 from world.figures.clips import clip, stride, wave
 from world.figures.faces import add_face
 from world.figures.parts import FAN_SIZE, make_simple_figure
-from world.figures.poses import Pose
 from world.files import write
 from world.model import Model
 
@@ -78,28 +75,11 @@ def make_fan_clips():
     make("idle5", 1.2, lambda t: {"body": (0, wave(t, 1.2, 14), wave(t, 1.2, 4)),
                                   "arm_left": (-50 + wave(t, 0.6, 18), 0, -20),
                                   "arm_right": (-50 - wave(t, 0.6, 18), 0, 20), "head": (-14, 0, wave(t, 1.2, -5))})
-    make("cheer", 0.7, lambda t: {"arm_left": ("to", -0.4, 0.9, 0.1), "arm_right": ("to", 0.4, 0.9, 0.1),
-                                  "head": (-22, wave(t, 0.7, 8), 0),
-                                  "at": (0, 0.26 * math.sin(math.pi * t / 0.7), 0)})
-    sit = Pose(leg_left=(-82, 0, -4), leg_right=(-82, 0, 4), at=(0, -0.1, 0), arm_left=(-36, 0, -4),
-               arm_right=(-36, 0, 4))
-    make("sit", 2.6, lambda t: sit.but(head=(-14, wave(t, 2.6, 14), 0), body=(wave(t, 2.6, 2), 0, 0)), grounded=False)
-    make("sit_cheer", 0.7, lambda t: sit.but(arm_left=("to", -0.4, 0.9, 0.1 + wave(t, 0.7, 0.2)),
-                                             arm_right=("to", 0.4, 0.9, 0.1 - wave(t, 0.7, 0.2)),
-                                             head=(-20, 0, wave(t, 0.7, 5)),
-                                             at=(0, -0.1 + 0.07 * math.sin(math.pi * t / 0.7), 0)), grounded=False)
-    take = Pose(arm_right=("to", 0.05, -0.1, 0.9), body=(10, -8, 0), head=(-10, 8, 0))
-    make("take", 1.0, [(0, Pose()), (0.35, take), (0.6, take), (1.0, Pose())], False)
 
 
 def make_fan_animator():
     idles = [(("IdleBlend", number), f"idle{number}") for number in range(5, 0, -1)] + [(None, "idle0")]
-    layer = make_layer("fans", [("Walk", "walk"), ("Sitting", "sit"), ("SittingCheer", "sit_cheer"),
-                                ("Cheer", "cheer")] + idles,
-                       [("Step", "step", {"walk": 0}), ("Take", "take", {"walk": 0})], "Speed Multiplier")
-    # The trigger "Idle" interrupts taking something.
-    layer["transitions"].append({"from": "take", "to": "idle0", "duration": 0.15, "conditions": [condition("Idle")]})
+    layer = make_layer("fans", [("Walk", "walk")] + idles, [("Step", "step", {"walk": 0})], "Speed Multiplier")
     write("fans/animator", {"type": "AnimatorController", "parameters": parameters(
-        Trigger=["Idle", "Step", "Take"], Boolean=["Walk", "Sitting", "SittingCheer", "Cheer"],
-        Float=["IdleBlend", "Speed"])
+        Trigger=["Idle", "Step"], Boolean=["Walk"], Float=["IdleBlend", "Speed"])
         + [{"name": "Speed Multiplier", "type": "Float", "value": 1}], "layers": [layer]})

@@ -29,8 +29,7 @@ def make_scene():
     for number, body in enumerate(BODIES):
         show("players/" + body.lower(), "players/clips/idle", (number % 9 - 4) * 1.65, -0.6 - number // 9 * 3.4, 180)
     for number in range(16):
-        move = ["idle0", "idle1", "idle2", "idle3", "idle4", "idle5", "cheer", "take", "walk", "step", "sit",
-                "sit_cheer"][number % 12]
+        move = ["idle0", "idle1", "idle2", "idle3", "idle4", "idle5", "walk", "step"][number % 8]
         show(f"fans/fan{number % 8 + 1}", "fans/clips/" + move, (number % 8 - 3.5) * 1.8, -7.4 - number // 8 * 3, 180)
     show("umpire/umpire", "umpire/clips/umpire01", 6.65, 3.2, 180)
     scene = [{"name": "Camera", "tag": "MainCamera", "transform": {"position": [0, 41, -48], "rotation": [42, 0, 0]},

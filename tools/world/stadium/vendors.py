@@ -4,7 +4,7 @@ from itertools import cycle
 from world.areas import VENDORS
 from world.colours import CREAM, HOME, SUN, WHITE
 from world.model import Model
-from world.scene import TAP_LAYER, VISITORS_GROUND, shown, template, thing
+from world.scene import TAP_LAYER, shown, template, thing
 from world.stadium.buildings import unlock_effect
 from world.stadium.money import PITCH, PLATE_DROP, finger_area, takings, towards_camera
 from world.stadium.vendor_goods import VENDOR_GOODS
@@ -48,7 +48,7 @@ def make_vendor(area, tray, goods, look, first, speed):
     name = area.building
     figure = thing("Figure", corners[first], layer=TAP_LAYER, components=[
         {"type": "NavigationAgent", "speed": speed, "acceleration": 6, "stoppingDistance": .1, "radius": .35,
-         "height": 2, "areaMask": VISITORS_GROUND},
+         "height": 2},
         {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
             thing("Body", scale=SIZE, children=[
                 {"template": f"world/fans/fan{look}", "name": "Model"},
@@ -63,7 +63,9 @@ def make_vendor(area, tray, goods, look, first, speed):
          "walkPoints": [f"#{name}/Points/{(first + k) % 4 + 1}" for k in range(4)],
          "takings": takings(f"#{name}/Built/Figure/Takings")}], children=[
             thing("Built", children=[figure]),
-            thing("Points", children=[thing(str(k + 1), at) for k, at in enumerate(corners)])]))
+            # Fans can't walk on this kind of ground, so they pass the vendor at a distance.
+            thing("Points", components=[{"type": "NavigationSurface", "size": [2 * area.reach + 1.5, 1.5], "area": 2}],
+                  children=[thing(str(k + 1), at) for k, at in enumerate(corners)])]))
 
 
 def make_vendors():
