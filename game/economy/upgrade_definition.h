@@ -31,16 +31,8 @@ struct UpgradeDefinition {
   int defaultLevel = 0;
 
   int GetMaximumLevel() const { return static_cast<int>(levels.size()) - 1; }
-  // Some levels at least double what the upgrade has reached so far. Returns how far this level is
-  // on the way from the last such level to the next one, or to the maximum: from 0 to 1.
-  float GetProgressToDoubling(int level) const;
-  // Whether this level at least doubles the output, and costs much more than the level before it.
-  bool IsExpensiveDoubling(int level) const;
   // Throws KeyNotFoundError if there is no such level.
   const UpgradeLevel& GetLevel(int level) const;
-
- private:
-  bool DoublesOutput(int level) const;
 };
 
 }  // namespace Game

@@ -43,8 +43,6 @@ void UpgradeCell::OnInstantiate() {
   BuyPress::Handlers handlers;
   handlers.canAfford = [this] { return IsAffordable(); };
   handlers.trigger = [this](bool valid) { TryToBuy(valid); };
-  handlers.getBudget = [this] { return GetBudget(); };
-  handlers.onLimitChanged = [this] { gameMenu_->UpdateCell(*this, index); };
   handlers.cannotAfford = [this] { CannotAfford(); };
   handlers.onStarted = [this](bool wasInteractable) {
     if (wasInteractable && animator_ && animator_->GetBool("Interactable")) {

@@ -25,9 +25,6 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   void Setup(const engine::Ref<GameMenu>& gameMenu, const std::string& itemId,
              IdleUpgrade idleUpgrade, bool canHoldBuy);
   virtual bool IsAffordable() const { return true; }
-  // Whether the player must release the button and press it again to buy more, because a single
-  // press may only spend part of their money.
-  bool AwaitsNextPress() const { return press_.HasReachedLimit() && IsAffordable(); }
   // OnInstantiate starts listening to the buy button, and OnCleared stops. In a
   // RecyclingScrollList, they are called automatically. Otherwise, the menu must call them.
   virtual void OnInstantiate();
@@ -73,9 +70,6 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
  protected:
   virtual void TriggerBuy();
-  // Returns the item's price and the player's money, to limit how much they spend by holding the
-  // button. Only needed in cells with `canHoldBuy`.
-  virtual BuyPress::Budget GetBudget() const { return {}; }
   // Called when the player presses the button but can't afford the item.
   virtual void CannotAfford() {}
   // Asks the menu to make the purchase, and returns the result of GameMenu::BuyPressed.

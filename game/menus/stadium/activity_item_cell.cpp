@@ -26,12 +26,6 @@ constexpr char capacityPicture[] = "<sprite index=3>";
 constexpr char pointsPicture[] = "<sprite index=9>";
 constexpr char nextMarker[] = "<sprite index=3 color=#58ff00>";
 
-// Returns the text for buying the first level.
-const char* GetFirstLevelKey(const std::string& upgradeId) {
-  const bool isPeople = upgradeId == "store_staff" || upgradeId == "training_coaches";
-  return isPeople ? "hire" : "build";
-}
-
 // Returns the icon of the first world, because all worlds have the same one.
 std::string GetCurrencyIcon(const IdleEconomy& game) {
   return game.worlds->GetWorldCurrencyPrefix(0);
@@ -48,8 +42,7 @@ void ActivityItemCell::Describe(engine::TypeBuilder<ActivityItemCell>& type) {
   type.Base<engine::Component>();
   ENGINE_MEMBERS(Class, itemImage_, itemNameText_, itemLevel_, costText_, itemDescriptionText_,
                  itemCurrentOutputText_, itemNextOutputText_, buyButton_, upgradeCompleteObject_,
-                 upgradeStatsContainer_, buyButtonUpgradeText_, doublingBackground_, stateAnimator_,
-                 levelProgress_);
+                 upgradeStatsContainer_, buyButtonUpgradeText_, stateAnimator_);
 }
 ENGINE_REGISTER_TYPE(ActivityItemCell);
 
@@ -70,13 +63,6 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
       BuyPressed();
     }
   };
-  handlers.getBudget = [this] {
-    const Offer offer = GetOffer();
-    return BuyPress::Budget{.funds = areaMenu_->GetEconomy().wallet->GetCurrency(),
-                            .price = offer.cost,
-                            .needsDeliberatePress = offer.isDoubling};
-  };
-  handlers.onLimitChanged = [this] { ShowCaption(GetOffer()); };
   press_.canHoldBuy = true;
   press_.Listen(buyButton_, menu->GetScrollRect(), std::move(handlers));
 }
@@ -111,8 +97,6 @@ ActivityItemCell::Offer ActivityItemCell::GetOffer() const {
                                                  game.zones->GetZone());
   offer.isBuilt = game.areaValues->HasUpgradeBeenBuilt(currentAreaId_, itemId_);
   offer.isAffordable = offer.cost <= game.wallet->GetCurrency();
-  offer.isDoubling = game.tuning->GetUpgradeDefinition(currentAreaId_, itemId_)
-                         .IsExpensiveDoubling(offer.level + 1);
   return offer;
 }
 
@@ -133,11 +117,6 @@ void ActivityItemCell::Refresh() {
   const Offer offer = GetOffer();
   itemNameText_->SetText(GetTitle(itemId_));
   itemLevel_->SetText(areaMenu_->Localise("upgrade_level", idleSheet, std::to_string(offer.level)));
-  if (levelProgress_) {
-    levelProgress_->progress = areaMenu_->GetEconomy()
-                                   .tuning->GetUpgradeDefinition(currentAreaId_, itemId_)
-                                   .GetProgressToDoubling(offer.level);
-  }
   ShowButton(offer);
 
   // GetDescription depends on the new state.
@@ -155,8 +134,6 @@ void ActivityItemCell::ShowButton(const Offer& offer) const {
                      Brumbold::Ui::UiTextFormat::ShortValue(offer.cost));
   buyButton_->SetInteractable(offer.isAffordable);
   buyButton_->GetSceneObject()->SetActive(!isComplete);
-  // A button for an upgrade that the player can't afford stays grey.
-  SetActive(doublingBackground_, offer.isDoubling && offer.isAffordable);
   // If the row has a sign for complete upgrades, this sign also replaces the upgrade's values.
   if (upgradeCompleteObject_) {
     upgradeCompleteObject_->SetActive(isComplete);
@@ -165,20 +142,8 @@ void ActivityItemCell::ShowButton(const Offer& offer) const {
       itemNextOutputText_->GetSceneObject()->SetActive(!isComplete);
     }
   }
-  ShowCaption(offer);
-}
-
-void ActivityItemCell::ShowCaption(const Offer& offer) const {
-  std::string key = offer.isBuilt ? "upgrade" : GetFirstLevelKey(itemId_);
-  // Holding the button has already spent as much as one press may spend, so ask for another press.
-  if (press_.HasReachedLimit() && offer.isAffordable) {
-    key = "buy_again";
-  }
-  std::string caption = areaMenu_->Localise(key, idleSheet);
-  if (offer.isDoubling && !press_.HasReachedLimit()) {
-    caption += " " + areaMenu_->Localise("double", idleSheet);
-  }
-  SetText(buyButtonUpgradeText_, caption);
+  SetText(buyButtonUpgradeText_,
+          areaMenu_->Localise(offer.isBuilt ? "upgrade" : "build", idleSheet));
 }
 
 ActivityItemCell::Output ActivityItemCell::GetOutput() const {
@@ -189,30 +154,24 @@ ActivityItemCell::Output ActivityItemCell::GetOutput() const {
     case UpgradeType::Rate: {
       const double rate = values.GetAreaProcessingRate(currentAreaId_);
       const double gain = values.GetNextLevelUpgradeRateGain(currentAreaId_, itemId_);
-      return {.now = ratePicture + FormatPlain(rate),
-              .next = FormatPlain(rate + gain),
-              .unit = areaMenu_->Localise("seconds_suffix", idleSheet)};
+      return {.now = ratePicture + FormatPlain(rate), .next = FormatPlain(rate + gain)};
     }
     case UpgradeType::Value: {
       const double value = values.GetUpgradeProductValue(currentAreaId_, itemId_);
       const double gain = values.GetNextLevelUpgradeProductValueGain(currentAreaId_, itemId_);
       return {.now = GetCurrencyIcon(game) + UiTextFormat::ShortValue(value, "0", 3),
-              .next = UiTextFormat::ShortValue(value + gain, "0", 3),
-              .unit = areaMenu_->Localise("permin", idleSheet)};
+              .next = UiTextFormat::ShortValue(value + gain, "0", 3)};
     }
     case UpgradeType::Misc: {
       const double amount = values.GetUpgradeTotalMisc(currentAreaId_, itemId_);
       const double gain = values.GetNextLevelUpgradeMiscGain(currentAreaId_, itemId_);
-      return {.now = FormatPlain(amount),
-              .next = FormatPlain(amount + gain),
-              .unit = " " + areaMenu_->Localise("capacity1_suffix", idleSheet)};
+      return {.now = FormatPlain(amount), .next = FormatPlain(amount + gain)};
     }
     default: {
       const double capacity = values.GetUpgradeCapacity(currentAreaId_, itemId_);
       const double gain = values.GetNextLevelUpgradeCapacityGain(currentAreaId_, itemId_);
       const char* const picture = currentAreaId_ == trainingArea ? pointsPicture : capacityPicture;
-      return {
-          .now = picture + FormatPlain(capacity), .next = FormatPlain(capacity + gain), .unit = {}};
+      return {.now = picture + FormatPlain(capacity), .next = FormatPlain(capacity + gain)};
     }
   }
 }
@@ -223,7 +182,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
   if (!offer.IsComplete()) {
     text += nextMarker + output.next;
   }
-  itemCurrentOutputText_->SetText(text + output.unit);
+  itemCurrentOutputText_->SetText(text);
   SetText(itemNextOutputText_, output.next);
 }
 

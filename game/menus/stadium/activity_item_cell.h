@@ -4,7 +4,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/ui/text_graphic.h"
-#include "framework/ui/scrolling/progress_bar_scaler.h"
 #include "framework/ui/widgets/brumbold_image.h"
 #include "game/menus/base/buy_press.h"
 #include "game/rules/area_id.h"
@@ -42,8 +41,6 @@ class ActivityItemCell final : public engine::Component {
     double cost = 0;
     bool isBuilt = false;
     bool isAffordable = false;
-    // Whether the next level doubles the upgrade for a much higher price.
-    bool isDoubling = false;
 
     bool IsComplete() const { return level >= maximum; }
   };
@@ -51,7 +48,6 @@ class ActivityItemCell final : public engine::Component {
   struct Output {
     std::string now;
     std::string next;
-    std::string unit;
   };
 
   Offer GetOffer() const;
@@ -60,7 +56,6 @@ class ActivityItemCell final : public engine::Component {
   std::string GetTitle(const std::string& upgradeId) const;
   std::string GetDescription() const;
   void ShowButton(const Offer& offer) const;
-  void ShowCaption(const Offer& offer) const;
   void ShowOutput(const Offer& offer) const;
   void BuyPressed();
 
@@ -75,11 +70,7 @@ class ActivityItemCell final : public engine::Component {
   engine::Ref<engine::SceneObject> upgradeCompleteObject_;
   engine::Ref<engine::SceneObject> upgradeStatsContainer_;
   engine::Ref<engine::TextGraphic> buyButtonUpgradeText_;
-  // Covers the button's background if the next level doubles the upgrade.
-  engine::Ref<engine::SceneObject> doublingBackground_;
   engine::Ref<engine::Animator> stateAnimator_;
-  // Shows the current level relative to the highest one.
-  engine::Ref<Brumbold::Ui::ProgressBarScaler> levelProgress_;
 
   std::string itemId_;
   AreaId currentAreaId_ = noArea;

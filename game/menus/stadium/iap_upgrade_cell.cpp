@@ -15,7 +15,7 @@ void IapUpgradeCell::ThemedImage::Describe(engine::TypeBuilder<ThemedImage>& typ
 
 void IapUpgradeCell::Describe(engine::TypeBuilder<IapUpgradeCell>& type) {
   type.Base<UpgradeCell>();
-  ENGINE_MEMBERS(IapUpgradeCell, progressBar, tooExpensive, themedImages_);
+  ENGINE_MEMBERS(IapUpgradeCell, progressBar, themedImages_);
 }
 ENGINE_REGISTER_TYPE(IapUpgradeCell);
 
@@ -24,15 +24,8 @@ bool IapUpgradeCell::IsAffordable() const {
   const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
   const int nextLevel = game.hardCurrencyItems->GetHardCurrencyItemLevel(item) + 1;
   const bool hasNextLevel = nextLevel < item->GetLevelCount();
-  const BuyPress::Budget budget = GetBudget();
-  return hasNextLevel && budget.price <= budget.funds;
-}
-
-BuyPress::Budget IapUpgradeCell::GetBudget() const {
-  const IdleEconomy& game = GetGameMenu()->GetEconomy();
-  const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
-  return {.funds = game.wallet->GetHardCurrency(),
-          .price = game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item)};
+  return hasNextLevel && game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item) <=
+                             game.wallet->GetHardCurrency();
 }
 
 void IapUpgradeCell::OnInstantiate() {

@@ -18,11 +18,6 @@ class IapUpgradeCell final : public UpgradeCell {
   void ThemeCell(const IAPThemeData::Theme& theme);
 
   engine::Ref<Brumbold::Ui::ProgressBarScaler> progressBar;
-  // Makes the button look disabled when the player can't afford the item. It can still be pressed.
-  engine::Ref<engine::SceneObject> tooExpensive;
-
- protected:
-  BuyPress::Budget GetBudget() const override;
 
  private:
   struct ThemedImage {

@@ -79,15 +79,12 @@ void IAPUpgradesMenu::UpdateCell(UpgradeCell& upgradeCell, int index) {
 
   const bool isComplete = level == lastLevel;
   cell.buyButton->SetInteractable(!isComplete);
-  cell.tooExpensive->SetActive(!isComplete && !cell.IsAffordable());
   if (isComplete) {
     cell.costText->SetText(Localise("maximum", modifiersSheet));
   } else {
-    const std::string caption =
-        Localise(cell.AwaitsNextPress() ? "upgrade_again" : "upgrade", modifiersSheet);
     const auto gems = engine::SaturatingCast<std::int64_t>(
         game.hardCurrencyItems->GetHardCurrencyItemUpgradeCost(item));
-    cell.costText->SetText(caption + " " + std::to_string(gems));
+    cell.costText->SetText(Localise("upgrade", modifiersSheet) + " " + std::to_string(gems));
   }
 
   const auto picture = std::ranges::find(spriteList_, item->id, &SpriteReference::id);

@@ -51,37 +51,6 @@ TEST_F(UpgradesTest, BuysAnUpgradeWithExactlyItsPrice) {
                                     "changed stand_seats_a1 Area_Stand_W 3", "saved", "social"}));
 }
 
-TEST_F(UpgradesTest, ProgressLeadsFromOneDoublingToTheNext) {
-  // The total doubles at level 1 (0 to 3) and at level 4 (5 to 10).
-  UpgradeDefinition seats;
-  double total = 0;
-  for (const double gain : {0, 3, 1, 1, 5, 2, 2}) {
-    total += gain;
-    seats.levels.push_back({.miscGain = gain, .totalMisc = total});
-  }
-  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(1), 0);
-  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(2), 1 / 3.f);
-  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(3), 2 / 3.f);
-  // No later level doubles the total, so the progress leads to the last level.
-  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(4), 0);
-  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(5), 0.5f);
-  EXPECT_FLOAT_EQ(seats.GetProgressToDoubling(6), 1);
-}
-
-TEST_F(UpgradesTest, FindsLevelsThatDoubleTheOutputForAMuchHigherPrice) {
-  UpgradeDefinition seats;
-  // The cost of each level is the price of the next one.
-  seats.levels = {{.cost = 10},
-                  {.cost = 11, .miscGain = 5, .totalMisc = 5},
-                  {.cost = 60, .miscGain = 5, .totalMisc = 10},
-                  {.cost = 300, .miscGain = 10, .totalMisc = 20},
-                  {.miscGain = 1, .totalMisc = 21}};
-  EXPECT_FALSE(seats.IsExpensiveDoubling(2)) << "Level 2 has an ordinary price.";
-  EXPECT_TRUE(seats.IsExpensiveDoubling(3));
-  EXPECT_FALSE(seats.IsExpensiveDoubling(4)) << "Level 4 adds little.";
-  EXPECT_FALSE(seats.IsExpensiveDoubling(5)) << "There is no level 5.";
-}
-
 TEST_F(UpgradesTest, LimitsStoredLevelsToExistingOnes) {
   // These seats have the levels 0 to 4.
   const std::pair<int, int> cases[] = {{12, 4}, {-3, 0}, {3, 3}};
