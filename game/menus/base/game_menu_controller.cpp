@@ -24,46 +24,21 @@
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "game/menus/base/menu_backdrop.h"
-#include "template/widgets/still_part.h"
 
 namespace Game {
-
-using Template::StillPart;
 
 namespace {
 
 // Keeps menus below the screen's notch.
 constexpr float notchOffset = -85;
 
-// A menu that is sliding in or out.
-class SlidingMenu {
- public:
-  // `menu` may be null. `hiddenY` is the vertical position at which the menu is completely below
-  // the screen.
-  SlidingMenu(const engine::Ref<GameMenu>& menu, float hiddenY) : hiddenY_(hiddenY) {
-    if (menu) {
-      element_ = menu->GetTransform().As<engine::RectTransform>();
-      stillParts_ =
-          menu->GetSceneObject()->GetComponentsInChildren<StillPart>(engine::Inactive::Include);
-    }
+// `menu` may be null.
+void MoveMenu(const engine::Ref<GameMenu>& menu, float y) {
+  if (menu) {
+    const auto element = menu->GetTransform().As<engine::RectTransform>();
+    element->SetAnchoredPosition({element->GetAnchoredPosition().x, y});
   }
-
-  void MoveTo(float y) const {
-    if (!element_) {
-      return;
-    }
-    element_->SetAnchoredPosition({element_->GetAnchoredPosition().x, y});
-    const float hiddenFraction = hiddenY_ != 0 ? y / hiddenY_ : 0;
-    for (const engine::Ref<StillPart>& part : stillParts_) {
-      part->KeepInPlace(y, hiddenFraction);
-    }
-  }
-
- private:
-  float hiddenY_;
-  engine::Ref<engine::RectTransform> element_;
-  std::vector<engine::Ref<StillPart>> stillParts_;
-};
+}
 
 }  // namespace
 
@@ -264,19 +239,17 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   if (!slideIn || !slideIn->IsFullScreen()) {
     backdrop_->Hide();
   }
-  const SlidingMenu in(slideIn, hiddenY);
-  const SlidingMenu out(slideOut, hiddenY);
   animating_ = true;
   float time = 0;
   while (time <= transitionDuration_) {
     const float progress = transitionDuration_ > 0 ? time / transitionDuration_ : 1;
-    in.MoveTo(engine::Lerp(hiddenY, 0.0f, slideInCurve_.Evaluate(progress)));
-    out.MoveTo(engine::Lerp(0.0f, hiddenY, slideOutCurve_.Evaluate(progress)));
+    MoveMenu(slideIn, engine::Lerp(hiddenY, 0.0f, slideInCurve_.Evaluate(progress)));
+    MoveMenu(slideOut, engine::Lerp(0.0f, hiddenY, slideOutCurve_.Evaluate(progress)));
     time += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
     co_await engine::EndOfFrame();
   }
-  in.MoveTo(0);
-  out.MoveTo(hiddenY);
+  MoveMenu(slideIn, 0);
+  MoveMenu(slideOut, hiddenY);
   if (slideOut) {
     slideOut->GetSceneObject()->SetActive(false);
     slideOut->OnMenuDisabled();

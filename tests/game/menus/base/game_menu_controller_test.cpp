@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "engine/audio/audio_clip.h"
@@ -13,7 +12,6 @@
 #include "game/idle/menus.h"
 #include "game/menus/base/game_menu.h"
 #include "game/menus/base/menu_backdrop.h"
-#include "template/widgets/still_part.h"
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
@@ -130,37 +128,6 @@ TEST_F(GameMenuControllerTest, MenuBackdropFadesInAtEachOpening) {
     GetGame().scene->GetGameMenuController()->CloseMenu();
     RunSeconds(1);
   }
-}
-
-TEST_F(GameMenuControllerTest, DarkBackgroundAndCountersFadeInsteadOfSliding) {
-  Boot();
-  const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
-  const auto element = menu->GetTransform().As<engine::RectTransform>();
-  const auto parts = menu->GetSceneObject()->GetComponentsInChildren<Template::StillPart>();
-  ASSERT_EQ(parts.size(), 2u) << "the dark background and the counters";
-  const auto getHeights = [&parts] {
-    std::vector<float> heights;
-    for (const auto& part : parts) {
-      heights.push_back(std::round(part->GetTransform()->GetPosition().y));
-    }
-    return heights;
-  };
-  const std::vector<float> initialHeights = getHeights();
-  // All parts fade in the same way, so check only the first one.
-  const auto group = parts[0]->GetComponent<engine::CanvasGroup>();
-
-  // The menu is halfway: it slides in within 0.3 seconds.
-  RunSeconds(0.15);
-  EXPECT_LT(element->GetAnchoredPosition().y, -10);
-  EXPECT_EQ(getHeights(), initialHeights);
-  EXPECT_GT(group->GetAlpha(), 0.1f);
-  EXPECT_LT(group->GetAlpha(), 0.9f);
-
-  // The menu has arrived.
-  RunSeconds(1);
-  EXPECT_EQ(element->GetAnchoredPosition().y, 0);
-  EXPECT_EQ(getHeights(), initialHeights);
-  EXPECT_EQ(group->GetAlpha(), 1);
 }
 
 TEST_F(GameMenuControllerTest, DrawsNothingBehindAFullScreenMenu) {
