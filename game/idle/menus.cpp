@@ -14,8 +14,7 @@ engine::Ref<IGameMenu> Menus::OpenMenu(const std::string& menuId) {
 engine::Ref<IGameMenu> Menus::OpenPanel(AreaId areaId) {
   const engine::Ref<IBuildingsController>& buildings = scene_.GetBuildingsController();
   currentBuilding_ = buildings ? buildings->GetBuildingById(areaId) : engine::Ref<IBuilding>();
-  // An empty lot has no upgrades yet, so open the menu that sells its building.
-  return OpenMenu(currentBuilding_ && !currentBuilding_->IsBuilt() ? "Management" : "ActivityArea");
+  return OpenMenu("ActivityArea");
 }
 
 engine::Ref<IGameMenu> Menus::OpenPanel(const std::string& panelId) {

@@ -51,13 +51,14 @@ class IBuilding {
 class IBuildingsController {
  public:
   virtual ~IBuildingsController() = default;
+  // Sorted by cost, the cheapest area first.
   virtual std::vector<engine::Ref<IBuilding>> GetBuildings() const = 0;
+  // In the order in which the scene contains them.
+  virtual std::vector<engine::Ref<IBuilding>> GetBuildings(DepartmentId department) const = 0;
   // Empty if the area has no building.
   virtual engine::Ref<IBuilding> GetBuildingById(AreaId area) const = 0;
   // Whether the player can afford a new area of the department now.
   virtual bool CanUnlock(DepartmentId department) const = 0;
-  // Whether the area is unlocked and has an upgrade that the player can afford.
-  virtual bool CanUpgrade(AreaId area) const = 0;
   virtual int TotalSeats() const = 0;
   // Whether any vendor works in the stadium.
   virtual bool HasVendors() const = 0;

@@ -166,11 +166,11 @@ void WorldInput::OpenMenuFor(const engine::SceneObject& object,
 
 void WorldInput::OpenPanelFor(const engine::SceneObject& object,
                               const engine::Ref<IBuilding>& building) {
-  if (building) {
+  if (building && building->IsBuilt()) {
     menus_.OpenPanel(building->GetAreaId());
     return;
   }
-  if (object.GetName() == managementObject) {
+  if (building || object.GetName() == managementObject) {
     menus_.OpenPanel("Management");
     return;
   }

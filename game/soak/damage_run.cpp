@@ -133,8 +133,10 @@ void OpenMenus(GamePlayer& player) {
   }
   for (const engine::Ref<IBuilding>& building :
        game.scene->GetBuildingsController()->GetBuildings()) {
-    const AreaId area = building->GetAreaId();
-    ShowAndClose(player, engine::GetEnumerationName(area), game.menus->OpenPanel(area));
+    if (building->IsBuilt()) {
+      const AreaId area = building->GetAreaId();
+      ShowAndClose(player, engine::GetEnumerationName(area), game.menus->OpenPanel(area));
+    }
   }
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     game.menus->SetCurrentPlayer(game.teamSlots->GetPlayerInTeam(slot));

@@ -12,8 +12,8 @@ class SoakSeats final : public engine::Component, public IBuildingsController {
   static void Describe(engine::TypeBuilder<SoakSeats>& type);
 
   std::vector<engine::Ref<IBuilding>> GetBuildings() const override { return {}; }
+  std::vector<engine::Ref<IBuilding>> GetBuildings(DepartmentId) const override { return {}; }
   bool CanUnlock(DepartmentId) const override { return false; }
-  bool CanUpgrade(AreaId) const override { return false; }
   engine::Ref<IBuilding> GetBuildingById(AreaId /*area*/) const override { return {}; }
   int TotalSeats() const override { return 400; }
   bool HasVendors() const override { return false; }

@@ -1,7 +1,5 @@
 #include "game/menus/stadium/activity_area_menu.h"
 
-#include <cmath>
-
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
 #include "engine/text/culture.h"
@@ -102,9 +100,8 @@ void ActivityAreaMenu::ShowAreaStats() {
   const float complete =
       hasUpgrades ? game.areaValues->GetAreaUpgradeCompletionPercentage(currentAreaId_) : 0.0f;
   percentageCompleteImage_->progress = complete;
-  // Round down, so that 100 % means that there is nothing left to buy.
   SetText(percentageCompleteText_,
-          engine::Culture::GetCurrent().FormatNumber(std::floor(complete * 100)) + "%");
+          engine::Culture::GetCurrent().FormatNumber(complete * 100, "00") + "%");
 
   const AreaStats stats =
       currentAreaId_ != noArea ? GetAreaStats(*this, currentAreaId_) : AreaStats();

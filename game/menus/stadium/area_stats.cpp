@@ -5,7 +5,6 @@
 #include "game/economy/area_values.h"
 #include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
-#include "game/idle/boosts.h"
 #include "game/idle/idle_game.h"
 
 namespace Game {
@@ -17,25 +16,16 @@ AreaStats GetAreaStats(const GameMenu& menu, AreaId area) {
   switch (game.tuning->GetArea(area)->areaClass) {
     case AreaClass::Area_Stand: {
       const double seats = game.areaValues->GetAreaTotalMisc(area);
-      const double ticket = game.ticketPrice->GetGameValue() * game.boosts->GetMatchBoost();
       stats.capacity = culture.FormatNumber(seats);
-      stats.value = Brumbold::Ui::UiTextFormat::ShortValue(ticket * seats) +
-                    menu.Localise("permatch", idleSheet);
+      stats.value =
+          Brumbold::Ui::UiTextFormat::ShortValue(game.ticketPrice->GetGameValue() * seats);
       break;
     }
-    case AreaClass::Area_Store: {
-      std::string income =
+    case AreaClass::Area_Store:
+      stats.value =
           Brumbold::Ui::UiTextFormat::ShortValue(game.areaValues->GetAreaProductValue(area)) +
           menu.Localise("permin", idleSheet);
-      // Show the boost as a separate factor, because it is only temporary.
-      const float boost = game.boosts->GetStoresBoost();
-      if (boost != 1) {
-        income += " " + menu.Localise("multiplier_prefix", idleSheet) +
-                  culture.FormatNumber(static_cast<double>(boost));
-      }
-      stats.value = income;
       break;
-    }
     default:
       stats.capacity = culture.FormatNumber(game.areaValues->GetAreaCapacity(area));
       stats.rate = culture.FormatNumber(game.areaValues->GetAreaProcessingRate(area)) +

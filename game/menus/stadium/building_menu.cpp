@@ -59,13 +59,12 @@ void BuildingMenu::Describe(engine::TypeBuilder<BuildingMenu>& type) {
   // The format of the data files has the misspelt name "inforPanelBackgroundImage".
   ENGINE_MEMBERS(Class, upgradeThemes_, prefabStatCell_, infoTextsParent_, infoPanelIcon_,
                  infoPanel_, infoPanelAnimator_, productSlider_, productMilestone_,
-                 previousMilestone_, multiplierText_, rightButton_, upgradesButton_, leftButton_,
+                 previousMilestone_, multiplierText_, rightButton_, leftButton_,
                  changeActivityText_, menuType_, characterClass_, characterThemes_,
                  infoPanelIconBacking_, inforPanelBackgroundImage_, popupPrefab_,
                  iconBackgroundImage_, themedPanels_);
   // The data files write "VFX" in capital letters.
   type.Member("themedVFX", &Class::themedVfx_);
-  type.Method("OpenUpgrades", &Class::OpenUpgrades);
 }
 ENGINE_REGISTER_TYPE(BuildingMenu);
 
@@ -115,7 +114,6 @@ void BuildingMenu::ShowAreaStats() {
   // Vendors have no upgrades, and no values to show.
   const bool hasUpgrades =
       building_ && !GetGame()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
-  upgradesButton_->SetActive(hasUpgrades);
   const AreaStats stats = hasUpgrades ? GetAreaStats(*this, building_->GetAreaId()) : AreaStats();
   // The training hall's capacity has its own icon, because it is a number of skill points.
   const bool isTrainingHall = building_ && building_->GetAreaId() == trainingArea;
@@ -135,14 +133,6 @@ void BuildingMenu::ShowStat(std::size_t index, IdleUpgrade upgrade,
   cell.GetSceneObject()->SetActive(text.has_value());
   const UpgradeTheme& theme = GetTheme(upgrade);
   cell.UpdateStatCell(theme.icon, text.value_or(""), theme.background);
-}
-
-void BuildingMenu::OpenUpgrades() {
-  if (building_ && GetGame()->menus->OpenPanel(building_->GetAreaId())) {
-    // The next menu has already moved the camera to the building. Closing this menu must not move
-    // the camera away again.
-    focusedBuilding_ = nullptr;
-  }
 }
 
 void BuildingMenu::Close() {

@@ -39,7 +39,6 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void Close() override;
   void OnDisabled() override { LookAt(nullptr); }
 
-  void OpenUpgrades();
   void ScrollLeft();
   void ScrollRight();
 
@@ -87,7 +86,6 @@ class BuildingMenu final : public BaseFullscreenMenu {
   engine::Ref<engine::TextGraphic> productMilestone_;
   engine::Ref<engine::TextGraphic> previousMilestone_;
   engine::Ref<engine::TextGraphic> multiplierText_;
-  engine::Ref<engine::SceneObject> upgradesButton_;
   engine::Ref<engine::Button> rightButton_;
   engine::Ref<engine::Button> leftButton_;
   engine::Ref<engine::TextGraphic> changeActivityText_;

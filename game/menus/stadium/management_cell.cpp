@@ -1,14 +1,12 @@
 #include "game/menus/stadium/management_cell.h"
 
 #include "engine/type/type_builder.h"
-#include "game/menus/stadium/management_menu.h"
 
 namespace Game {
 
 void ManagementCell::Describe(engine::TypeBuilder<ManagementCell>& type) {
   type.Base<UpgradeCell>();
-  ENGINE_MEMBERS(ManagementCell, openText, buyText, yieldText, rootAnimator_, constructionTape_,
-                 upgradesButton_, upgradesBadge_);
+  ENGINE_MEMBERS(ManagementCell, rootAnimator_, constructionTape_);
 }
 ENGINE_REGISTER_TYPE(ManagementCell);
 
@@ -17,29 +15,6 @@ void ManagementCell::SetId(AreaId areaId) {
   if (GetAnimator()) {
     // Otherwise, the row would start in its default state each time the menu opens.
     GetAnimator()->keepsStateWhileInactive = true;
-  }
-}
-
-void ManagementCell::OnInstantiate() {
-  UpgradeCell::OnInstantiate();
-  if (upgradesButton_) {
-    upgradesClicks_ = upgradesButton_->Clicked().Subscribe([this] {
-      if (const auto menu = GetGameMenu().As<ManagementMenu>()) {
-        menu->OpenArea(areaId_);
-      }
-    });
-  }
-}
-
-void ManagementCell::OnCleared() {
-  upgradesClicks_.End();
-  UpgradeCell::OnCleared();
-}
-
-void ManagementCell::ShowUpgrades(Upgrades upgrades) {
-  if (upgradesButton_) {
-    upgradesButton_->GetSceneObject()->SetActive(upgrades != Upgrades::None);
-    upgradesBadge_->SetActive(upgrades == Upgrades::ForSale);
   }
 }
 

@@ -4,13 +4,10 @@
 #include <glm/common.hpp>
 
 #include "engine/assets/instantiate.h"
-#include "engine/text/culture.h"
 #include "engine/type/type_builder.h"
 #include "framework/ui/layout/rect_transform_extensions.h"
 #include "framework/utilities/device/haptic_feedback.h"
-#include "game/economy/area_values.h"
 #include "game/economy/areas.h"
-#include "game/economy/earning_rates.h"
 #include "game/economy/tuning_tables.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
@@ -53,14 +50,6 @@ void ManagementMenu::Setup(const engine::Ref<IdleGame>& game) {
 void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
-  // Scroll in the refresh that follows, because the rows still show what the player owned when the
-  // menu was last open.
-  scrollsAtNextRefresh_ = true;
-  // If the player has tapped an empty lot, show the tab on which they can buy its building.
-  const engine::Ref<IBuilding>& building = GetGame()->menus->GetCurrentBuilding();
-  if (building && !building->IsBuilt()) {
-    SetToggle(GetGame()->tuning->GetArea(building->GetAreaId())->GetDepartment());
-  }
 }
 
 void ManagementMenu::Refresh() {
@@ -74,26 +63,13 @@ void ManagementMenu::Refresh() {
   for (std::size_t index = 0; index < upgradeCells_.size(); ++index) {
     UpdateCell(*upgradeCells_[index], static_cast<int>(index));
   }
+  const engine::Ref<IBuildingsController>& stadium = GetGame()->scene->GetBuildingsController();
   for (const Tabs& entry : toggles_) {
-    entry.tab->SetNotification(HasAffordableOffer(entry.department));
+    entry.tab->SetNotification(stadium->CanUnlock(entry.department));
   }
   for (const engine::Ref<TypeSelectCell>& cell : storeTypes_) {
     cell->Refresh();
   }
-  if (scrollsAtNextRefresh_) {
-    scrollsAtNextRefresh_ = false;
-    ScrollToNextOffer();
-  }
-}
-
-bool ManagementMenu::HasAffordableOffer(DepartmentId department) const {
-  const engine::Ref<IBuildingsController>& stadium = GetGame()->scene->GetBuildingsController();
-  if (!stadium) {
-    return false;
-  }
-  return stadium->CanUnlock(department) ||
-         std::ranges::any_of(GetAreas(department),
-                             [&stadium](AreaId area) { return stadium->CanUpgrade(area); });
 }
 
 void ManagementMenu::OnMenuDisabled() {
@@ -103,23 +79,7 @@ void ManagementMenu::OnMenuDisabled() {
 void ManagementMenu::TabChanged(DepartmentId department) {
   currentDepartment_ = department;
   customScreen_->SetActive(false);
-  scrollsAtNextRefresh_ = true;
   Refresh();
-}
-
-std::vector<AreaId> ManagementMenu::GetAreas(DepartmentId department) const {
-  const engine::Ref<IBuildingsController>& stadium = GetGame()->scene->GetBuildingsController();
-  if (!stadium) {
-    return {};
-  }
-  std::vector<AreaId> areas;
-  for (const engine::Ref<IBuilding>& building : stadium->GetBuildings()) {
-    const AreaId area = building->GetAreaId();
-    if (GetGame()->tuning->GetArea(area)->GetDepartment() == department) {
-      areas.push_back(area);
-    }
-  }
-  return areas;
 }
 
 engine::Ref<ManagementCell> ManagementMenu::CreateCell() {
@@ -152,22 +112,24 @@ void ManagementMenu::HideFirstCell() {
 }
 
 void ManagementMenu::ArrangeCells() {
-  const std::vector<AreaId> areas = GetAreas(currentDepartment_);
-  while (upgradeCells_.size() < areas.size()) {
+  const std::vector<engine::Ref<IBuilding>> buildings =
+      GetGame()->scene->GetBuildingsController()->GetBuildings(currentDepartment_);
+  while (upgradeCells_.size() < buildings.size()) {
     AddCell();
   }
-  while (upgradeCells_.size() > areas.size()) {
+  while (upgradeCells_.size() > buildings.size()) {
     HideFirstCell();
   }
   constexpr bool canHoldBuy = false;
-  for (std::size_t index = 0; index < areas.size(); ++index) {
+  for (std::size_t index = 0; index < buildings.size(); ++index) {
     const engine::Ref<ManagementCell> cell = upgradeCells_[index].As<ManagementCell>();
-    cell->Setup(this, engine::GetEnumerationName(areas[index]), IdleUpgrade::Product, canHoldBuy);
+    const AreaId area = buildings[index]->GetAreaId();
+    cell->Setup(this, engine::GetEnumerationName(area), IdleUpgrade::Product, canHoldBuy);
     cell->index = static_cast<int>(index);
-    ShowLockedHint(*cell, areas[index]);
-    cell->SetId(areas[index]);
+    ShowLockedHint(*cell, area);
+    cell->SetId(area);
   }
-  placeholderCell_->GetSceneObject()->SetActive(areas.empty());
+  placeholderCell_->GetSceneObject()->SetActive(buildings.empty());
   placeholderCell_->SetState(UpgradeState::comingsoon);
   SetText(placeholderCell_->titleText, Localise("unlock_room", idleSheet));
 }
@@ -184,7 +146,7 @@ void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
   const std::string seatsTitle =
       Localise(engine::GetEnumerationName(row.requiredStand) + "_" + row.requiredSeats + "_title",
                buildingsSheet);
-  const std::string requirement = GetTitle(row.requiredStand) + ", " + seatsTitle;
+  const std::string requirement = GetTitle(row.requiredStand) + " " + seatsTitle;
   SetText(cell.lockedText, Localise("unlock_building", idleSheet, requirement));
 }
 
@@ -198,8 +160,6 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   const IdleGame& game = *GetGame();
   const AreaId area = cell.GetAreaId();
   const std::string name = engine::GetEnumerationName(area);
-  const bool isUnlocked = game.areas->GetAreaUnlocked(area);
-  const AreaUnlockState offer = game.areas->CanUnlockArea(name);
   const bool isForSale = game.areas->IsForSale(area);
   // If this is the only area in the menu, show its name only while it is for sale.
   const bool isOnlyArea = upgradeCells_.size() == 1;
@@ -207,16 +167,22 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
           isOnlyArea && !isForSale ? Localise("unlock_room", idleSheet) : GetTitle(area));
   SetText(cell.costText,
           isForSale ? FormatCurrency(game.areas->GetAreaUnlockCost(name)) : std::string());
-  const engine::Ref<engine::SceneObject> yieldPanel = cell.yieldText->GetSceneObject()->GetParent();
-  yieldPanel->SetActive(isUnlocked || isForSale);
+  cell.SetState(FindState(area));
+}
 
-  if (isUnlocked) {
-    ShowUnlockedArea(cell, area);
-  } else if (offer == AreaUnlockState::CanUnlock) {
-    cell.SetState(UpgradeState::upgradeable);
-  } else {
-    cell.SetState(isForSale ? UpgradeState::cantafford : UpgradeState::locked);
+UpgradeState ManagementMenu::FindState(AreaId area) const {
+  const IdleGame& game = *GetGame();
+  if (game.areas->GetAreaUnlocked(area)) {
+    const engine::Ref<IBuilding> building =
+        game.scene->GetBuildingsController()->GetBuildingById(area);
+    // While the area is under construction, its row must look disabled. No UpgradeState is meant
+    // for this, but `cantafford` has the right look.
+    return building->IsBuilt() ? UpgradeState::maxedOut : UpgradeState::cantafford;
   }
+  if (!game.areas->IsForSale(area)) {
+    return UpgradeState::locked;
+  }
+  return CanUnlock(area) ? UpgradeState::upgradeable : UpgradeState::cantafford;
 }
 
 void ManagementMenu::ShowDescription(ManagementCell& cell) const {
@@ -229,55 +195,6 @@ void ManagementMenu::ShowDescription(ManagementCell& cell) const {
   if (cell.levelText) {
     cell.levelText->GetSceneObject()->SetActive(false);
   }
-  const bool isVendor = GetGame()->tuning->GetArea(area)->areaClass == AreaClass::Area_Vendor;
-  SetText(cell.buyText, Localise(isVendor ? "hire" : "build", idleSheet));
-  SetText(cell.yieldText, GetYield(area));
-}
-
-void ManagementMenu::ShowUnlockedArea(ManagementCell& cell, AreaId area) const {
-  const IdleGame& game = *GetGame();
-  const engine::Ref<IBuildingsController>& stadium = game.scene->GetBuildingsController();
-  const bool hasUpgrades = !game.areaValues->GetAreaUpgrades(area).empty();
-  const bool isComplete =
-      hasUpgrades && game.areaValues->GetAreaUpgradeCompletionPercentage(area) >= 1;
-
-  const bool isVendor = game.tuning->GetArea(area)->areaClass == AreaClass::Area_Vendor;
-  std::string status = isVendor ? "hired" : "area_open";
-  if (isComplete) {
-    status = "max";
-  }
-  SetText(cell.openText, Localise(status, idleSheet));
-
-  const engine::Ref<IBuilding> building = stadium->GetBuildingById(area);
-  const bool isBuilt = building && building->IsBuilt();
-  // While the area is under construction, its row must look disabled. No UpgradeState is meant for
-  // this, but `cantafford` has the right look.
-  cell.SetState(isBuilt ? UpgradeState::maxedOut : UpgradeState::cantafford);
-
-  if (stadium->CanUpgrade(area)) {
-    cell.ShowUpgrades(ManagementCell::Upgrades::ForSale);
-  } else if (hasUpgrades && !isComplete) {
-    cell.ShowUpgrades(ManagementCell::Upgrades::Some);
-  } else {
-    cell.ShowUpgrades(ManagementCell::Upgrades::None);
-  }
-}
-
-std::string ManagementMenu::GetYield(AreaId area) const {
-  const IdleGame& game = *GetGame();
-  if (game.tuning->GetArea(area)->areaClass == AreaClass::Area_Stand) {
-    return engine::Culture::GetCurrent().FormatNumber(game.areaValues->GetAreaTotalMisc(area)) +
-           " " + Localise("capacity1_suffix", idleSheet);
-  }
-  // Shows a decimal, because the first vendors earn little more than one coin per minute.
-  return FormatCurrency(game.earningRates->GetAreaRate(area) * 60, "0.#") +
-         Localise("permin", idleSheet);
-}
-
-void ManagementMenu::OpenArea(AreaId area) {
-  if (GetGame()->areas->GetAreaUnlocked(area)) {
-    GetGame()->menus->OpenPanel(area);
-  }
 }
 
 bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
@@ -285,7 +202,9 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
   // The result tells the cell whether to play its "Bought" animation.
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
   if (menuType_ == MenuType::Building) {
-    OpenArea(area);
+    if (GetGame()->areas->GetAreaUnlocked(area)) {
+      GetGame()->menus->OpenPanel(area);
+    }
     return false;
   }
   // The row may be up to a second out of date.
@@ -346,37 +265,19 @@ void ManagementMenu::SetToggle(DepartmentId department) {
   }
 }
 
-void ManagementMenu::ScrollToNextOffer() {
-  Brumbold::ExtensionMethods::SnapToTop(scrollRect_, contentPanel_);
-  auto next = std::ranges::find_if(upgradeCells_, [this](const engine::Ref<UpgradeCell>& cell) {
-    return GetGame()->areas->IsForSale(cell.As<ManagementCell>()->GetAreaId());
-  });
-  if (next == upgradeCells_.end()) {
-    // Show what the player must build before the next area is for sale.
-    next = std::ranges::find(upgradeCells_, UpgradeState::locked, &UpgradeCell::GetState);
-  }
-  // Stay at the top if the next area is the first one, or if everything is built.
-  if (next != upgradeCells_.end() && next != upgradeCells_.begin()) {
-    ScrollToRow(**next);
-  }
-}
-
 void ManagementMenu::ScrollTo(AreaClass areaClass) {
-  for (const engine::Ref<UpgradeCell>& cell : upgradeCells_) {
+  const auto row = std::ranges::find_if(upgradeCells_, [&](const engine::Ref<UpgradeCell>& cell) {
     // Skip buildings that the player already has. Their rows are in the state maxedOut.
-    if (GetGame()->tuning->GetArea(cell->id)->areaClass == areaClass &&
-        cell->GetState() != UpgradeState::maxedOut) {
-      ScrollToRow(*cell);
-      return;
-    }
+    return GetGame()->tuning->GetArea(cell->id)->areaClass == areaClass &&
+           cell->GetState() != UpgradeState::maxedOut;
+  });
+  if (row == upgradeCells_.end()) {
+    return;
   }
-}
-
-void ManagementMenu::ScrollToRow(const UpgradeCell& row) {
   // Don't scroll if the row is already this close to its place.
   constexpr float tolerance = 1;
   Brumbold::ExtensionMethods::SnapTo(scrollRect_, contentPanel_,
-                                     row.GetTransform().As<engine::RectTransform>(), tolerance);
+                                     (*row)->GetTransform().As<engine::RectTransform>(), tolerance);
   // SnapTo can move the list beyond its end. Without this, the list would bounce back.
   scrollRect_->SetNormalisedPosition(
       glm::clamp(scrollRect_->GetNormalisedPosition(), glm::vec2(0), glm::vec2(1)));

@@ -34,8 +34,6 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Called when the player presses a tab or chooses a store type.
   void TabChanged(DepartmentId department);
   void SelectCustom(StoreType type);
-  // Opens the menu of an area if it is unlocked.
-  void OpenArea(AreaId area);
 
   // Data files can connect buttons and other controls to these functions.
   void SetToggle(DepartmentId department);
@@ -50,10 +48,6 @@ class ManagementMenu final : public BaseFullscreenMenu {
     engine::Ref<DepartmentTab> tab;
   };
 
-  // Returns the department's areas in this stadium, the cheapest first.
-  std::vector<AreaId> GetAreas(DepartmentId department) const;
-  // Whether the player can afford an area or an upgrade of this department.
-  bool HasAffordableOffer(DepartmentId department) const;
   bool CanUnlock(AreaId area) const;
   // Shows one row for each area of the current department.
   void ArrangeCells();
@@ -64,16 +58,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   // Shows what doesn't depend on whether the player owns the area or can afford it.
   void ShowDescription(ManagementCell& cell) const;
-  void ShowUnlockedArea(ManagementCell& cell, AreaId area) const;
+  UpgradeCell::UpgradeState FindState(AreaId area) const;
   std::string GetTitle(AreaId area) const;
-  // For a stand, returns the number of its seats. For other areas, returns what they earn per
-  // minute without boosts. If the player doesn't own the area yet, returns the value that it will
-  // start with.
-  std::string GetYield(AreaId area) const;
-  // Scrolls to the first area on the current tab that is for sale. If there is none, scrolls to the
-  // first locked area, or to the top if everything is built.
-  void ScrollToNextOffer();
-  void ScrollToRow(const UpgradeCell& row);
   void ShowStoreTypes();
   // Pays for the area, unlocks it and moves the camera there.
   void Unlock(AreaId area);
@@ -92,8 +78,6 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Shown if the department has no areas yet.
   engine::Ref<UpgradeCell> placeholderCell_;
   std::vector<engine::Ref<TypeSelectCell>> storeTypes_;
-  // Whether the next refresh also scrolls to the next offer.
-  bool scrollsAtNextRefresh_ = false;
   // The store for which the player is choosing a type.
   AreaId currentArea_ = noArea;
 };

@@ -4,10 +4,10 @@
 #include "engine/base/services.h"
 #include "engine/scene/delayed_calls.h"
 #include "engine/scene/frame_time.h"
+#include "engine/text/culture.h"
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
-#include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/next_stadium.h"
 #include "game/economy/areas.h"
 #include "game/economy/worlds.h"
@@ -33,7 +33,7 @@ double GetNow() {
 }
 
 std::string FormatMoney(const std::string& prefix, double amount) {
-  return prefix + " " + Brumbold::Ui::UiTextFormat::ShortValue(amount, "0", 4);
+  return prefix + " " + engine::Culture::GetCurrent().FormatNumber(amount);
 }
 
 }  // namespace

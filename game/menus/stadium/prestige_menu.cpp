@@ -46,9 +46,7 @@ void PrestigeMenu::OnMenuEnabled() {
 void PrestigeMenu::Refresh() {
   BaseFullscreenMenu::Refresh();
   SetText(titleText_, Localise("menu_title", worldsSheet));
-  const Worlds& worlds = *GetGame()->worlds;
-  const engine::Ref<MetaDataStorageIdleWorld> nextWorld = worlds.GetWorld(worlds.GetWorld() + 1);
-  SetText(descriptionText_, Localise(nextWorld ? "menu_tagline" : "menu_last", worldsSheet));
+  SetText(descriptionText_, Localise("menu_tagline", worldsSheet));
   ArrangeCells();
   for (const engine::Ref<PrestigeCell>& cell : cells_) {
     cell->Refresh(PrestigeCell::Change::Animated);

@@ -9,7 +9,6 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
-#include "game/economy/can_buy_upgrade.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/hud.h"
@@ -135,11 +134,13 @@ std::vector<engine::Ref<IBuilding>> BuildingsController::GetBuildings() const {
   return {buildings_.begin(), buildings_.end()};
 }
 
-const BuildingsController::Buildings& BuildingsController::GetBuildings(
+std::vector<engine::Ref<IBuilding>> BuildingsController::GetBuildings(
     DepartmentId department) const {
-  static const Buildings none;
   const auto found = departmentBuildings_.find(department);
-  return found != departmentBuildings_.end() ? found->second : none;
+  if (found == departmentBuildings_.end()) {
+    return {};
+  }
+  return {found->second.begin(), found->second.end()};
 }
 
 engine::Ref<Building> BuildingsController::FindBuilding(AreaId area) const {
@@ -157,23 +158,15 @@ std::vector<AreaId> BuildingsController::GetAreasList() const {
   return areas;
 }
 
-bool BuildingsController::CanUnlock(const Building& building) const {
-  return GetGame()->areas->CanUnlockArea(building.GetAreaName()) == AreaUnlockState::CanUnlock;
+bool BuildingsController::CanUnlock(const IBuilding& building) const {
+  return GetGame()->areas->CanUnlockArea(engine::GetEnumerationName(building.GetAreaId())) ==
+         AreaUnlockState::CanUnlock;
 }
 
 bool BuildingsController::CanUnlock(DepartmentId department) const {
-  return std::ranges::any_of(GetBuildings(department), [this](const engine::Ref<Building>& each) {
+  return std::ranges::any_of(GetBuildings(department), [this](const engine::Ref<IBuilding>& each) {
     return !GetGame()->areas->GetAreaUnlocked(each->GetAreaId()) && CanUnlock(*each);
   });
-}
-
-bool BuildingsController::CanUpgrade(AreaId area) const {
-  const IdleGame& game = *GetGame();
-  return game.areas->GetAreaUnlocked(area) &&
-         std::ranges::any_of(game.areaValues->GetAreaUpgrades(area),
-                             [&game, area](const std::string& upgrade) {
-                               return CanBuyUpgrade(*game.areaUpgrades, area, upgrade);
-                             });
 }
 
 bool BuildingsController::CanUnlockSomething() const {

@@ -28,10 +28,8 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void OnAreaUpgradeLevelChanged(const std::string& upgradeId, const std::string& areaId,
                                  int level) override;
 
-  // Sorted by cost, the cheapest area first.
   std::vector<engine::Ref<IBuilding>> GetBuildings() const override;
-  // In the order in which the scene contains them, not sorted by cost.
-  const Buildings& GetBuildings(DepartmentId department) const;
+  std::vector<engine::Ref<IBuilding>> GetBuildings(DepartmentId department) const override;
   engine::Ref<IBuilding> GetBuildingById(AreaId area) const override { return FindBuilding(area); }
   engine::Ref<Building> FindBuilding(AreaId area) const;
   std::vector<AreaId> GetAreasList() const;
@@ -39,7 +37,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   int GetNumAreasBuilt() const { return static_cast<int>(builtBuildings_.size()); }
 
   bool CanUnlock(DepartmentId department) const override;
-  bool CanUpgrade(AreaId area) const override;
   // Whether the player can unlock an area in any department.
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;
@@ -92,7 +89,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   engine::Ref<engine::Sprite> GetPlayerFaceSprite(PlayerGender gender) const override;
 
  private:
-  bool CanUnlock(const Building& building) const;
+  bool CanUnlock(const IBuilding& building) const;
   void SetupBuildings();
   void RefreshClubName();
   void RefreshBuildNotification();

@@ -6,6 +6,7 @@
 #include "engine/platform/screen.h"
 #include "engine/text/text.h"
 #include "engine/ui/controls/button.h"
+#include "game/economy/tuning_tables.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/menus.h"
 #include "game/rules/areas.h"
@@ -28,6 +29,18 @@ void FakeStadium::OnCreated() {
 
 std::vector<engine::Ref<Game::IBuilding>> FakeStadium::GetBuildings() const {
   return {buildings_.begin(), buildings_.end()};
+}
+
+std::vector<engine::Ref<Game::IBuilding>> FakeStadium::GetBuildings(
+    Game::DepartmentId department) const {
+  const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
+  std::vector<engine::Ref<Game::IBuilding>> found;
+  for (const engine::Ref<FakeBuilding>& building : buildings_) {
+    if (game->tuning->GetArea(building->area)->GetDepartment() == department) {
+      found.push_back(building);
+    }
+  }
+  return found;
 }
 
 engine::Ref<Game::IBuilding> FakeStadium::GetBuildingById(Game::AreaId area) const {

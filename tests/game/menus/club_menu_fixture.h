@@ -68,9 +68,10 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
   ENGINE_BASES(FakeStadium, engine::Component, Game::IBuildingsController);
 
   std::vector<engine::Ref<Game::IBuilding>> GetBuildings() const override;
+  std::vector<engine::Ref<Game::IBuilding>> GetBuildings(
+      Game::DepartmentId department) const override;
   engine::Ref<Game::IBuilding> GetBuildingById(Game::AreaId area) const override;
   bool CanUnlock(Game::DepartmentId department) const override { return department == affordable; }
-  bool CanUpgrade(Game::AreaId) const override { return false; }
   int TotalSeats() const override { return 100; }
   bool HasVendors() const override { return false; }
   void ShowCrowds(bool) override {}

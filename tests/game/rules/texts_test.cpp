@@ -213,7 +213,7 @@ TEST_F(TextsTest, TextsNamedByTheCodeExist) {
   ExpectTexts("buildings",
               {"management_title", "management_tagline", "management_desc", "build_to_unlock"});
   ExpectTexts("worlds",
-              {"menu_title", "menu_tagline", "menu_last", "menu_current_level", "menu_next_level",
+              {"menu_title", "menu_tagline", "menu_current_level", "menu_next_level",
                "menu_earnings", "popup_title", "popup_description", "loading_message"});
   ExpectTexts("modifiers", {"title", "subtitle", "level", "upgrade", "maximum"});
   ExpectTexts("videorewards", {"noadverts_claim", "minute", "minutes", "second", "seconds"});

@@ -6,7 +6,6 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
-#include "game/idle/boosts.h"
 #include "game/idle/menus.h"
 #include "game/menus/stadium/activity_area_menu.h"
 #include "game/menus/stadium/iap_upgrades_menu.h"
@@ -123,63 +122,6 @@ TEST_F(ManagementMenuTest, ScrollToMessageScrollsToAnArea) {
   EXPECT_LT(rows->GetAnchoredPosition().y, 200) << "The first vendor is at the top of the list.";
 }
 
-TEST_F(ManagementMenuTest, OpensAtTheNextVendorToHire) {
-  menu_.SetToggle(DepartmentId::Food);
-  const auto rows = Find("List/Cells")->GetTransform().As<engine::RectTransform>();
-  EXPECT_EQ(rows->GetAnchoredPosition().y, 0) << "The first vendor is at the top of the list.";
-  GetMenus().CloseMenu();
-  RunSeconds(0.5);
-  constexpr std::size_t hiredVendors = 6;
-  for (std::size_t index = 0; index < hiredVendors; ++index) {
-    const AreaId vendor = menu_.GetUpgradeCells()[index].As<ManagementCell>()->GetAreaId();
-    // Vendors only work where there are seats.
-    const AreaId stand = game_->areas->GetAreaRequired(vendor);
-    game_->areas->UnlockAreaNoCost(engine::GetEnumerationName(stand));
-    UpgradeForFree(stand, std::string(game_->areas->GetUpgradeRequired(vendor)));
-    game_->areas->UnlockAreaNoCost(engine::GetEnumerationName(vendor));
-  }
-  Open<ManagementMenu>("Management");
-  const float rowHeight =
-      menu_.GetUpgradeCells()[0]->GetTransform().As<engine::RectTransform>()->GetRectangle().height;
-  EXPECT_GT(rows->GetAnchoredPosition().y, (hiredVendors - 1) * rowHeight);
-  // The other tabs don't keep the position of this one.
-  menu_.SetToggle(DepartmentId::Stands);
-  EXPECT_EQ(rows->GetAnchoredPosition().y, 0) << "All stands fit in the list.";
-}
-
-TEST_F(ManagementMenuTest, SkipsLockedVendorsWhenItOpens) {
-  menu_.SetToggle(DepartmentId::Food);
-  const auto rows = Find("List/Cells")->GetTransform().As<engine::RectTransform>();
-  // The first vendor is hired. Of the others, only those of the East Stand have seats to serve.
-  game_->areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  game_->areas->UnlockAreaNoCost("Area_Stand_E");
-  UpgradeForFree(AreaId::Area_Stand_E, "stand_seats_a1");
-  GetMenus().CloseMenu();
-  RunSeconds(0.5);
-  Open<ManagementMenu>("Management");
-
-  const auto& cells = menu_.GetUpgradeCells();
-  const auto next = std::ranges::find(cells, "Area_Vendor_EA1", &UpgradeCell::id);
-  ASSERT_NE(next, cells.end());
-  const auto lockedRows = static_cast<float>(next - cells.begin() - 1);
-  const float rowHeight =
-      cells.front()->GetTransform().As<engine::RectTransform>()->GetRectangle().height;
-  EXPECT_GT(rows->GetAnchoredPosition().y, lockedRows * rowHeight);
-}
-
-TEST_F(ManagementMenuTest, ShowsAVendorsIncomeForTheExistingSeats) {
-  game_->tuning->GetGameGlobals()->averageMatchTime = 250;
-  game_->tuning->GetGameGlobals()->concessionsEarningsMultiplier = 1;
-  menu_.SetToggle(DepartmentId::Food);
-  const auto vendor = menu_.GetUpgradeCells().front()->GetSceneObject();
-  // Each seat earns two coins per match, so 10 seats earn 2 * 10 / 250 * 60 coins per minute.
-  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>4.8/min");
-  // The upgrade adds another 12 seats.
-  UpgradeForFree(AreaId::Area_Stand_S, "stand_seats_a1");
-  menu_.Refresh();
-  EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>10.6/min");
-}
-
 class StorePurchaseTest : public ManagementMenuTest {
  protected:
   StorePurchaseTest() {
@@ -199,7 +141,6 @@ class StorePurchaseTest : public ManagementMenuTest {
       }
     }
   }
-  std::string GetIncome() const { return GetText(store_->GetSceneObject(), "Level/Text"); }
 
   engine::Ref<UpgradeCell> store_;
 };
@@ -215,26 +156,7 @@ TEST_F(StorePurchaseTest, IsCompletedByChoosingWhatTheStoreSells) {
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(StorePurchaseTest, StoreEarnsWhatTheMenuHasPromised) {
-  // The income doesn't depend on what the store sells.
-  EXPECT_EQ(GetIncome(), "<sprite index=0>250/min");
-  Tap(*store_->buyButton);
-  ChooseType(StoreType::Food02);
-  RunSeconds(0.5);
-  Open<ManagementMenu>("Management");
-  EXPECT_EQ(GetIncome(), "<sprite index=0>250/min");
-}
-
-TEST_F(PurchaseMenusTest, EmptyLotOpensTheTabThatSellsItsBuilding) {
-  constexpr AreaId store = AreaId::Area_Store_W1;
-  const auto lot = game_->scene->GetBuildingsController()->GetBuildingById(store);
-  lot.As<tests::FakeBuilding>()->isBuilt = false;
-  const auto menu = game_->menus->OpenPanel(store).As<ManagementMenu>();
-  RunSeconds(0.5);
-  EXPECT_TRUE(menu->GetUpgradeCells().front()->id.starts_with("Area_Store"));
-}
-
-TEST_F(PurchaseMenusTest, BuildingsIncomeIncludesActiveBoosts) {
+TEST_F(PurchaseMenusTest, ShowsTheIncomeOfABuilding) {
   const auto getIncome = [this](AreaId area) {
     OpenArea(area);
     const std::string income = GetText(GetMenus().GetCurrentMenu()->GetSceneObject(),
@@ -242,23 +164,16 @@ TEST_F(PurchaseMenusTest, BuildingsIncomeIncludesActiveBoosts) {
     GetMenus().ForceCloseMenu();
     return income;
   };
-  const AdsControllerOffer doubleEarnings{RewardedVideoType::EarningsBoostStack, 2};
-  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this game");
-  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min");
-  constexpr double amount = 0;  // Only used by power-ups that pay money.
-  game_->boosts->ActivateRVPowerup(doubleEarnings, amount);
-  // The stand's income already includes the boost. The store's menu shows the boost as a factor.
-  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>40 this game");
-  EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min ×2");
-  game_->boosts->DectivateRVPowerup(doubleEarnings);
+  // The stand has 10 seats, and each earns two coins per match.
+  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>250/min");
 }
 
 class AreaUpgradesTest : public PurchaseMenusTest {
  protected:
-  explicit AreaUpgradesTest(AreaId area = AreaId::Area_Stand_W) {
-    game_->areas->UnlockAreaNoCost(engine::GetEnumerationName(area));
-    menu_ = &OpenArea(area);
+  AreaUpgradesTest() {
+    game_->areas->UnlockAreaNoCost("Area_Stand_W");
+    menu_ = &OpenArea(AreaId::Area_Stand_W);
   }
 
   // Waits until the menu shows the new amount.
@@ -270,19 +185,6 @@ class AreaUpgradesTest : public PurchaseMenusTest {
   int GetLevel(const ActivityItemCell& row) const {
     return game_->areaUpgrades->GetUpgradeLevel(game_->menus->GetCurrentBuilding()->GetAreaId(),
                                                 row.GetUpgradeId());
-  }
-  // Leaves only a few levels for the player to buy. A held button would stop before earlier levels
-  // that double the upgrade.
-  void BuyAllButTheLastLevels(const ActivityItemCell& row) {
-    constexpr int levelsLeft = 5;
-    const AreaId area = game_->menus->GetCurrentBuilding()->GetAreaId();
-    const int maximum = game_->areaUpgrades->GetMaximumUpgradeLevel(area, row.GetUpgradeId());
-    while (GetLevel(row) < maximum - levelsLeft) {
-      game_->areaUpgrades->Upgrade(row.GetUpgradeId(), area);
-    }
-  }
-  static std::string GetCaption(const ActivityItemCell& row) {
-    return GetText(row.GetSceneObject(), "Button/Caption");
   }
 
   engine::Ref<ActivityAreaMenu> menu_;
@@ -301,7 +203,6 @@ TEST_F(AreaUpgradesTest, RowsDescribeAnUpgradeOrShowWhyItIsNotForSale) {
 TEST_F(AreaUpgradesTest, HeldButtonBuysUntilTheLastLevel) {
   SetMoney(1e30);
   const ActivityItemCell& row = GetRow(0);
-  BuyAllButTheLastLevels(row);
   const int level = GetLevel(row);
   Touch(*row.GetBuyButton());
   EXPECT_EQ(GetLevel(row), level + 1);
@@ -315,7 +216,6 @@ TEST_F(AreaUpgradesTest, HeldButtonBuysUntilTheLastLevel) {
 
 TEST_F(AreaUpgradesTest, OtherButtonsWorkAfterAHeldOneHasDisappeared) {
   SetMoney(1e30);
-  BuyAllButTheLastLevels(GetRow(0));
   // This button disappears at the last level, so it is never released.
   Touch(*GetRow(0).GetBuyButton());
   RunSeconds(60);
@@ -340,120 +240,19 @@ TEST_F(AreaUpgradesTest, MenuIsEmptyWithoutABuilding) {
   EXPECT_TRUE(menu_->GetCells().empty());
 }
 
-class HeldButtonTest : public AreaUpgradesTest {
- protected:
-  HeldButtonTest() : AreaUpgradesTest(AreaId::Area_Stand_S) {}
-
-  // Gives the player so much money that the next level costs this fraction of it. Returns the
-  // money.
-  double SetMoneyForPriceFraction(double fraction) {
-    const double price =
-        game_->areaUpgrades->GetUpgradeCost(AreaId::Area_Stand_S, GetRow(0).GetUpgradeId(),
-                                            game_->worlds->GetWorld(), game_->zones->GetZone());
-    SetMoney(price / fraction);
-    return price / fraction;
-  }
-};
-
-TEST_F(HeldButtonTest, BuysOnlyOneLevelIfTwoCostMoreThanAQuarterOfTheMoney) {
-  // The price of the next level, as a fraction of the player's money.
-  for (const double priceFraction : {0.9, 0.24}) {
-    SCOPED_TRACE(priceFraction);
-    SetMoneyForPriceFraction(priceFraction);
-    const int level = GetLevel(GetRow(0));
-    Touch(*GetRow(0).GetBuyButton());
-    EXPECT_EQ(GetLevel(GetRow(0)), level + 1);
-    RunSeconds(30);
-    EXPECT_EQ(GetLevel(GetRow(0)), level + 1);
-    Lift(*GetRow(0).GetBuyButton());
-  }
-}
-
-TEST_F(HeldButtonTest, SpendsUpToAQuarterOfTheMoney) {
-  // The next level costs 2.4 % of the money, so the player can buy several.
-  const double money = SetMoneyForPriceFraction(0.024);
-  Touch(*GetRow(0).GetBuyButton());
+TEST_F(AreaUpgradesTest, HeldButtonBuysUntilTheMoneyIsTooLittleForTheNextLevel) {
+  const ActivityItemCell& row = GetRow(0);
+  const auto getPrice = [&] {
+    return game_->areaUpgrades->GetUpgradeCost(AreaId::Area_Stand_W, row.GetUpgradeId(),
+                                               game_->worlds->GetWorld(), game_->zones->GetZone());
+  };
+  const int level = GetLevel(row);
+  // Enough for several levels, as each costs more than the one before.
+  SetMoney(getPrice() * 10);
+  Touch(*row.GetBuyButton());
   RunSeconds(30);
-  const double spent = money - game_->wallet->GetCurrency();
-  EXPECT_GT(spent, money * 0.2);
-  EXPECT_LE(spent, money * 0.25);
-}
-
-TEST_F(HeldButtonTest, StaysStoppedWhenMoreMoneyComesIn) {
-  // The next level costs nine tenths of the money.
-  const double money = SetMoneyForPriceFraction(0.9);
-  const int level = GetLevel(GetRow(0));
-  Touch(*GetRow(0).GetBuyButton());
-  RunSeconds(5);
-  EXPECT_EQ(GetLevel(GetRow(0)), level + 1) << "The player can't afford a second level.";
-  // The player still holds the button when they get the money for many more levels.
-  game_->wallet->SetCurrency(100 * money);
-  RunSeconds(25);
-  EXPECT_EQ(GetLevel(GetRow(0)), level + 1);
-}
-
-TEST_F(HeldButtonTest, DoesNotSpendMoneyThatComesInWhileItBuys) {
-  // The next level costs a fiftieth of the money, so the button goes on buying for a while.
-  const double money = SetMoneyForPriceFraction(0.02);
-  Touch(*GetRow(0).GetBuyButton());
-  RunSeconds(1);
-  // The player gets the initial amount once more.
-  game_->wallet->SetCurrency(game_->wallet->GetCurrency() + money);
-  RunSeconds(25);
-  const double spent = 2 * money - game_->wallet->GetCurrency();
-  EXPECT_LE(spent, money * 0.25);
-}
-
-TEST_F(HeldButtonTest, OnlyADeliberatePressBuysADoublingLevel) {
-  // Every tenth level doubles the seats, and costs much more than the others.
-  constexpr int lastOrdinaryLevel = 9;
-  constexpr float pause = 1;
-  SetMoneyForPriceFraction(1e-6);
-  Brumbold::Ui::BrumboldButton& button = *GetRow(0).GetBuyButton();
-  Touch(button);
-  RunSeconds(30);
-  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel);
-  EXPECT_EQ(GetCaption(GetRow(0)), "Tap again");
-  Lift(button);
-  EXPECT_EQ(GetCaption(GetRow(0)), "Upgrade ×2");
-  Tap(button);
-  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel) << "This tap follows too quickly.";
-  RunSeconds(pause);
-  Tap(button);
-  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel + 1);
-  EXPECT_EQ(GetCaption(GetRow(0)), "Upgrade");
-}
-
-TEST_F(HeldButtonTest, SteadyQuickTapsBuyADoublingLevelAfterAMoment) {
-  constexpr int lastOrdinaryLevel = 9;
-  constexpr double timeBetweenTaps = 0.3;
-  SetMoneyForPriceFraction(1e-6);
-  Brumbold::Ui::BrumboldButton& button = *GetRow(0).GetBuyButton();
-  while (GetLevel(GetRow(0)) < lastOrdinaryLevel) {
-    Tap(button);
-    RunSeconds(timeBetweenTaps);
-  }
-  Tap(button);
-  EXPECT_EQ(GetLevel(GetRow(0)), lastOrdinaryLevel) << "This tap follows too quickly.";
-  for (int tap = 0; tap < 3; ++tap) {
-    RunSeconds(timeBetweenTaps);
-    Tap(button);
-  }
-  EXPECT_GT(GetLevel(GetRow(0)), lastOrdinaryLevel);
-}
-
-TEST_F(HeldButtonTest, AsksForAnotherTapWhenItStopsBuying) {
-  // The next level costs 24 % of the money. The button only spends up to a quarter, so it stops
-  // after this level.
-  SetMoneyForPriceFraction(0.24);
-  Touch(*GetRow(0).GetBuyButton());
-  RunSeconds(30);
-  EXPECT_EQ(GetCaption(GetRow(0)), "Tap again");
-  Lift(*GetRow(0).GetBuyButton());
-  EXPECT_EQ(GetCaption(GetRow(0)), "Upgrade");
-  const int level = GetLevel(GetRow(0));
-  Tap(*GetRow(0).GetBuyButton());
-  EXPECT_EQ(GetLevel(GetRow(0)), level + 1);
+  EXPECT_GT(GetLevel(row), level + 1);
+  EXPECT_LT(game_->wallet->GetCurrency(), getPrice());
 }
 
 class GemUpgradesTest : public PurchaseMenusTest {
@@ -479,17 +278,6 @@ TEST_F(GemUpgradesTest, UpgradesCostGems) {
   EXPECT_EQ(GetLevel(1), 0);
   Tap(*GetRow(1).buyButton);
   EXPECT_EQ(GetLevel(1), 1);
-}
-
-TEST_F(GemUpgradesTest, HeldButtonSpendsAtMostAQuarterOfTheGems) {
-  // The first two levels cost 5 and 20 gems, so both together exceed a quarter of the gems.
-  game_->wallet->SetHardCurrency(80);
-  Touch(*GetRow(0).buyButton);
-  RunSeconds(30);
-  EXPECT_EQ(GetLevel(0), 1);
-  EXPECT_EQ(GetRow(0).costText->GetText(), "<size=72%>Tap again</size><br><sprite index=2> 20");
-  Lift(*GetRow(0).buyButton);
-  EXPECT_EQ(GetRow(0).costText->GetText(), "<size=72%>Upgrade</size><br><sprite index=2> 20");
 }
 
 TEST_F(GemUpgradesTest, HeldButtonBuysUntilTheLastLevel) {

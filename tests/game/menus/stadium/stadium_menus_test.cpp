@@ -232,18 +232,6 @@ TEST_F(BuildingMenuTest, ArrowsLeadToTheNeighbouringBuildings) {
   EXPECT_EQ(GetBuildingsInView(), std::vector{GetTitle()});
 }
 
-TEST_F(BuildingMenuTest, OpensTheUpgradesOfTheShownBuilding) {
-  menu_->ScrollLeft();
-  RunSeconds(0.5);
-  // Return to the south stand, and open its upgrades while the menu is still sliding.
-  menu_->ScrollRight();
-  menu_->OpenUpgrades();
-  RunSeconds(0.5);
-  EXPECT_TRUE(IsOpen("ActivityArea"));
-  EXPECT_EQ(game_->menus->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S);
-  EXPECT_EQ(GetBuildingsInView(), std::vector<std::string>{"South Stand"});
-}
-
 class InfoMenuTest : public tests::ClubMenuFixture {
  protected:
   InfoMenuTest()
