@@ -42,7 +42,6 @@ class IBuilding {
   // money.
   enum class Tap { OpensPanel, Collected };
   virtual Tap OnTapped() { return Tap::OpensPanel; }
-  virtual bool IsMoneyAvailable() const { return false; }
   // Whether this is a vendor who walks around. A tap on a vendor can only collect money, and never
   // opens a panel.
   virtual bool IsVendor() const { return false; }

@@ -17,7 +17,7 @@ class ConcessionDude final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
 
-  bool IsMoneyAvailable() const override { return takings_.IsAvailable(); }
+  bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
   double GetCurrentValue() const;
   // Does nothing if there is no money to collect.
   void CollectMoney();

@@ -23,7 +23,7 @@ class ShopBuilding final : public Building {
   void Setup(const engine::Ref<BuildingsController>& controller) override;
   void RefreshMetadata() override;
 
-  bool IsMoneyAvailable() const override { return takings_.IsAvailable(); }
+  bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
   // The money earned since the last collection. Calculated with the current upgrades, as if the
   // player had owned them for all of that time.
   double GetCurrentValue() const;
