@@ -64,9 +64,17 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
   if (step == "stand") {
     return TapOn("Stand_S");
   }
+  if (step == "seats") {
+    // Without a mask, another menu has opened instead of the stand's.
+    return TapOn("Skip");
+  }
   if (step == "hire") {
     // Open the list of vendors, and hire the first one.
-    return TapOn("Vendors") && TapOn("Button#1");
+    TapOn("Vendors");
+    TapOn("Button#1");
+    // The menu is still open if the player can't hire anybody.
+    TapOn("Close");
+    return true;
   }
   return false;
 }
