@@ -61,14 +61,6 @@ int Skills::GetMaximumUpgradeLevel(Skill skill) const {
   return tables_.GetSkillDefinition(skill).GetMaximumLevel();
 }
 
-int Skills::GetMaximumPlayerLevel(PlayerIndex player) const {
-  int sum = 0;
-  for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
-    sum += GetMaximumUpgradeLevel(player, skill);
-  }
-  return sum;
-}
-
 int Skills::GetMaxSkillDiffLevel(PlayerIndex player) const {
   const int levelsForSale = static_cast<int>(GetCosts(player).size());
   return std::min(tables_.GetGameGlobals()->maxSkillLevelCap + cards_.GetPlayerStarRank(player),

@@ -47,8 +47,6 @@ class Skills {
   // the skill has at all.
   int GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const;
   int GetMaximumUpgradeLevel(Skill skill) const;
-  // The sum of the highest levels that the card's skills can reach with its current stars.
-  int GetMaximumPlayerLevel(PlayerIndex player) const;
   // How many levels the player can buy for each skill of this card with its current stars.
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;

@@ -228,14 +228,6 @@ PlayerIndex HomeTeam::FindInTeam(Position position, Getter getPosition) const {
   return PlayerIndex::Player_T1_AllRounder_1;
 }
 
-int HomeTeam::GetTeamLevel() const {
-  int level = 0;
-  for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
-    level += skills_.GetPlayerLevel(slots_.GetPlayerInTeam(slot));
-  }
-  return level;
-}
-
 PlayerIndex HomeTeam::GetPlayerAtFieldingPosition(FieldPosition position) const {
   return FindInTeam(position, &HomeTeam::GetPlayerFieldingPosition);
 }

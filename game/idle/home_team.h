@@ -50,8 +50,6 @@ class HomeTeam {
   // Repairs the saved team, so that it has nine different cards that the player owns, each with its
   // own field position and its own place in the batting order.
   void RepairLineUp();
-  // The sum of the levels of all nine cards.
-  int GetTeamLevel() const;
   // The team's first card in this position. Player_T1_AllRounder_1 if there is none.
   PlayerIndex GetPlayerAtFieldingPosition(FieldPosition position) const;
   PlayerIndex GetPlayerAtBattingPosition(int slot) const;

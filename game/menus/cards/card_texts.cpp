@@ -56,12 +56,9 @@ std::string GetShortPositionName(const IdleGame& game, FieldPosition position) {
   return LocaliseEnumeration(game, position, "_short");
 }
 
-std::string GetLevelText(const IdleGame& game, int level) {
-  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}", std::to_string(level));
-}
-
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card) {
-  return GetLevelText(game, game.skills->GetPlayerLevel(card));
+  return engine::Replace(game.Localise("level_prefix", idleSheet), "{0}",
+                         std::to_string(game.skills->GetPlayerLevel(card)));
 }
 
 std::string GetSkillLevelText(const IdleGame& game, PlayerIndex card, Skill skill) {

@@ -21,9 +21,7 @@ std::string GetNextRankRating(const IdleGame& game, Rank rank);
 std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // Abbreviated, such as "1B".
 std::string GetShortPositionName(const IdleGame& game, FieldPosition position);
-// Returns a text such as "Lv. 12".
-std::string GetLevelText(const IdleGame& game, int level);
-// Like GetLevelText, but for the card's own level, which is the sum of its skills' levels.
+// Returns the card's level, which is the sum of its skills' levels, such as "Lv. 12".
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card);
 // Returns the skill's level and the highest one that the card can reach, such as "3/8".
 std::string GetSkillLevelText(const IdleGame& game, PlayerIndex card, Skill skill);

@@ -224,6 +224,16 @@ TEST_F(TeamMenuTest, SwapModeEndsAfterOneSwap) {
   EXPECT_EQ(menu_->GetCurrentPlayer(), pitcher);
 }
 
+TEST_F(TeamMenuTest, SwapModeOutlastsClosingTheMenu) {
+  const PlayerIndex catcher = GetFielder(FieldPosition::Catcher);
+  Click("Actions/Swap");
+  menu_->Close();
+  RunSeconds(1);
+  Open<TeamMenu>("TeamManagement");
+  Click("Positions/ShortStop");
+  EXPECT_EQ(GetFielder(FieldPosition::ShortStop), catcher);
+}
+
 TEST_F(TeamMenuTest, SwapModeExchangesTwoBatters) {
   constexpr int lastSlot = TeamSlots::slotCount - 1;
   const PlayerIndex first = GetBatter(0);
