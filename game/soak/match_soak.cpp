@@ -298,6 +298,9 @@ void MatchSoak::FinishMatch() {
   statistics_.FinishMatch();
   wins_ += home > away ? 1 : 0;
   draws_ += home == away ? 1 : 0;
+  homeRuns_ += home;
+  awayRuns_ += away;
+  matchesWithTwoScorers_ += home > 0 && away > 0 ? 1 : 0;
   scorelessMatches_ += home + away == 0 ? 1 : 0;
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
   playedSeconds_ += now - matchStart_;
@@ -333,12 +336,13 @@ void MatchSoak::CheckResult() {
 
 void MatchSoak::PrintSummary() const {
   std::printf(
-      "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, %.0f%% scoreless, paid "
-      "%.2f times their "
-      "value; a match has%s\n",
+      "%d matches of %.0f s, one every %.0f s: %.0f%% won, %.0f%% drawn, %.1f : %.1f runs, both "
+      "teams "
+      "score in %.0f%%, none in %.0f%%, paid %.2f times their value; a match has%s\n",
       matches_, playedSeconds_ / matches_, roundSeconds_ / std::max(rounds_, 1),
-      100.0 * wins_ / matches_, 100.0 * draws_ / matches_, 100.0 * scorelessMatches_ / matches_,
-      totalPay_ / matches_, statistics_.Describe().c_str());
+      100.0 * wins_ / matches_, 100.0 * draws_ / matches_, 1.0 * homeRuns_ / matches_,
+      1.0 * awayRuns_ / matches_, 100.0 * matchesWithTwoScorers_ / matches_,
+      100.0 * scorelessMatches_ / matches_, totalPay_ / matches_, statistics_.Describe().c_str());
 }
 
 void MatchSoak::Fail(const std::string& what) {

@@ -77,6 +77,10 @@ class MatchSoak final : public engine::Component {
   int matches_ = 0;
   int wins_ = 0;
   int draws_ = 0;
+  // The runs of both teams in all finished matches together.
+  int homeRuns_ = 0;
+  int awayRuns_ = 0;
+  int matchesWithTwoScorers_ = 0;
   int scorelessMatches_ = 0;
   bool wasInGame_ = false;
   double expectedPay_ = 0;

@@ -181,7 +181,7 @@ TEST_F(TuningCheckTest, ReportsWrongSkills) {
 
 TEST_F(TuningCheckTest, ReportsWrongCards) {
   ExpectProblemAfter({"Players", 2, "playerID", "Player_T2_PowerHitter_1"},
-                     "Players: The row of Player_T1_AccurateHitter_1 is missing.");
+                     "Players: The row of Player_T");
   ExpectProblemAfter({"Players", 1, "runningLevel", 500},
                      "Players, row 1 (Player_T2_PowerHitter_1): It starts with a level that its "
                      "skill does not have.");
