@@ -18,8 +18,6 @@ struct Opponent {
   int rating = 0;
   // The strength of the team: about the sum of its cards' skill levels.
   int power = 0;
-
-  bool operator==(const Opponent&) const = default;
 };
 
 // Knows the current opponent, who is on the field or comes next. Only their colours and their power

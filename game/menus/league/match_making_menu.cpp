@@ -7,7 +7,6 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/league.h"
-#include "game/economy/tuning_tables.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"

@@ -31,7 +31,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   Game::TeamColours GetRandomColour() const override { return Game::TeamColours::Team7; }
   void UpdatePlayerPositions() override { ++positionUpdates; }
   void UpdateBattingPosition() override { ++orderUpdates; }
-  bool IsInGame() const override { return isInGame; }
+  bool IsInGame() const override { return true; }
   double GetTotalGameValue() const override { return gameValue; }
   void ChangeTeams() override {}
   void UpdatePlayerGameSpeed() override {}
@@ -42,7 +42,6 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   Game::MatchResult result;
   engine::EventSource<const Game::MatchResult&> matchHasEnded;
   int newGames = 0;
-  bool isInGame = true;
   int positionUpdates = 0;
   int orderUpdates = 0;
 };
