@@ -148,10 +148,7 @@ void WorldInput::Tap(const engine::Ray& ray, const glm::vec2& position, TapScope
 
 bool WorldInput::CollectFrom(const engine::Ref<IBuilding>& building) {
   const bool canCollect = building->IsVendor() || (buildingTapsAllowed_ && building->IsBuilt());
-  if (!canCollect) {
-    return false;
-  }
-  return building->OnTapped() == IBuilding::Tap::Collected;
+  return canCollect && building->OnTapped() == IBuilding::Tap::Collected;
 }
 
 void WorldInput::OpenMenuFor(const engine::SceneObject& object,
