@@ -190,10 +190,12 @@ TEST_F(TapTest, DoubleClickOnAPopupDoesNotOpenTheStoreBehindIt) {
   finger.Press(collect, pressSeconds);
   RunSeconds(1);
   EXPECT_FALSE(isMenuOpen());
-  // Later presses reach the store.
-  finger.Press(collect, pressSeconds);
-  RunSeconds(1);
-  EXPECT_TRUE(isMenuOpen());
+  // Later presses reach the store, as soon as the batter's panel doesn't cover it.
+  EXPECT_TRUE(TapUntil([&] {
+    finger.Press(collect, pressSeconds);
+    RunSeconds(1);
+    return isMenuOpen();
+  }));
 }
 
 TEST_F(TapTest, DoubleClickOnAVendorDoesNotHitWhatIsBehindThem) {
