@@ -118,9 +118,8 @@ void Areas::UnlockArea(const std::string& areaId) {
   host_.ShowUpgradeInterstitial();
   LogUnlockArea(areaId);
   areaHasUnlocked_.Raise(areaId);
-  // Unlike AreaUpgrades::Upgrade, don't call CheckForSocialDialog here, because its popup would
-  // cover the new building.
   host_.SavePurchase();
+  host_.CheckForSocialDialog();
 }
 
 void Areas::UnlockAreaNoCost(const std::string& areaId) {

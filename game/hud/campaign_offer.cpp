@@ -7,7 +7,6 @@
 #include "game/economy/offline_pay.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/campaign.h"
-#include "game/idle/game_scene.h"
 #include "game/idle/idle_game_manager.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/nodes/main_menu_nodes.h"
@@ -55,11 +54,6 @@ void CampaignOffer::WatchVideo() {
 
 void CampaignOffer::ShowFloatingButton() {
   isOfferFloating_ = true;
-  // Only one offer at a time.
-  if (const engine::Ref<IAdsController>& boosts =
-          panel_.GetGameManager().scene->GetAdsController()) {
-    boosts->PostponeOffers();
-  }
   RefreshFloatingButton();
   panel_.DelayedAction(floatingTime, [this] {
     isOfferFloating_ = false;
@@ -70,7 +64,6 @@ void CampaignOffer::ShowFloatingButton() {
 void CampaignOffer::RefreshFloatingButton() {
   panel_.GetData()->bounceAdvertSelector->SetCurrentBooleanState(
       isOfferFloating_ && panel_.GetCurrentMenuState() == MenuState::None && CanExtend() &&
-      !panel_.GetGameManager().HasRecentAdvert() &&
       panel_.GetGameManager().CanShowVideoReward(RewardedPlacements::campaignPlacement));
 }
 

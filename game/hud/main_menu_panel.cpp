@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/base/services.h"
-#include "engine/scene/frame_time.h"
 #include "engine/ui/canvas_group.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/files/cache_url.h"
@@ -16,11 +15,9 @@
 #include "framework/ui/data/selector_nodes.h"
 #include "framework/ui/data/text_value_nodes.h"
 #include "framework/ui/data/ui_data_storage_node_animate.h"
-#include "game/club/next_stadium.h"
 #include "game/club/skill_points.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
-#include "game/hud/badges.h"
 #include "game/hud/campaign_offer.h"
 #include "game/hud/cross_promotion_strip.h"
 #include "game/hud/earn_effects.h"
@@ -129,23 +126,7 @@ void MainMenuPanel::Refresh() {
   gameManager_->matchHud->UpdateMaxSkillPoints();
   data_->managerSelector->SetCurrentBooleanState(gameManager_->HasManager());
   data_->campaignNoAdvertsEnable->enabledSelf.SetValue(gameManager_->IsNoAdsMode());
-  const int nextWorld = world + 1;
-  SetPrestigeState(CanEnterWorld(*gameManager_, nextWorld));
-  data_->teamBadgeEnable->enabledSelf.SetValue(IsTrainingDue(*gameManager_));
-  RefreshScoutBadge();
   spin_->Refresh();
-}
-
-void MainMenuPanel::RefreshScoutBadge() {
-  // While money comes in, Refresh is called ten times a second. The free pack doesn't depend on
-  // money, and checking it takes longer than everything else in Refresh.
-  constexpr double interval = 0.5;
-  const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
-  if (now < nextScoutBadgeRefresh_) {
-    return;
-  }
-  nextScoutBadgeRefresh_ = now + interval;
-  data_->scoutBadgeEnable->enabledSelf.SetValue(IsFreePackReady(*gameManager_));
 }
 
 void MainMenuPanel::CountTo(const CountText& text, double value) {
@@ -189,6 +170,7 @@ void MainMenuPanel::SetupButtons() {
   onPress(data_->achievementsMenuButton, [this] { gameManager_->menus->OpenMenu("Achievements"); });
 
   onPress(data_->reviewButton, [this] {
+    gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
     engine::GetService<RatePrompt>().ForceShow();
     SetCurrentMenuState(MenuState::None);
   });
@@ -265,9 +247,6 @@ bool MainMenuPanel::ShowReview() {
       ReadSavedBoolean(gameManager_->GetSaveGameManager(), acceptedReviewKey, false)) {
     return false;
   }
-  // Save this before the player answers, so that they are only asked once, even if they ignore the
-  // question.
-  gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
   SetCurrentMenuState(MenuState::Review);
   return true;
 }

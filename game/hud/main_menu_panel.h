@@ -95,8 +95,6 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void SetupButtons();
   // Updates everything that the screen itself shows. Popups update themselves when they open.
   void Refresh();
-  // Shows or hides the badge of the free pack, but at most twice a second.
-  void RefreshScoutBadge();
   // Animates the number in `text` until it reaches `value`.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);
@@ -126,8 +124,6 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   engine::Subscription stateChanges_;
   // The index of the world (stadium) that the screen shows. -1 before the first refresh.
   int shownWorld_ = -1;
-  // The earliest time for the next update of the badge, in unscaled seconds since the start.
-  double nextScoutBadgeRefresh_ = 0;
   engine::Subscription worldWillChange_;
 };
 

@@ -6,7 +6,6 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
-#include "engine/text/text.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "framework/ui/binding/animation/ui_data_storage_node_animator.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
@@ -160,13 +159,6 @@ std::string SpinWheel::GetInfoText(int spinCount) const {
   }
   if (spinCount > 0) {
     return GetKey(spinCount == 1 ? "spin_info_single" : "spin_info_multiple");
-  }
-  const int minutes = game_.placements->GetMinutesToVideo(RewardedPlacements::spinPlacement);
-  if (minutes > 0) {
-    // The label also accepts a translated text instead of a key. This one must be translated here,
-    // because it contains a number.
-    return engine::Replace(game_.Localise("spin_info_wait", "idle"), "{0}",
-                           std::to_string(minutes));
   }
   return GetKey("spin_info_zero");
 }

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "game/club/skill_points.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
@@ -20,17 +19,6 @@ void Boosts::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
 
 void Boosts::DectivateRVPowerup(const AdsControllerOffer& offer) {
   Set(offer, 1, Active::No);
-}
-
-bool Boosts::GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const {
-  switch (type) {
-    case RewardedVideoType::EarningsBoostVendors:
-      return scene_.GetBuildingsController() && scene_.GetBuildingsController()->HasVendors();
-    case RewardedVideoType::SkillPointBoost:
-      return skillPoints_.GetSkillPoints() < skillPoints_.MaxSkillPoints();
-    default:
-      return true;
-  }
 }
 
 std::string Boosts::GetRVPrefix(RewardedVideoType type) const {

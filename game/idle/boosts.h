@@ -8,7 +8,6 @@ namespace Game {
 
 class GameScene;
 class MatchHud;
-class SkillPoints;
 class StateChanges;
 class Wallet;
 class Worlds;
@@ -17,14 +16,9 @@ class Worlds;
 // earnings or speeds up the skill timer, and the main screen shows it.
 class Boosts {
  public:
-  Boosts(Wallet& wallet, const Worlds& worlds, const SkillPoints& skillPoints,
-         const GameScene& scene, MatchHud& hud, StateChanges& stateChanges)
-      : wallet_(wallet),
-        worlds_(worlds),
-        skillPoints_(skillPoints),
-        scene_(scene),
-        hud_(hud),
-        stateChanges_(stateChanges) {}
+  Boosts(Wallet& wallet, const Worlds& worlds, const GameScene& scene, MatchHud& hud,
+         StateChanges& stateChanges)
+      : wallet_(wallet), worlds_(worlds), scene_(scene), hud_(hud), stateChanges_(stateChanges) {}
   Boosts(const Boosts&) = delete;
   Boosts& operator=(const Boosts&) = delete;
 
@@ -32,8 +26,6 @@ class Boosts {
   // they needn't be deactivated.
   void ActivateRVPowerup(const AdsControllerOffer& offer, double amount);
   void DectivateRVPowerup(const AdsControllerOffer& offer);
-  // Whether a power-up of this type would be of any use to the player now.
-  bool GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const;
   // The text in front of the offer's amount: the currency's prefix for money, otherwise nothing.
   std::string GetRVPrefix(RewardedVideoType type) const;
 
@@ -60,7 +52,6 @@ class Boosts {
 
   Wallet& wallet_;
   const Worlds& worlds_;
-  const SkillPoints& skillPoints_;
   const GameScene& scene_;
   MatchHud& hud_;
   StateChanges& stateChanges_;

@@ -28,7 +28,6 @@
 #include "game/idle/state_changes.h"
 #include "game/idle/world_input.h"
 #include "template/analytics/template_analytics_manager.h"
-#include "template/configuration/real_time.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/game/idle_template_initialiser.h"
 #include "template/game/save_messages.h"
@@ -61,19 +60,12 @@ IdleGame::IdleGame()
       matchSwitches(std::make_unique<MatchSwitches>()),
       playedMatches(std::make_unique<PlayedMatches>(*this, *league, *ticketPrice, *scene)),
       matchHud(std::make_unique<MatchHud>(*this)),
-      boosts(std::make_unique<Boosts>(*wallet, *worlds, *skillPoints, *scene, *matchHud,
-                                      *stateChanges)),
+      boosts(std::make_unique<Boosts>(*wallet, *worlds, *scene, *matchHud, *stateChanges)),
       skillTimer(std::make_unique<SkillTimer>(*skillPoints, *boosts, *matchHud)),
       debugTools(std::make_unique<DebugTools>(*this)) {
 }
 
 IdleGame::~IdleGame() = default;
-
-bool IdleGame::HasRecentAdvert() const {
-  constexpr double breakSeconds = 4 * 60;
-  const double advertEnd = GetAdvertShownTime();
-  return advertEnd > 0 && Template::GetRealTimeSinceStartup() - advertEnd < breakSeconds;
-}
 
 std::string IdleGame::Localise(const std::string& localeId, const std::string& sheet) const {
   return Brumbold::Localisation::LocalisationHelper::LocaliseKey(*GetDataManager(), sheet,

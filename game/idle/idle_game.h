@@ -74,10 +74,6 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   // the group of texts to search, such as "players".
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
-  // Whether the last video or other full-screen advert ended only a few minutes ago. In this time,
-  // no offer of a video appears by itself.
-  bool HasRecentAdvert() const;
-
   // The following functions implement EconomyHost. Some of them only call the function of the same
   // name in BasicTemplateGameManager.
   Brumbold::SaveGameManager& GetSaveGameManager() override {

@@ -9,7 +9,6 @@
 #include "game/economy/offline_pay.h"
 #include "game/economy/wallet.h"
 #include "game/idle/campaign.h"
-#include "template/adverts/ad_mediation_sdk.h"
 #include "template/game/basic_template_game_manager.h"
 
 namespace Game {
@@ -37,13 +36,6 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
       placementAvailabilityHasChanged_.Raise(name, true);
     }
   }
-}
-
-int RewardedPlacements::GetMinutesToVideo(const std::string& placement) const {
-  using Brumbold::Utilities::Adverts::Sdk::AdMediation;
-  return adverts_.CanShowVideoReward(placement)
-             ? 0
-             : engine::GetService<AdMediation>().GetMinutesToVideo();
 }
 
 void RewardedPlacements::ShowPlacement(AdvertServedReason reason, const std::string& placement,

@@ -44,9 +44,6 @@ class RewardedPlacements {
   }
   // The game manager calls this when videos become available or unavailable.
   void OnVideoRewardAvailabilityChange(bool available);
-  // Minutes until the player can watch the next video. 0 if they can get the reward now, or if the
-  // time isn't known.
-  int GetMinutesToVideo(const std::string& placement) const;
 
   // Each of these functions shows a video and calls back exactly once, perhaps before it returns.
   // OfflineRewardAdvert passes the reward to the callback, with a bonus if the player has watched

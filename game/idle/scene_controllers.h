@@ -60,7 +60,6 @@ class IBuildingsController {
   virtual bool CanUnlock(DepartmentId department) const = 0;
   virtual int TotalSeats() const = 0;
   // Whether any vendor works in the stadium.
-  virtual bool HasVendors() const = 0;
   // Makes the crowds in the stands jump during a match, or sit still after it.
   virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;
@@ -208,7 +207,6 @@ class IAdsController {
   virtual void Reset() = 0;
   // Withdraws the current offer, and postpones the next one by a full lockout. Running boosts
   // continue.
-  virtual void PostponeOffers() = 0;
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;

@@ -232,8 +232,6 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> ballsText;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> calloutText;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> buildNotifications;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> teamBadgeEnable;
-  engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable> scoutBadgeEnable;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutPrompt;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutIsHome;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> calloutIsNeutral;

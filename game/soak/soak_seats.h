@@ -16,7 +16,6 @@ class SoakSeats final : public engine::Component, public IBuildingsController {
   bool CanUnlock(DepartmentId) const override { return false; }
   engine::Ref<IBuilding> GetBuildingById(AreaId /*area*/) const override { return {}; }
   int TotalSeats() const override { return 400; }
-  bool HasVendors() const override { return false; }
   void ShowCrowds(bool /*show*/) override {}
   void RefreshData() override {}
   void ResetAllBuildings() override {}

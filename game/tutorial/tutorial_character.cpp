@@ -29,7 +29,7 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
   if (isCoachShown) {
     GetSceneObject()->SetActive(true);
   }
-  ShowCoveredParts(!isCoachShown);
+  ShowCoveredPart(!isCoachShown);
 }
 
 float TutorialCharacter::ChooseCentre(const std::optional<engine::Rectangle>& place) const {
@@ -58,23 +58,15 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
   }
 }
 
-void TutorialCharacter::ShowCoveredParts(bool show) {
-  // The tags of the objects in `coveredParts_`.
-  constexpr std::array tags{"CoachPlace", "CoachPlaceOffers"};
-  for (std::size_t index = 0; index < coveredParts_.size(); ++index) {
-    engine::Ref<engine::CanvasGroup>& part = coveredParts_[index];
-    // Search for each object only once.
-    if (!part) {
-      const engine::Ref<engine::SceneObject> object = TutorialTargets::FindWithTag(tags[index]);
-      part = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
-    }
-    if (!part) {
-      continue;
-    }
-    // Only make the objects invisible. If they were deactivated, the boosts' buttons would stop
-    // counting down the remaining time.
-    part->SetAlpha(show ? 1 : 0);
-    part->SetBlocksRaycasts(show);
+void TutorialCharacter::ShowCoveredPart(bool show) {
+  // Search for the object only once.
+  if (!coveredPart_) {
+    const engine::Ref<engine::SceneObject> object = TutorialTargets::FindWithTag("CoachPlace");
+    coveredPart_ = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
+  }
+  if (coveredPart_) {
+    coveredPart_->SetAlpha(show ? 1 : 0);
+    coveredPart_->SetBlocksRaycasts(show);
   }
 }
 

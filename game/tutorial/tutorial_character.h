@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <optional>
 #include <string>
 
@@ -37,8 +36,8 @@ class TutorialCharacter final : public engine::Component {
  private:
   // Returns the height of the panel's centre at which KeepClearOf puts the coach.
   float ChooseCentre(const std::optional<engine::Rectangle>& place) const;
-  // Shows or hides the parts of the main screen that the coach would overlap.
-  void ShowCoveredParts(bool show);
+  // Shows or hides the part of the main screen that the coach would overlap.
+  void ShowCoveredPart(bool show);
 
   engine::Ref<engine::RectTransform> panel_;
   engine::Ref<engine::Animator> gestureAnimator_;
@@ -46,9 +45,7 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> stepExitText_;
   engine::Ref<engine::TextGraphic> skipText_;
 
-  // What ShowCoveredParts shows or hides: a part of the main screen, and the offers of a reward for
-  // watching a video.
-  std::array<engine::Ref<engine::CanvasGroup>, 2> coveredParts_;
+  engine::Ref<engine::CanvasGroup> coveredPart_;
 };
 
 }  // namespace Game

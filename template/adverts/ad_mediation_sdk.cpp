@@ -49,14 +49,10 @@ void AdMediation::SendLoadResult(AdFormat format, const std::string& unitId,
                                  const std::string& placement) {
   AdEvent event{
       .type = AdEventType::Loaded, .format = format, .unitId = unitId, .placement = placement};
-  if (format == AdFormat::Rewarded) {
-    // GetMinutesToVideo needs this until the next load.
-    lastLoadFoundNoVideo_ = !HasVideo();
-  }
   if (const auto error = behaviour.loadErrors.find(format); error != behaviour.loadErrors.end()) {
     event.type = AdEventType::LoadFailed;
     event.errorText = error->second;
-  } else if (format == AdFormat::Rewarded && lastLoadFoundNoVideo_) {
+  } else if (format == AdFormat::Rewarded && !HasVideo()) {
     event.type = AdEventType::LoadFailed;
     event.errorText = "There is no video just now.";
   }
@@ -77,14 +73,10 @@ int AdMediation::GetAllVideosAvailableMinute() const {
   return std::clamp(stored, now, latest);
 }
 
-int AdMediation::GetUnclampedMinutesToVideo() const {
+bool AdMediation::HasVideo() const {
   const int minutesFromFirstToAll =
       (behaviour.maxAvailableVideos - 1) * behaviour.minutesPerNewVideo;
-  return GetAllVideosAvailableMinute() - GetMinute() - minutesFromFirstToAll;
-}
-
-int AdMediation::GetMinutesToVideo() const {
-  return std::max(GetUnclampedMinutesToVideo(), lastLoadFoundNoVideo_ ? 1 : 0);
+  return GetAllVideosAvailableMinute() - GetMinute() <= minutesFromFirstToAll;
 }
 
 void AdMediation::UseUpVideo() {

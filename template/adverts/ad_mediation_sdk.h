@@ -100,9 +100,6 @@ class AdMediation {
   // Load and show an interstitial or a rewarded video.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
-  // Returns how many minutes the player must wait for a rewarded video, or 0 if one is available.
-  // If the last load found no video, returns at least 1, because another load is needed first.
-  int GetMinutesToVideo() const;
 
   // Banners load automatically when they are created or shown. This simulation never draws them.
   struct Banner {
@@ -145,8 +142,7 @@ class AdMediation {
   void SendLoadResult(AdFormat format, const std::string& unitId,
                       const std::string& placement = {});
   int GetAllVideosAvailableMinute() const;
-  bool HasVideo() const { return GetUnclampedMinutesToVideo() <= 0; }
-  int GetUnclampedMinutesToVideo() const;
+  bool HasVideo() const;
   void UseUpVideo();
 
   std::string sdkKey_;
@@ -155,7 +151,6 @@ class AdMediation {
   std::string userId_;
   std::string segmentName_;
   std::map<std::string, Banner> banners_;
-  bool lastLoadFoundNoVideo_ = false;
   std::shared_ptr<Output> output_ = std::make_shared<Output>();
 };
 

@@ -8,7 +8,6 @@
 #include "game/economy/tuning_tables.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
-#include "game/idle/rewarded_placements.h"
 #include "game/menus/base/text_sheets.h"
 
 namespace Game {
@@ -58,12 +57,8 @@ void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& game) {
 }
 
 void VideoRewardPopup::Close() {
-  // If no video was available, the player couldn't accept the offer. In this case, keep the offer.
-  const bool couldAccept = !powerUp_ || GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
   BaseFullscreenMenu::Close();
-  if (couldAccept) {
-    GetAdsController()->OnCancelAd();
-  }
+  GetAdsController()->OnCancelAd();
 }
 
 engine::Ref<AdsController> VideoRewardPopup::GetAdsController() const {
@@ -108,14 +103,8 @@ void VideoRewardPopup::ShowClaimButtons() {
 }
 
 std::string VideoRewardPopup::GetClaimText() const {
-  if (GetGame()->IsNoAdsMode()) {
-    return LocaliseReward("noadverts_claim");
-  }
-  const int minutes = GetGame()->placements->GetMinutesToVideo(powerUp_->GetPlacementTag());
-  if (minutes > 0) {
-    return Localise("video_wait", idleSheet, std::to_string(minutes));
-  }
-  return Localise("campaign_button", idleSheet);
+  return GetGame()->IsNoAdsMode() ? LocaliseReward("noadverts_claim")
+                                  : Localise("campaign_button", idleSheet);
 }
 
 void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {

@@ -11,8 +11,7 @@
 
 namespace Game {
 
-// Offers the player a power-up for watching a video. Closing the popup declines the offer, unless
-// no video was available.
+// Offers the player a power-up for watching a video. Closing the popup declines the offer.
 class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPopup {
  public:
   static void Describe(engine::TypeBuilder<VideoRewardPopup>& type);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/services.h"
+#include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/culture.h"
@@ -42,6 +43,7 @@ void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& game, RewardedVideoType
   game_ = game;
   type_ = type;
   placementTag_ = placementTag;
+  container_ = GetTransform().As<engine::RectTransform>();
   animator_ = GetComponent<engine::Animator>();
   timeLabel_ =
       GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(engine::Inactive::Include);
@@ -119,6 +121,18 @@ void AdPowerUpButton::SetVisible(bool visible) {
   if (!visible) {
     Deactivate();
   }
+}
+
+void AdPowerUpButton::MoveToTop() {
+  container_->SetAnchoredPosition({0, 0});
+  velocity_ = {0, 0};
+}
+
+void AdPowerUpButton::SlideTo(float height) {
+  constexpr float smoothingTime = 0.25f;
+  const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
+  container_->SetAnchoredPosition(engine::SmoothDamp(container_->GetAnchoredPosition(), {0, height},
+                                                     velocity_, smoothingTime, seconds));
 }
 
 float AdPowerUpButton::GetRemainingDuration() const {

@@ -45,6 +45,13 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   bool IsAnimating() const { return animating_; }
   bool IsEffectActive() const { return effectActive_; }
 
+  float GetHeight() const { return container_->GetRectangle().height; }
+  // Puts the button at the top of the buttons' stack.
+  void MoveToTop();
+  // Moves the button smoothly towards this height, which is 0 at the top of the stack. To be called
+  // in each frame.
+  void SlideTo(float height);
+
   float GetRemainingDuration() const;
   std::string GetRemainingTime() const;
   void ExtendTime(float extraSeconds) { duration_ += extraSeconds; }
@@ -76,6 +83,8 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   RewardedVideoType type_ = RewardedVideoType::Undefined;
   std::string placementTag_;
   engine::Ref<RVSceneObject> sceneObject_;
+  engine::Ref<engine::RectTransform> container_;
+  glm::vec2 velocity_{0, 0};
   engine::Ref<engine::Animator> animator_;
   engine::Ref<engine::TextGraphic> timeLabel_;
 

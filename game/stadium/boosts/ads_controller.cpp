@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 #include "engine/base/errors.h"
 #include "engine/base/random.h"
@@ -41,7 +42,7 @@ void AdsController::AdPowerupData::Describe(engine::TypeBuilder<AdPowerupData>& 
 
 void AdsController::Describe(engine::TypeBuilder<AdsController>& type) {
   type.Base<engine::Component>();
-  ENGINE_MEMBERS(AdsController, buttons_, powerups_);
+  ENGINE_MEMBERS(AdsController, buttons_, powerups_, buttonSpacing_);
   type.Method("OnOfflineCampaign", &AdsController::OnOfflineCampaign);
 }
 ENGINE_REGISTER_TYPE(AdsController);
@@ -77,6 +78,7 @@ void AdsController::ContinueSavedBoost(const AdPowerupData& data) {
 
 void AdsController::SetupButton(const AdPowerupData& data) {
   const engine::Ref<AdPowerUpButton>& button = data.button;
+  stack_.push_back(button);
   button->Setup(game_, data.type, data.placementTag);
   subscriptions_.push_back(
       button->Clicked().Subscribe([this, button] { OnButtonPressed(button); }));
@@ -94,25 +96,17 @@ void AdsController::SetupButton(const AdPowerupData& data) {
 }
 
 void AdsController::Reset() {
-  for (const AdPowerupData& data : powerups_) {
+  // Copy the list, because Hide changes the order of the buttons.
+  const std::vector<engine::Ref<AdPowerUpButton>> buttons = stack_;
+  for (const engine::Ref<AdPowerUpButton>& button : buttons | std::views::reverse) {
     // Hide also ends a running boost. Deactivate alone would only stop the countdown, so that the
     // boost would never end.
-    Hide(data.button);
+    Hide(button);
+    // Hide does nothing while the investor's car is still arriving, because its button isn't
+    // visible yet. Deactivate makes the car leave.
+    button->Deactivate();
   }
   forcedPowerUps_.clear();
-  PostponeOffers();
-}
-
-void AdsController::PostponeOffers() {
-  for (const AdPowerupData& data : powerups_) {
-    if (!data.button->IsEffectActive()) {
-      data.button->SetVisible(false);
-      // SetVisible does nothing while the investor's car is still arriving, because its button
-      // isn't visible yet. Deactivate makes the car leave.
-      data.button->Deactivate();
-    }
-  }
-  nextOfferType_ = RewardedVideoType::Undefined;
   for (AdvertOffer& offer : offers_) {
     offer.SetLastActiveTime(totalTime_);
   }
@@ -137,12 +131,11 @@ AdvertOffer& AdsController::GetOffer(RewardedVideoType type) {
 
 engine::Ref<AdPowerUpButton> AdsController::GetPowerUpByType(RewardedVideoType type,
                                                              Mode mode) const {
-  for (const AdPowerupData& data : powerups_) {
-    if (data.type == type && data.button->HasMode(mode)) {
-      return data.button;
-    }
-  }
-  return {};
+  const auto found =
+      std::ranges::find_if(stack_, [type, mode](const engine::Ref<AdPowerUpButton>& button) {
+        return button->GetPowerUpType() == type && button->HasMode(mode);
+      });
+  return found != stack_.end() ? *found : nullptr;
 }
 
 void AdsController::OnFrame() {
@@ -162,10 +155,30 @@ void AdsController::OnFrame() {
     // There are no offers during the tutorial, and their clock stands still.
     return;
   }
+  SlideButtons();
   for (AdvertOffer& offer : offers_) {
     UpdateOffer(offer);
   }
   totalTime_ += seconds;
+}
+
+void AdsController::ShowOnTop(const engine::Ref<AdPowerUpButton>& button) {
+  if (!button->IsVisible() && !button->IsAnimating()) {
+    button->MoveToTop();
+  }
+  std::erase(stack_, button);
+  stack_.insert(stack_.begin(), button);
+  button->SetVisible(true);
+}
+
+void AdsController::SlideButtons() {
+  float height = 0;
+  for (const engine::Ref<AdPowerUpButton>& button : stack_) {
+    if (button->IsVisible()) {
+      button->SlideTo(height);
+      height -= button->GetHeight() + static_cast<float>(buttonSpacing_);
+    }
+  }
 }
 
 bool AdsController::IsActive(const AdvertOffer& offer) const {
@@ -190,10 +203,6 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   if (IsActive(offer) && !CanStack(offer)) {
     return;
   }
-  if (IsOnOffer(offer.type) && !IsPopupOpen() && !IsUseful(offer)) {
-    HideOffer(offer.type);
-    return;
-  }
   if (offer.CanOffer(totalTime_)) {
     // The lockout is over. The offer follows after a short random delay.
     offer.GenerateOfferTime(totalTime_);
@@ -201,25 +210,10 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
   }
   const bool isItsTurn =
       nextOfferType_ == RewardedVideoType::Undefined || nextOfferType_ == offer.type;
-  if (offer.CanShow(totalTime_) && isItsTurn && !IsAnythingOnOffer() && !game_->HasRecentAdvert()) {
-    ShowOrSkipOffer(offer);
-  }
-}
-
-bool AdsController::IsUseful(const AdvertOffer& offer) const {
-  return game_->boosts->GetIsRewardedVideoOfferApplicable(offer.type);
-}
-
-void AdsController::ShowOrSkipOffer(AdvertOffer& offer) {
-  const MetaDataStorageRewardedVideo& row = *game_->tuning->GetRewardedVideoData(offer.type);
-  if (!IsUseful(offer)) {
-    offer.SetLastActiveTime(totalTime_);
-    if (nextOfferType_ == offer.type) {
-      // All other offers are waiting for this one. Let the next type have its turn.
-      SetNextOfferType(row.GetChainTrigger());
-    }
-  } else if (game_->CanShowVideoReward(offer.placementTag)) {
-    const auto duration = static_cast<float>(row.offerDuration);
+  if (offer.CanShow(totalTime_) && isItsTurn && !IsAnythingOnOffer() &&
+      game_->CanShowVideoReward(offer.placementTag)) {
+    const auto duration =
+        static_cast<float>(game_->tuning->GetRewardedVideoData(offer.type)->offerDuration);
     offer.SetLastActiveTime(totalTime_ + duration);
     ShowOffer(offer.type, duration);
     // Make all other types wait until this offer has ended.
@@ -240,7 +234,7 @@ void AdsController::ShowOffer(RewardedVideoType type, float duration) {
     return;
   }
   button->ShowOffer(duration);
-  button->SetVisible(true);
+  ShowOnTop(button);
 }
 
 void AdsController::Hide(const engine::Ref<AdPowerUpButton>& button) {
@@ -258,6 +252,8 @@ void AdsController::HideOffer(RewardedVideoType type) {
   if (!button) {
     return;
   }
+  std::erase(stack_, button);
+  stack_.push_back(button);
   button->SetVisible(false);
   ScheduleOfferAfter(type);
 }
@@ -360,7 +356,7 @@ void AdsController::OnDisplayAd() {
 void AdsController::OnVideoWatched(RewardedVideoType type) {
   ActivatePowerUp(type, std::nullopt);
   ClosePopup();
-  ScheduleOfferAfter(type);
+  SetNextOfferType(game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
 }
 
 void AdsController::OnCancelAd() {
@@ -417,7 +413,7 @@ void AdsController::StartEffect(const AdvertOffer& offer, const engine::Ref<AdPo
     object->Appear();
   }
   timer->ShowEffect(duration, amount, game_->boosts->GetRVPrefix(offer.type));
-  timer->SetVisible(true);
+  ShowOnTop(timer);
 }
 
 void AdsController::SaveBoostTimes() {

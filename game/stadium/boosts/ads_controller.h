@@ -12,8 +12,8 @@ namespace Game {
 
 // Offers power-ups, which the player gets for watching a video. Only one power-up is on offer at a
 // time. Its button appears on the main screen. For some power-ups, an object such as the investor's
-// car also comes into the stadium, and the player can tap the object instead. Each button has its
-// own place, so that no button moves while the player is about to press it.
+// car also comes into the stadium, and the player can tap the object instead. The buttons form a
+// stack: a new offer or boost goes to the top, and the others slide down.
 //
 // The clock for the offers stops while the tutorial is running or the game is paused. Offers are
 // not saved, but a running boost continues after a restart.
@@ -34,7 +34,6 @@ class AdsController final : public engine::Component, public IAdsController {
   // Ends all boosts and offers. Each type of power-up can be offered again after its lockout, the
   // minimum time between two offers.
   void Reset() override;
-  void PostponeOffers() override;
   void SetVisible(bool visible) override;
   void SetDrawn(bool isDrawn) override;
 
@@ -89,10 +88,10 @@ class AdsController final : public engine::Component, public IAdsController {
   // promises.
   void SelectPowerUp(const engine::Ref<AdPowerUpButton>& button);
   void UpdateOffer(AdvertOffer& offer);
-  // Whether the power-up would have an effect now. Without vendors, for example, there is nothing
-  // for their boost to multiply.
-  bool IsUseful(const AdvertOffer& offer) const;
-  void ShowOrSkipOffer(AdvertOffer& offer);
+  // Shows the button at the top of the stack.
+  void ShowOnTop(const engine::Ref<AdPowerUpButton>& button);
+  // Moves the visible buttons towards their places in the stack.
+  void SlideButtons();
   void ShowOffer(RewardedVideoType type, float duration);
   void OnVideoWatched(RewardedVideoType type);
   // Starts the power-up's effect, or extends it if it is already active. Lasts as long as set in
@@ -118,8 +117,12 @@ class AdsController final : public engine::Component, public IAdsController {
   // The group that contains all buttons.
   engine::Ref<engine::CanvasGroup> buttons_;
   std::vector<AdPowerupData> powerups_;
+  // The vertical gap between two buttons, in canvas units.
+  int buttonSpacing_ = 0;
 
   engine::Ref<IdleGame> game_;
+  // All buttons from the top of the stack to its end, where the hidden ones are.
+  std::vector<engine::Ref<AdPowerUpButton>> stack_;
   std::deque<AdvertOffer> offers_;
   double totalTime_ = 0;
   float secondsSinceSave_ = 0;

@@ -12,10 +12,7 @@ class UiTimerBorder final : public engine::Component {
 
   float GetTimer() const { return time_; }
   void SetTimer(float seconds) { time_ = seconds; }
-  void StartTimer() {
-    started_ = true;
-    elapsedSeconds_ = 0;
-  }
+  void StartTimer() { started_ = true; }
   // How much shorter the border is at the end of an offer than at its start, as a fraction of the
   // whole border.
   float GetDiff() const { return max_ - min_; }

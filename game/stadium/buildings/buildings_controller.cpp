@@ -258,10 +258,6 @@ int BuildingsController::TotalSeats() const {
   return engine::SaturatingCast<int>(totalSeats);
 }
 
-bool BuildingsController::HasVendors() const {
-  return vendorCount_ > 0;
-}
-
 void BuildingsController::ShowCrowds(bool jump) {
   for (const engine::Ref<Building>& building : buildings_) {
     if (const engine::Ref<Stands> stand = building.As<Stands>();
@@ -326,8 +322,6 @@ void BuildingsController::RefreshBuiltBuildings() {
       builtBuildings_.push_back(building);
     }
   }
-  vendorCount_ = static_cast<int>(std::ranges::count_if(
-      builtBuildings_, [](const engine::Ref<Building>& building) { return building->IsVendor(); }));
 }
 
 void BuildingsController::ResetAllBuildings() {

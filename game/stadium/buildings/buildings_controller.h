@@ -55,7 +55,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;
 
   int TotalSeats() const override;
-  bool HasVendors() const override;
   void ShowCrowds(bool jump) override;
   void SetConcessionADBoost(bool active) override;
 
@@ -102,7 +101,6 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   Buildings buildings_;
   Buildings builtBuildings_;
-  int vendorCount_ = 0;
   std::map<DepartmentId, Buildings> departmentBuildings_;
   std::vector<engine::Ref<IWorldExit>> exits_;
   float speedMultiplier_ = 1;

@@ -22,10 +22,7 @@
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/cards.h"
 #include "game/club/league.h"
-#include "game/club/packs.h"
 #include "game/club/skill_points.h"
-#include "game/club/skills.h"
-#include "game/club/team_slots.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
@@ -384,17 +381,6 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   EXPECT_FALSE(isFloating()) << "The floating offer must disappear after the player has opened it.";
 }
 
-TEST_F(MainScreenTest, TheFloatingOfferDoesNotFollowAnotherVideo) {
-  Boot();
-  LeaveGameFor(10 * hour);
-  Press(GetScreen().offlineReward.multiplierButton);
-  WatchVideo();
-  GetGame().hud->GetMainScreen()->CloseAll();
-  RunSeconds(1);
-  EXPECT_FALSE(
-      engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>());
-}
-
 TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
   Boot();
   // After a long absence, an offer flies around the screen.
@@ -529,31 +515,6 @@ TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
             std::to_string(GetGame().league->GetELORating()));
 }
 
-TEST_F(MainScreenTest, BadgesDisappearWhenThePlayerHasDoneTheirTask) {
-  Boot();
-  IdleGame& game = GetGame();
-  const auto isShown = [this](const engine::Ref<Brumbold::Ui::UiDataStorageNodeEnable>& badge) {
-    // The main screen needs a moment to notice the change.
-    RunSeconds(1.5);
-    return badge->enabledSelf.GetValue();
-  };
-  EXPECT_FALSE(isShown(GetScreen().scoutBadgeEnable)) << "The game has only just begun.";
-  for (int match = 0; match < 3; ++match) {
-    game.playedMatches->AddToMatchCount();
-  }
-  EXPECT_TRUE(isShown(GetScreen().scoutBadgeEnable));
-  game.packs->PulledFreePack();
-  EXPECT_FALSE(isShown(GetScreen().scoutBadgeEnable));
-
-  const int maximum = game.skillPoints->MaxSkillPoints();
-  game.skillPoints->SetSkillPoints(maximum - 1);
-  EXPECT_FALSE(isShown(GetScreen().teamBadgeEnable));
-  game.skillPoints->SetSkillPoints(maximum);
-  EXPECT_TRUE(isShown(GetScreen().teamBadgeEnable));
-  game.skills->Upgrade(game.teamSlots->GetPlayerInTeam(0), Skill::Player_Skill_Running_01);
-  EXPECT_FALSE(isShown(GetScreen().teamBadgeEnable));
-}
-
 TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   Boot();
   const IMainScreen& screen = GetPanel();
@@ -590,7 +551,9 @@ TEST_F(MainScreenTest, SpinningWheelStaysCentredInAResizedWindow) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   std::swap(screen.width, screen.height);
   RunSeconds(0.5);
-  const auto disc = engine::GetService<engine::Scenes>().FindComponent<Brumbold::Ui::UiTransformPopulator>()->GetTransform();
+  const auto disc = engine::GetService<engine::Scenes>()
+                        .FindComponent<Brumbold::Ui::UiTransformPopulator>()
+                        ->GetTransform();
   EXPECT_NE(disc->GetLocalRotation(), engine::noRotation) << "The wheel must still be turning.";
   constexpr float onePixel = 1;
   EXPECT_LT(glm::length(disc->GetLocalPosition()), onePixel) << "The wheel must be centred.";

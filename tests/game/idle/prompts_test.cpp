@@ -87,13 +87,12 @@ TEST_F(PromptsTest, NotificationsFollowTheLanguage) {
   IdleGame& game = GetGame();
   const std::string englishTitle = GetReminderTitle();
   game.settings->SetLanguage("fr");
+  // The game schedules its reminders anew whenever the player returns.
+  LeaveGameFor(1);
   const std::string frenchTitle = GetReminderTitle();
   EXPECT_NE(frenchTitle, englishTitle);
   EXPECT_EQ(engine::Culture::GetCurrent().GetName(), "en-US")
       << "The form of numbers changes at the next start.";
-  const Template::NotificationChannel& spinChannel =
-      engine::GetService<DeviceNotifications>().channels.back();
-  EXPECT_EQ(spinChannel.name, game.Localise("spin_name", "notifications"));
 
   // The popup that asks the player to allow notifications is in French, too.
   game.SetNotificationsEnabled(false);
@@ -176,7 +175,7 @@ TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
   EXPECT_FALSE(FindLabel("Damaged game"));
 }
 
-TEST_F(PromptsTest, AsksForAReviewOnceIfNoCommunityExists) {
+TEST_F(PromptsTest, AsksForAReviewUntilItsButtonIsPressedIfNoCommunityExists) {
   Boot();
   // The game doesn't ask for a review on the first two days.
   constexpr double secondsPerDay = 86400;
@@ -189,7 +188,9 @@ TEST_F(PromptsTest, AsksForAReviewOnceIfNoCommunityExists) {
   GetGame().CheckForSocialDialog();
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Review);
   screen.CloseAll();
-  EXPECT_FALSE(screen.ShowReview()) << "The game must ask only once, whatever the answer.";
+  EXPECT_TRUE(screen.ShowReview()) << "The player has not answered yet.";
+  Press(GetScreen().reviewButton);
+  EXPECT_FALSE(screen.ShowReview());
 }
 
 TEST_F(PromptsTest, ReviewButtonShowsTheStore) {

@@ -1,5 +1,4 @@
 #include <cmath>
-#include <numeric>
 
 #include "engine/base/random.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_number_text.h"
@@ -104,19 +103,16 @@ class RewardsTest : public tests::StadiumFixture {
     }
     return videos;
   }
-  // Waits until the open wheel offers a spin for a video again. Returns the minutes that the wheel
-  // shows meanwhile, read once a minute.
-  std::vector<int> WaitForVideo() {
-    const std::string start = "Next video in ";
-    constexpr std::size_t tooMany = 15;
-    std::vector<int> shownMinutes;
-    while (!GetWheel().button->pressEnabled.GetValue() && shownMinutes.size() < tooMany) {
-      const std::string text = GetWheel().infoText->text.GetValue()->GetKey();
-      shownMinutes.push_back(text.starts_with(start) ? std::stoi(text.substr(start.size())) : 0);
+  // Waits until the open wheel offers a spin for a video again. Returns how many minutes that took.
+  int WaitForVideo() {
+    constexpr int tooMany = 15;
+    int minutes = 0;
+    while (!GetWheel().button->pressEnabled.GetValue() && minutes < tooMany) {
       clock_->Advance(engine::TimeSpan::FromSeconds(45));
       RunSeconds(15, 0.5);
+      ++minutes;
     }
-    return shownMinutes;
+    return minutes;
   }
 };
 
@@ -133,7 +129,7 @@ TEST_F(RewardsTest, WheelOffersOneSpinPerAvailableVideo) {
   EXPECT_EQ(WatchAllVideos(), 2) << "New videos become available while the game is closed.";
 }
 
-TEST_F(RewardsTest, WheelCountsDownToTheNextVideoDespiteARestartOrClockChange) {
+TEST_F(RewardsTest, NextVideoComesInTimeDespiteARestartOrClockChange) {
   Boot();
   LimitVideos();
   WatchAllVideos();
@@ -141,23 +137,18 @@ TEST_F(RewardsTest, WheelCountsDownToTheNextVideoDespiteARestartOrClockChange) {
   KillAndBoot();
   LimitVideos();
   OpenWheelWithoutFreeSpins();
-  const std::vector<int> shownMinutes = WaitForVideo();
-  EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
-  ASSERT_FALSE(shownMinutes.empty());
-  // One minute less each time, and 1 at the end.
-  std::vector<int> countdown(shownMinutes.size());
-  std::iota(countdown.rbegin(), countdown.rend(), 1);
-  EXPECT_EQ(shownMinutes, countdown);
+  const int minutesAfterRestart = WaitForVideo();
+  EXPECT_GT(minutesAfterRestart, 0);
+  EXPECT_LE(minutesAfterRestart, GetAdverts().minutesPerNewVideo);
 
   // Setting the clock back by two hours doesn't make the player wait longer than usual.
   WatchAllVideos();
   clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(2 * 3600));
-  // Wait until the wheel has updated its text.
-  RunSeconds(1.5);
-  const std::vector<int> newMinutes = WaitForVideo();
-  ASSERT_FALSE(newMinutes.empty());
-  EXPECT_EQ(newMinutes.front(), GetAdverts().minutesPerNewVideo);
-  EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
+  // The game notices the change when it asks for a video, which it does every ten seconds.
+  RunSeconds(11);
+  const int minutesAfterClockChange = WaitForVideo();
+  EXPECT_GT(minutesAfterClockChange, 0);
+  EXPECT_LE(minutesAfterClockChange, GetAdverts().minutesPerNewVideo);
 }
 
 TEST_F(RewardsTest, KillingTheGameDuringAVideoDoesNotUseUpTheVideo) {

@@ -72,7 +72,6 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
   engine::Ref<Game::IBuilding> GetBuildingById(Game::AreaId area) const override;
   bool CanUnlock(Game::DepartmentId department) const override { return department == affordable; }
   int TotalSeats() const override { return 100; }
-  bool HasVendors() const override { return false; }
   void ShowCrowds(bool) override {}
   void RefreshData() override {}
   void ResetAllBuildings() override {}

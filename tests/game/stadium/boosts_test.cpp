@@ -1,16 +1,13 @@
 #include <filesystem>
 
 #include "engine/scene/frame_time.h"
-#include "game/club/skill_points.h"
 #include "game/economy/earning_rates.h"
 #include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/idle/boosts.h"
 #include "game/idle/game_scene.h"
-#include "game/menus/boosts/video_reward_popup.h"
 #include "game/stadium/boosts/ads_controller.h"
-#include "template/adverts/ad_mediation_sdk.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -148,71 +145,19 @@ TEST_F(BoostsTest, TheNextTypeIsOfferedSomeTimeAfterThePlayerDeclinedAnOffer) {
   EXPECT_LE(wait, lockout + maxRandomDelay + maxDetectionDelay);
 }
 
-TEST_F(BoostsTest, NoOfferAppearsInTheFourMinutesAfterAnotherVideo) {
-  Start();
-  // Without the video, the first offer would appear after 300 seconds.
-  RunSeconds(200, longFrame);
-  GetGame().ShowVideoReward(Template::AdvertServedReason::Reward, {}, {}, {}, {});
-  WatchVideo();
-  const double videoEnd = offers_->GetTotalTime();
-  ASSERT_TRUE(WaitForOffer());
-  EXPECT_GE(offers_->GetTotalTime() - videoEnd, 4 * 60 - 1);
-}
-
-TEST_F(BoostsTest, ClosingThePopupKeepsAnOfferWhoseVideoIsMissing) {
-  Start();
-  const auto button = WaitForOffer();
-  ASSERT_TRUE(button);
-  // Another reward uses up the only video.
-  engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>()
-      .behaviour.maxAvailableVideos = 1;
-  GetGame().ShowVideoReward(Template::AdvertServedReason::Boost, {}, {}, {}, {});
-  WatchVideo();
-  // Without a video, the player can't accept the offer, so closing the popup doesn't decline it.
-  offers_->OnButtonPressed(button);
-  ASSERT_TRUE(IsPopupOpen());
-  engine::GetService<engine::Scenes>().FindComponent<VideoRewardPopup>()->Close();
-  EXPECT_TRUE(button->IsVisible());
-}
-
-TEST_F(BoostsTest, SkipsAndWithdrawsOffersThatWouldHaveNoEffect) {
+TEST_F(BoostsTest, AllTypesTakeTurns) {
   using Type = RewardedVideoType;
-  // The offers take turns in this order: GoldReward (the investor), EarningsBoostMatch,
-  // EarningsBoostVendors, SkillPointBoost, EarningsBoostStack (for stores), then GoldReward again.
   Start();
-  SkillPoints& points = *GetGame().skillPoints;
-  const auto getNext = [this] {
+  for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch, Type::EarningsBoostVendors,
+                          Type::SkillPointBoost, Type::EarningsBoostStack, Type::GoldReward}) {
     const auto button = WaitForOffer();
-    return button ? button->GetPowerUpType() : Type::Undefined;
-  };
-  const auto decline = [this] {
-    offers_->OnButtonPressed(WaitForOffer());
+    ASSERT_TRUE(button);
+    EXPECT_EQ(button->GetPowerUpType(), type);
+    offers_->OnButtonPressed(button);
     offers_->OnCancelAd();
     // Wait until the button and the investor's car have disappeared.
     RunSeconds(6);
-  };
-  for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch}) {
-    EXPECT_EQ(getNext(), type);
-    decline();
   }
-  EXPECT_EQ(getNext(), Type::SkillPointBoost) << "Without vendors, their boost must be skipped.";
-
-  // When the player has all skill points, the visible offer of more points disappears.
-  points.SetSkillPoints(points.MaxSkillPoints());
-  RunSeconds(1);
-  EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost));
-  EXPECT_EQ(getNext(), Type::EarningsBoostStack);
-  decline();
-  // In the next round, EarningsBoostVendors and SkillPointBoost are both skipped.
-  for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch, Type::EarningsBoostStack,
-                          Type::GoldReward, Type::EarningsBoostMatch}) {
-    EXPECT_EQ(getNext(), type);
-    decline();
-  }
-
-  // With room for more skill points, their boost is offered again.
-  points.SetSkillPoints(0);
-  EXPECT_EQ(getNext(), Type::SkillPointBoost);
 }
 
 TEST_F(BoostsTest, OffersStillAppearAfterAMonth) {
@@ -272,20 +217,17 @@ TEST_F(BoostsTest, ThePopupPausesTheBoostWhichSurvivesDecliningAndARestart) {
 
 TEST_F(BoostsTest, SeparateButtonsCanOfferABoostAndShowItsTimeAlsoAfterARestart) {
   constexpr RewardedVideoType type = RewardedVideoType::EarningsBoostMatch;
-  // Three buttons for the same boost. The first one only shows offers (mode 1), and the second one
-  // only the remaining time (mode 2). The third one can do both, but isn't used, because the others
-  // come before it.
+  // The first button only shows offers (mode 1), and the second one only the remaining time (mode
+  // 2).
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [ { "template": "world/stadium_camera" },
       { "template": "world/boosts", "override": {
         "Offers/AdsController.powerups": [
           { "type": "EarningsBoostMatch", "placementTag": "boost_match",
-            "button": "#Boosts/Offers/Buttons/Row/EarningsBoostMatch" },
+            "button": "#Boosts/Offers/Buttons/Stack/EarningsBoostMatch" },
           { "type": "EarningsBoostMatch", "placementTag": "boost_match",
-            "button": "#Boosts/Offers/Buttons/SkillPointBoost" },
-          { "type": "EarningsBoostMatch", "placementTag": "boost_match",
-            "button": "#Boosts/Offers/Buttons/Row/EarningsBoostVendors" } ],
-        "Offers/Buttons/Row/EarningsBoostMatch/AdPowerUpButton.mode": 1,
-        "Offers/Buttons/SkillPointBoost/AdPowerUpButton.mode": 2 } } ] })");
+            "button": "#Boosts/Offers/Buttons/Stack/SkillPointBoost" } ],
+        "Offers/Buttons/Stack/EarningsBoostMatch/AdPowerUpButton.mode": 1,
+        "Offers/Buttons/Stack/SkillPointBoost/AdPowerUpButton.mode": 2 } } ] })");
   Start();
   GetGame().tuning->GetRewardedVideoData(type)->allowStack = true;
   const auto getTimeButton = [this] {
@@ -317,20 +259,30 @@ constexpr RewardedVideoType boosts[] = {
     RewardedVideoType::EarningsBoostStack, RewardedVideoType::EarningsBoostVendors,
     RewardedVideoType::EarningsBoostMatch, RewardedVideoType::SkillPointBoost};
 
-TEST_F(BoostsTest, AButtonKeepsItsPlaceWhenOthersAppear) {
+TEST_F(BoostsTest, TheNewestButtonIsOnTopAndOthersCloseTheGapOfAHiddenOne) {
   Start();
-  const auto first = GetOfferButton(boosts[0]);
   constexpr float boostSeconds = 300;
-  GetGame().scene->GetAdsController()->ForcePowerUp(boosts[0], boostSeconds);
+  const auto first = GetOfferButton(RewardedVideoType::EarningsBoostMatch);
+  const auto second = GetOfferButton(RewardedVideoType::SkillPointBoost);
+  const auto getHeight = [](const engine::Ref<AdPowerUpButton>& button) {
+    return button->GetTransform().As<engine::RectTransform>()->GetAnchoredPosition().y;
+  };
+  offers_->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, boostSeconds);
   RunSeconds(2);
-  const glm::vec3 place = first->GetTransform()->GetPosition();
-  for (const RewardedVideoType type : boosts) {
-    if (type != boosts[0]) {
-      GetGame().scene->GetAdsController()->ForcePowerUp(type, boostSeconds);
-    }
-  }
+  EXPECT_EQ(getHeight(first), 0);
+
+  offers_->ForcePowerUp(RewardedVideoType::SkillPointBoost, boostSeconds);
+  EXPECT_EQ(getHeight(second), 0);
+  EXPECT_EQ(getHeight(first), 0) << "The button must slide, not jump.";
   RunSeconds(2);
-  EXPECT_EQ(first->GetTransform()->GetPosition(), place);
+  EXPECT_EQ(getHeight(second), 0);
+  // The gap between two buttons is set in the data file.
+  constexpr float spacing = 16;
+  EXPECT_NEAR(getHeight(first), -(second->GetHeight() + spacing), 0.1);
+
+  second->SetTimeLeft(0);
+  RunSeconds(2);
+  EXPECT_NEAR(getHeight(first), 0, 0.1);
 }
 
 TEST_F(BoostsTest, TappingAnyBoostButtonOpensThePopupOnAllScreens) {
