@@ -279,14 +279,7 @@ engine::Routine BallHandling::FinishPickup() {
   if (!player_.GetBall().IsHeld()) {
     HoldBall();
   }
-  player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  // Don't return to the fielding position with the ball, because it must be thrown first. Only the
-  // pitcher keeps it between two plays, for the next pitch.
-  const bool isKeepingBall =
-      player_.GetFieldPosition() == FieldPosition::Pitcher && !player_.GetField().IsBallInPlay();
-  if (!HasBall() || isKeepingBall) {
-    player_.movement.SetDestination(player_.GetBasePosition());
-  }
+  player_.movement.SetDestination(player_.GetBasePosition());
 }
 
 void BallHandling::ThrowTo(FieldPosition position) {

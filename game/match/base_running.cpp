@@ -146,8 +146,8 @@ void BaseRunning::Advance() {
 
 void BaseRunning::SlideWhenClose() {
   const FieldManager& field = player_.GetField();
-  const bool isRunningToBase = position_ != BatterPosition::Waiting && field.IsBallInPlay() &&
-                               player_.GetBall().HasBeenHit() && !player_.IsTouchingBase();
+  const bool isRunningToBase =
+      field.IsBallInPlay() && player_.GetBall().HasBeenHit() && !player_.IsTouchingBase();
   // Fielders who can bring the ball to the base after this one can also bring it to this one.
   if (isRunningToBase && player_.movement.GetRemainingDistance() <= field.Scale(slideDistance) &&
       IsFieldersBetweenNextBaseHasBall(field, position_)) {

@@ -26,12 +26,13 @@ void Catching::Update() {
     }
   } else if (canThrow) {
     PlayHeldBall();
-  } else if (MustCoverHome()) {
+  }
+  if (MustCoverHome()) {
     CoverHome();
   } else {
     ReturnToPosition();
+    TakePassedBall();
   }
-  TakePassedBall();
 }
 
 void Catching::Crouch() {
@@ -95,8 +96,8 @@ void Catching::PlayHeldBall() {
     return;
   }
   player_.hands.ThrowTo(FieldPosition::Pitcher);
-  // Without a hit, the play is over as soon as the ball goes back to the pitcher.
-  if (!wasHit && player_.hands.IsThrowing()) {
+  if (!wasHit) {
+    // Without a hit, the play is over as soon as the catcher has the ball.
     field.SetBallInPlay(false);
     field.UpdateFieldScoreboard();
   }
@@ -107,8 +108,8 @@ void Catching::ReturnToPosition() {
   const Ball& ball = player_.GetBall();
   const bool isGoingForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&
                               ball.HasBeenHit() && !field.IsReplacingFoulBall();
-  if (!isGoingForBall && !player_.AtFieldPosition() && !player_.hands.IsBusy() &&
-      !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
+  if (!isGoingForBall && !player_.AtFieldPosition() && !player_.hands.HasBall() &&
+      !player_.hands.IsBusy() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
     player_.movement.SetDestination(player_.GetBasePosition());
   }
@@ -116,9 +117,12 @@ void Catching::ReturnToPosition() {
 
 bool Catching::MustCoverHome() const {
   const FieldManager& field = player_.GetField();
-  return field.IsBallInPlay() && player_.GetBall().HasBeenHit() &&
+  // The catcher can run while the ball glides into the glove, but must stand still to throw the
+  // ball or to pick it up.
+  const bool canRun = player_.hands.IsCatching() || !player_.hands.IsBusy();
+  return canRun && field.IsBallInPlay() && player_.GetBall().HasBeenHit() &&
          CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Throw) &&
-         !player_.GetAnimator().GetBool(PlayerParameter::catchReady) && !player_.hands.IsBusy();
+         !player_.GetAnimator().GetBool(PlayerParameter::catchReady);
 }
 
 void Catching::CoverHome() {

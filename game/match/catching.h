@@ -21,7 +21,7 @@ class Catching {
   // Throws the ball to first base to put out the hitter, or else to the pitcher.
   void PlayHeldBall();
   void ReturnToPosition();
-  // Whether a runner is coming home, and the catcher isn't busy.
+  // Whether a runner is coming home, and the catcher can run to the plate.
   bool MustCoverHome() const;
   void CoverHome();
   // Puts a ball that lies behind the catcher straight into their hand, so that play can go on.

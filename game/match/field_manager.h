@@ -83,8 +83,6 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void ProcessCatchOutBonus();
   // What a match pays, without the bonus for a win.
   double GetTotalGameValue() const override;
-  // What the last match paid, including the bonus for a win.
-  double GetLastGamePay() const { return lastResult_.pay; }
 
   // Chooses the next opponent after a win.
   void CreateNewOpponent();

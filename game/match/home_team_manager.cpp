@@ -64,12 +64,9 @@ BattingLineUp& HomeTeamManager::GetLineUp() const {
 }
 
 void HomeTeamManager::SpawnPlayers() {
-  const bool isNewTeam = players_.empty() && !IsSpawning();
-  if (isNewTeam) {
-    ReadTeam();
-    SetTeamColours(GetField().GetGame()->customisation->GetCustomColours());
-  }
   EndExit();
+  ReadTeam();
+  SetTeamColours(GetField().GetGame()->customisation->GetCustomColours());
   TeamManager::SpawnPlayers();
 }
 

@@ -37,7 +37,7 @@ void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColo
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   const IdleGame& game = *GetField().GetGame();
-  if (players_.empty() && !IsSpawning()) {
+  if (players_.empty()) {
     opponent_ = game.opponents->GetOpponent();
     levels_ = CalculateOpponentLevels(game, opponent_);
   }

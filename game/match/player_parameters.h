@@ -27,7 +27,7 @@ inline constexpr Id pitch = "Pitching01";
 inline constexpr Id throwing = "Throw01";
 inline constexpr Id releaseBall = "ReleaseBall";
 
-// Jumps and waves, unless the team member is walking, sitting or crouching.
+// Coins burst out above a team member who has earned a bonus.
 inline constexpr Id coinExplosion = "CoinExplosion";
 inline constexpr Id activePitching = "ActiveSkill_Pitching";
 inline constexpr Id activeFielding = "ActiveSkill_Fielding";

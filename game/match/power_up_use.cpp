@@ -69,7 +69,7 @@ bool PowerUpUse::CanStealBase() const {
       hasBase && !player_.running.IsOnWalk() && player_.IsInPosition() && player_.IsTouchingBase();
   // From third base, the runner steals home, where they score. The batter who stands there doesn't
   // matter.
-  return standsOnBase && canTeleport_ && !player_.GetField().IsBallInPlay() &&
+  return standsOnBase && !player_.GetField().IsBallInPlay() &&
          (base == Base::third || player_.GetTeam().IsNextBaseEmpty(player_));
 }
 
@@ -210,14 +210,10 @@ void PowerUpUse::StealBase() {
 
 engine::Routine PowerUpUse::TeleportToNextBase() {
   co_await engine::Seconds(stealTime);
-  // Don't teleport the runner if the teams have changed sides meanwhile.
-  const BatterPosition batterPosition = player_.running.GetPosition();
-  if (!player_.GetTeam().IsFielding() && batterPosition != BatterPosition::Waiting &&
-      batterPosition != BatterPosition::Out) {
-    player_.movement.Teleport(player_.GetField().GetBase(batterPosition)->GetPosition());
-    player_.GetField().UpdateFieldScoreboard();
-    PlaySmoke(smoke2);
-  }
+  FieldManager& field = player_.GetField();
+  player_.movement.Teleport(field.GetBase(player_.running.GetPosition())->GetPosition());
+  field.UpdateFieldScoreboard();
+  PlaySmoke(smoke2);
   co_await engine::Seconds(smokeTime);
   ReattachSmoke(smoke1);
   ReattachSmoke(smoke2);

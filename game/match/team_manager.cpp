@@ -47,11 +47,7 @@ void TeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colo
 
 void TeamManager::SpawnPlayers() {
   turn_ = IsHome() ? TurnState::Fielding : TurnState::Batting;
-  if (IsSpawning()) {
-    return;
-  }
   if (players_.empty()) {
-    spawning_ = TeamCount;
     for (int index = 0; index < TeamCount; ++index) {
       StartRoutine(Spawn(spawnInterval * static_cast<float>(index), index));
     }
@@ -59,9 +55,7 @@ void TeamManager::SpawnPlayers() {
     // This team has also played the previous match. Its members are still hidden at the exit, so
     // they only have to enter the field again.
     for (std::size_t index = 0; index < players_.size(); ++index) {
-      if (players_[index]->IsPaused()) {
-        StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));
-      }
+      StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));
     }
   }
   score_ = 0;
@@ -75,7 +69,6 @@ void TeamManager::Dismiss() {
     engine::Destroy(player->GetSceneObject());
   }
   players_.clear();
-  spawning_ = 0;
   exiting_ = false;
 }
 
@@ -94,34 +87,17 @@ glm::vec3 TeamManager::GetEntrance() const {
 
 engine::Routine TeamManager::Spawn(float delay, int index) {
   co_await engine::Seconds(delay);
-  --spawning_;
   SpawnPlayer(index);
 }
 
 engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) {
   co_await engine::Seconds(delay);
-  if (!player) {
-    co_return;
-  }
   // Bring the team member, who is still hidden at the exit, back to the entrance.
-  ApplyTeamColours(*player);
   player->movement.Teleport(GetEntrance());
   player->SetPaused(false);
-  // Send the team member to the line-up, unless StartGame has already sent everybody to their
-  // places.
-  if (!field_->IsInGame()) {
-    const auto place = std::find(players_.begin(), players_.end(), player);
-    player->SetBattingLineUpPosition(static_cast<int>(place - players_.begin()));
-    player->ResetBatterValues();
-    GetLineUp().Enqueue(player);
-  }
+  player->ResetBatterValues();
+  GetLineUp().Enqueue(player);
   player->PrepareForTurn();
-}
-
-void TeamManager::ApplyTeamColours(const Player& player) const {
-  const PlayerTemplates& templates = field_->GetPlayerTemplates();
-  player.outfit.SetUniform(templates.GetShirt(teamColours_),
-                           templates.GetTeamMaterial(teamColours_, player.GetGender()));
 }
 
 TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int index) {
@@ -131,7 +107,8 @@ TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int ind
       templates.GetPrefab(row->genderVariant, teamColours_), GetSceneObject());
   player->GetTransform()->SetPosition(GetEntrance());
   player->GetTransform()->SetRotation(field_->GetSpawnPoint()->GetRotation());
-  ApplyTeamColours(*player);
+  player->outfit.SetUniform(templates.GetShirt(teamColours_),
+                            templates.GetTeamMaterial(teamColours_, row->genderVariant));
   player->SetArchetype(row->playerArchetype);
   player->powerUp.SetPowerUp(row->powerUp);
   player->SetBattingLineUpPosition(index);
@@ -145,7 +122,6 @@ void TeamManager::StartGame(TurnState turn) {
   outed_ = 0;
   turn_ = turn;
   for (const PlayerReference& player : players_) {
-    player->SetPaused(false);
     player->powerUp.ResetPowerups();
   }
   SendTeamToPosition();

@@ -24,7 +24,7 @@ class TeamManager : public engine::Component {
   using PlayerReference = engine::Ref<Player>;
 
   virtual void Setup(const engine::Ref<FieldManager>& field, TeamColours colours);
-  // Sends all missing team members onto the field. Does nothing if they are already on their way.
+  // Sends the team onto the field, one member after another. Call this when nobody is there.
   virtual void SpawnPlayers();
   // Removes the whole team at once, wherever its members are.
   void Dismiss();
@@ -113,7 +113,6 @@ class TeamManager : public engine::Component {
   FieldManager& GetField() const { return *field_; }
   // Creates a team member at the entrance, in the team's colours.
   PlayerReference CreatePlayer(PlayerIndex card, int index);
-  bool IsSpawning() const { return spawning_ > 0; }
   void SetTeamColours(TeamColours colours) { teamColours_ = colours; }
   void EndExit() { exiting_ = false; }
 
@@ -122,7 +121,6 @@ class TeamManager : public engine::Component {
  private:
   // Does nothing if no member of this team has the ball.
   void DropBall();
-  void ApplyTeamColours(const Player& player) const;
   glm::vec3 GetEntrance() const;
   engine::Routine Spawn(float delay, int index);
   engine::Routine UnPausePlayer(float delay, PlayerReference player);
@@ -135,8 +133,6 @@ class TeamManager : public engine::Component {
   int score_ = 0;
   int outed_ = 0;
   bool exiting_ = false;
-  // How many team members have yet to enter the field.
-  int spawning_ = 0;
   std::array<float, PlayerStats::skillCount> teamPowerups_{};
 };
 

@@ -14,7 +14,6 @@
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
-#include "game/idle/settings.h"
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/text_gradient.h"
@@ -78,11 +77,6 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
       controller_->SetTrigger(pitchGesture);
     }
   });
-  languageChanges_ = game->settings->LanguageHasChanged().Subscribe([this] {
-    if (isSpeaking_) {
-      UpdateCallText();
-    }
-  });
 }
 
 void Umpire::Announce(Call call, bool homeIsBatting) {
@@ -104,9 +98,9 @@ void Umpire::ChangeTeams() {
 }
 
 void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
-  lastCallKey_ = key;
+  const std::string text = game_->Localise(key, "idle");
   canvas_->SetEnabled(true);
-  UpdateCallText();
+  speechText_->SetText(text);
   if (const auto letters = speechText_->GetComponent<TextGradient>()) {
     letters->SetColours(gradient.top, gradient.bottom);
   }
@@ -115,18 +109,11 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
     speechController_->ResetTrigger(other);
   }
   speechController_->SetTrigger(bubble);
-  game_->matchHud->ShowCallout(true);
-  isSpeaking_ = true;
-}
-
-void Umpire::UpdateCallText() {
-  const std::string text = game_->Localise(lastCallKey_, "idle");
-  speechText_->SetText(text);
   game_->matchHud->SetCalloutText(text);
+  game_->matchHud->ShowCallout(true);
 }
 
 void Umpire::HideCallout() {
-  isSpeaking_ = false;
   game_->matchHud->ShowCallout(false);
 }
 

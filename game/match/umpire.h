@@ -46,7 +46,6 @@ class Umpire final : public engine::Component {
     engine::Colour bottom;
   };
   void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
-  void UpdateCallText();
   void UpdateDebugText();
 
   // The speech bubble beside the umpire, and the colours of its text.
@@ -65,10 +64,6 @@ class Umpire final : public engine::Component {
   engine::Ref<engine::Animator> controller_;
   engine::Ref<engine::TextRenderer> debugText_;
   engine::Subscription ballPitched_;
-  engine::Subscription languageChanges_;
-  // The translation key for the text of the umpire's latest call.
-  std::string lastCallKey_;
-  bool isSpeaking_ = false;
 };
 
 }  // namespace Game

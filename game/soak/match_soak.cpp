@@ -328,8 +328,8 @@ void MatchSoak::CheckResult() {
   const double pay =
       hasWon ? expectedPay_ * game_->tuning->GetGameGlobals()->gameWinModifier : expectedPay_;
   const double tolerance = pay / 1000;
-  if (std::abs(field_->GetLastGamePay() - pay) > tolerance) {
-    Fail("The match has paid " + std::to_string(field_->GetLastGamePay()) + " for " +
+  if (std::abs(field_->GetLastResult().pay - pay) > tolerance) {
+    Fail("The match has paid " + std::to_string(field_->GetLastResult().pay) + " for " +
          std::to_string(pay) + ".");
   }
 }

@@ -73,7 +73,7 @@ TEST_F(MatchTest, DrawsPayNoBonus) {
   // The value of one seat, for all seats.
   const double value =
       game_->ticketPrice->GetGameValue() * game_->scene->GetBuildingsController()->TotalSeats();
-  EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), value);
+  EXPECT_DOUBLE_EQ(field_->GetLastResult().pay, value);
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + value);
 }
 

@@ -188,6 +188,22 @@ TEST_F(PlayTest, RunnersAreSafeOnABase) {
   EXPECT_TRUE(CheckForOut(*field_, FieldPosition::SecondBase));
 }
 
+TEST_F(PlayTest, TheCatcherRunsToThePlateWithTheBallToStopARunner) {
+  // Any hit will do, as long as it is fair.
+  BeginWithHomeRun();
+  const PlayerReference runner = field_->GetAwayTeam()->GetPlayers()[8];
+  PlaceRunner(runner, Base::third);
+  RunFrames(1, frameTime);
+  runner->running.RunTo(Base::home);
+  ASSERT_TRUE(RunUntil(2s, [&] { return !runner->IsTouchingBase(); }));
+  // The catcher gets the ball in their place behind the plate, too far away to touch it.
+  const PlayerReference catcher = field_->GetPlayer(FieldPosition::Catcher);
+  catcher->movement.Teleport(catcher->GetBasePosition()->GetPosition());
+  catcher->hands.GiveBall();
+  // The runner needs longer than this to reach the plate.
+  EXPECT_TRUE(RunUntil(0.8s, [&] { return runner->running.IsOut(); }));
+}
+
 TEST_F(PlayTest, HomeRunsScore) {
   BeginWithHomeRun();
   EXPECT_TRUE(RunUntil(20s, [this] { return GetRuns() == 1; }));
