@@ -153,16 +153,6 @@ bool WorldInput::CollectFrom(const engine::Ref<IBuilding>& building) {
 
 void WorldInput::OpenMenuFor(const engine::SceneObject& object,
                              const engine::Ref<IBuilding>& building) {
-  const engine::Ref<IRVSceneObject> offer = object.GetComponentInParent<IRVSceneObject>();
-  if (offer && scene_.GetAdsController()) {
-    scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
-    return;
-  }
-  OpenPanelFor(object, building);
-}
-
-void WorldInput::OpenPanelFor(const engine::SceneObject& object,
-                              const engine::Ref<IBuilding>& building) {
   if (building && building->IsBuilt()) {
     menus_.OpenPanel(building->GetAreaId());
     return;
@@ -172,14 +162,17 @@ void WorldInput::OpenPanelFor(const engine::SceneObject& object,
     return;
   }
   const engine::Ref<IFieldPlayer> player = object.GetComponentInParent<IFieldPlayer>();
-  if (!player || !player->IsHomeTeam()) {
-    return;
-  }
   // While the debug camera is in its follow mode, a tap chooses the person to follow.
   const engine::Ref<IDebugCameraController>& camera = scene_.GetDebugUACameraController();
-  if (!camera || !camera->IsFollowActive()) {
+  const bool isChoosingPerson = camera && camera->IsFollowActive();
+  if (player && player->IsHomeTeam() && !isChoosingPerson) {
     menus_.SetCurrentPlayer(player->GetPlayerIndex());
     menus_.OpenPanel("Skills");
+    return;
+  }
+  const engine::Ref<IRVSceneObject> offer = object.GetComponentInParent<IRVSceneObject>();
+  if (offer && scene_.GetAdsController()) {
+    scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
   }
 }
 

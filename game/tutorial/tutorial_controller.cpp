@@ -147,10 +147,9 @@ void TutorialController::EndPhase() {
 }
 
 void TutorialController::UpdateFocus() {
-  const bool areMenusSliding = AreMenusSliding();
-  focus_.Follow(areMenusSliding);
+  focus_.Follow();
   // Don't move the coach while a menu slides in or out, or while the coach is disappearing.
-  if (!areMenusSliding && currentPhase_->GetCurrentState()->ShowsCoach()) {
+  if (!AreMenusSliding() && currentPhase_->GetCurrentState()->ShowsCoach()) {
     tutorialCharacter_->KeepClearOf(focus_.GetRectangle());
   }
 }

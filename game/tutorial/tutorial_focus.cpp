@@ -52,7 +52,7 @@ void TutorialFocus::Show(const engine::Rectangle& place) {
   blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);
 }
 
-void TutorialFocus::Follow(bool isMenuSliding) {
+void TutorialFocus::Follow() {
   if (!isSet_ || !element_ || !canvas_ || !blocker_) {
     return;
   }
@@ -60,7 +60,6 @@ void TutorialFocus::Follow(bool isMenuSliding) {
   if (place != shownRectangle_ || GetScreenSize() != shownScreenSize_) {
     Show(place);
   }
-  blocker_->GetSceneObject()->SetActive(!isMenuSliding);
 }
 
 TutorialFocus::State TutorialFocus::GetState() const {

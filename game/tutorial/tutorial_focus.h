@@ -19,8 +19,7 @@ class TutorialFocus {
   void Clear();
 
   // Moves the hole in the mask along with the element, for example when the window is resized.
-  // Hides the mask while a menu slides in or out, because the mask wouldn't slide with it.
-  void Follow(bool isMenuSliding = false);
+  void Follow();
 
   // Lost: the button is gone, for example because its menu was closed. Disabled: the button can't
   // be pressed, for example because the player doesn't have enough money.

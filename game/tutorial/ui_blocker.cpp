@@ -46,17 +46,6 @@ void UIBlocker::CutHole(const engine::Rectangle& hole) {
   if (corners_) {
     Place(*corners_, hole);
   }
-  ShowHole(true);
-}
-
-void UIBlocker::ShowHole(bool show) {
-  // The first panel stays active, because it covers the whole canvas if there is no hole.
-  for (std::size_t side = 1; side < blockers_.size(); ++side) {
-    blockers_[side]->GetSceneObject()->SetActive(show);
-  }
-  if (corners_) {
-    corners_->GetSceneObject()->SetActive(show);
-  }
 }
 
 void UIBlocker::ShowPointer(BlockerPointer pointer) {
@@ -82,7 +71,6 @@ void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Re
 
 void UIBlocker::Show(const engine::Ref<engine::Canvas>& canvas) {
   Place(*blockers_[0], FromOrigin(Cover(canvas).GetSizeDelta()));
-  ShowHole(false);
   hand_->GetSceneObject()->SetActive(false);
   arrow_->GetSceneObject()->SetActive(false);
   GetSceneObject()->SetActive(true);

@@ -33,7 +33,6 @@ class UIBlocker final : public engine::Component {
  private:
   engine::RectTransform& Cover(const engine::Ref<engine::Canvas>& canvas);
   void CutHole(const engine::Rectangle& hole);
-  void ShowHole(bool show);
   void ShowPointer(BlockerPointer pointer);
 
   // The mask's four panels: below, above, left and right of the hole.

@@ -68,10 +68,6 @@ bool MatchMakingMenu::IsTutorialRunning() const {
   return tutorial && tutorial->IsRunning();
 }
 
-bool MatchMakingMenu::CanLeave() const {
-  return overrideClose_ || !IsTutorialRunning();
-}
-
 void MatchMakingMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
   CloseTeamView();
@@ -94,11 +90,6 @@ void MatchMakingMenu::Refresh() {
   viewTeamText_->SetText(Localise("view_team", idleSheet));
   startGameText_->SetText(Localise("start_game", idleSheet));
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
-  changeTeamButton_->SetInteractable(!IsTutorialRunning());
-  changeTeamButton2_->SetInteractable(!IsTutorialRunning());
-  // Even if the player can't leave the menu, the close button and the back key must be able to
-  // close the view of the opponent's team.
-  closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
   videoRewardButton_->GetSceneObject()->SetActive(
       !GetGame()->pendingRewards->GetGiveExtraSkillPoint());
   if (opponentObject_->IsActiveSelf()) {
@@ -199,10 +190,8 @@ void MatchMakingMenu::OpenTeamMenu() {
 }
 
 void MatchMakingMenu::Close() {
-  if (CanLeave()) {
+  if (overrideClose_ || !IsTutorialRunning()) {
     GameMenu::Close();
-  } else if (teamViewObject_->IsActiveSelf()) {
-    CloseTeamView();
   }
 }
 

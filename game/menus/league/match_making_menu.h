@@ -23,7 +23,7 @@ class MatchMakingMenu final : public GameMenu {
   void Refresh() override;
   void CloseOverlay() override { CloseTeamView(); }
   bool HasOverlay() const override { return teamViewObject_->IsActiveInHierarchy(); }
-  // While a lesson of the tutorial runs, this closes only the view of the opponent's team.
+  // Does nothing while a lesson of the tutorial runs, unless the player has started a match here.
   void Close() override;
 
   // Picks a random opponent at once, but pretends to search for a few seconds before showing them.
@@ -58,7 +58,6 @@ class MatchMakingMenu final : public GameMenu {
   };
 
   bool IsTutorialRunning() const;
-  bool CanLeave() const;
   engine::Routine Search();
   void ShowOpponentPrompt();
   void ShowBothTeams();

@@ -11,7 +11,6 @@
 #include "engine/maths/rotation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
-#include "engine/ui/controls/button.h"
 #include "engine/world/camera.h"
 #include "framework/ui/data/selector_nodes.h"
 #include "game/economy/area_upgrades.h"
@@ -305,7 +304,6 @@ TEST_F(TutorialTest, LessonsKeepTheMatchMenuOpenUntilAMatchStarts) {
   ASSERT_TRUE(FollowTutorialUntilStep("stand"));
   const auto menu = GetGame().menus->OpenMenu("MatchMaking").As<MatchMakingMenu>();
   RunSeconds(1);
-  EXPECT_FALSE(menu->GetCloseButton()->IsInteractable());
   PressBack();
   EXPECT_TRUE(menus->IsMenuOpen());
   menu->MatchMake();
@@ -580,16 +578,6 @@ TEST_F(MaskTest, StaysInPlaceWhenTheResolutionDoubles) {
   focus.Follow();
   EXPECT_EQ(FindPart("Arrow")->GetAnchoredPosition(), tip);
   EXPECT_EQ(GetPlace("Right").MaxX(), canvasWidth) << "The mask must still cover the canvas.";
-}
-
-TEST_F(MaskTest, DisappearsWhileAMenuSlides) {
-  TutorialFocus focus;
-  const engine::Ref<engine::RectTransform> element = AddElement({100, 80});
-  focus.PointAt(blocker_, element, element, canvas_, BlockerPointer::Arrow);
-  for (const bool isMenuSliding : {true, false}) {
-    focus.Follow(isMenuSliding);
-    EXPECT_EQ(mask_->IsActiveSelf(), !isMenuSliding);
-  }
 }
 
 TEST_F(MaskTest, LosesFocusWhenTheElementDisappears) {
