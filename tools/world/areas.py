@@ -96,14 +96,14 @@ STANDS = [
         a1=(150, 150), a2=(120, 300), a3=(140, 900), b1=(180, 2_200), b2=(300, 6_000), b3=(400, 10_000)), (BLUE, 4)),
     stand("E", 5_000, (8.5, -6.2, 90), blocks(
         a1=(450, 5_000), a2=(400, 8_000), a3=(600, 18_000), b1=(1_300, 60_000), b2=(3_000, 250_000)), (GREEN, 3)),
-    stand("N", 700_000, (-1.5, 12.6), blocks(a1=(7_000, 700_000), b1=(21_000, 5_000_000)), (RED, 3, "roof")),
+    stand("N", 700_000, (-1.5, 12.6), blocks(a1=(7_000, 700_000), b1=(21_000, 3_000_000)), (RED, 3, "roof")),
 ]
 
 STORES = [
     store("W1", 800, 250, (-9.7, -16.6), (RED, "star")),
     store("W2", 10_000, 900, (-4.7, -16.6), (TEAL, "ball")),
     store("W3", 100_000, 5_000, (4.7, -16.6), (BLUE, "crown")),
-    store("W4", 25_000_000, 210_000, (9.7, -16.6), (YELLOW, "heart")),
+    store("W4", 9_000_000, 210_000, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
@@ -131,8 +131,8 @@ VENDORS = [
     vendor("EA3", "a3", 19_000, (12.45, -10, 90), (TEAL, "apple")),
     vendor("EB1", "b1", 70_000, (12.45, -5.4, 90), (RED, "doughnut")),
     vendor("EB2", "b2", 250_000, (12.45, -.8, 90), (ORANGE, "shake")),
-    vendor("NA1", "a1", 2_000_000, (-6.2, 19.9), (PURPLE, "pizza"), **BEHIND_STAND),
-    vendor("NA2", "b1", 9_000_000, (4.2, 19.9), (GREEN, "pancakes"), **BEHIND_STAND),
+    vendor("NA1", "a1", 1_200_000, (-6.2, 19.9), (PURPLE, "pizza"), **BEHIND_STAND),
+    vendor("NA2", "b1", 5_000_000, (4.2, 19.9), (GREEN, "pancakes"), **BEHIND_STAND),
 ]
 
 # In the order in which menus list them.

@@ -6,6 +6,7 @@
 #include "engine/type/json_context.h"
 #include "game/rules/areas.h"
 #include "game/rules/tuning_areas.h"
+#include "game/rules/tuning_rewards.h"
 #include "tests/application_fixture.h"
 
 namespace Game {
@@ -236,11 +237,14 @@ TEST_F(TuningCheckTest, ReportsWrongWorlds) {
 TEST_F(TuningCheckTest, ReportsWrongItemsAndPrizes) {
   ExpectProblemAfter({"HardCurrencyItem", 1, "levelList", engine::Json::array()},
                      "HardCurrencyItem, row 1 (Level 0): It has no levels.");
-  ExpectProblemAfter({"Spin", 1, "type", "RecruitsCargo"},
-                     "Spin, row 1 (RecruitsCargo 60): The wheel cannot pay out this type.");
+  const auto prize = storage_->GetDataStorage<MetaDataStorageIdleSpin>().front();
+  const std::string value = std::to_string(prize->value);
+  ExpectProblemAfter(
+      {"Spin", 1, "type", "RecruitsCargo"},
+      "Spin, row 1 (RecruitsCargo " + value + "): The wheel cannot pay out this type.");
   ExpectProblemAfter(
       {"Spin", 1, "probability", -1},
-      "Spin, row 1 (Reward 60): The value must be above 0, and the probability must");
+      "Spin, row 1 (Reward " + value + "): The value must be above 0, and the probability must");
 }
 
 using EmptyTuningTest = tests::ApplicationFixture;
