@@ -156,7 +156,7 @@ TEST_F(WalletTest, ReportsIncomeWithTheNextPurchase) {
   economy_->areas->UnlockArea("Area_Stand_W");
   EXPECT_EQ(host_.TakeLog(), (Lines{"source Product 4 2050 SoftCurrency",
                                     "sink AreaUnlocked Area_Stand_W 50 SoftCurrency",
-                                    "interstitial", "unlock_Area_Stand_W", "saved"}));
+                                    "interstitial", "unlock_Area_Stand_W", "saved", "social"}));
 }
 
 }  // namespace WalletTests
