@@ -59,7 +59,6 @@ class IBuildingsController {
   // Whether the player can afford a new area of the department now.
   virtual bool CanUnlock(DepartmentId department) const = 0;
   virtual int TotalSeats() const = 0;
-  // Whether any vendor works in the stadium.
   // Makes the crowds in the stands jump during a match, or sit still after it.
   virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;
@@ -205,8 +204,6 @@ class IAdsController {
   virtual ~IAdsController() = default;
   virtual void Setup(const engine::Ref<IdleGame>& game) = 0;
   virtual void Reset() = 0;
-  // Withdraws the current offer, and postpones the next one by a full lockout. Running boosts
-  // continue.
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;
@@ -218,9 +215,6 @@ class IAdsController {
 class IGameMenu {
  public:
   virtual ~IGameMenu() = default;
-  // Whether the menu shows another page on top of its first page, such as the details of a card.
-  // The back key then closes that page instead of the menu.
-  virtual bool HasOverlay() const { return false; }
 };
 
 // The menu that asks the player to allow notifications. SetText takes the keys of translated texts.

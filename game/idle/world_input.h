@@ -45,8 +45,8 @@ class WorldInput {
   void Tap(const engine::Ray& ray, const glm::vec2& position, TapScope scope);
   // Returns false if a tap on the building doesn't collect money.
   bool CollectFrom(const engine::Ref<IBuilding>& building);
-  // Opens the menu for what the player has tapped: a building, the place where buildings are sold, a
-  // member of the home team, or the offer of a power-up.
+  // Opens the menu for what the player has tapped: a building, the place where buildings are sold,
+  // a member of the home team, or the offer of a power-up.
   void OpenMenuFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
 
   const GameScene& scene_;

@@ -61,6 +61,8 @@ class GameMenu : public engine::Component, public IGameMenu {
       Close();
     }
   }
+  // Whether the menu shows another page on top of its first page, such as the details of a card.
+  virtual bool HasOverlay() const { return false; }
   virtual void CloseOverlay() {}
 
   // Updates everything that `cell`, one of the menu's rows, shows.
