@@ -28,7 +28,7 @@ bool AdvertOffer::CanOffer(double now) const {
 
 void AdvertOffer::GenerateOfferTime(double now) {
   constexpr float maxWait = 8;
-  nextOfferTime_ = now + engine::GetService<engine::Random>().Range(0.0f, maxWait);
+  SetOfferTime(now + engine::GetService<engine::Random>().Range(0.0f, maxWait));
 }
 
 }  // namespace Game

@@ -22,6 +22,7 @@ class AdvertOffer final : public AdsControllerOffer {
   // returns true once that time has come.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
+  void SetOfferTime(double time) { nextOfferTime_ = time; }
   // Postpones the next offer: the minimum time between two offers begins again at `time`, which may
   // be in the future.
   void SetLastActiveTime(double time);

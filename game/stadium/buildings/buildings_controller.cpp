@@ -6,8 +6,6 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/utilities/values/list_extensions.h"
-#include "game/economy/area_upgrades.h"
-#include "game/economy/area_values.h"
 #include "game/economy/areas.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -109,8 +107,6 @@ void BuildingsController::RefreshClubName() {
 }
 
 void BuildingsController::RefreshBuildNotification() {
-  // Only tell the player about new buildings. Upgrades don't count, because one of them is nearly
-  // always affordable, so that the badge would never disappear.
   GetGame()->hud->SetBuildNotifications(CanUnlockSomething());
 }
 

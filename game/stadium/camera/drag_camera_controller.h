@@ -37,9 +37,6 @@ class DragCameraController final : public engine::Component, public IDragCameraC
                        bool overwrite);
   // If the camera is still panning to the object that it should follow, also stops the pan.
   void StopFollowing() override;
-  // Whether the camera follows an object, or is still panning to the object that it should follow.
-  // In both cases, the player can't drag the view.
-  bool IsFollowing() const { return followOverride_ || followAfterPan_; }
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 

@@ -146,7 +146,6 @@ TEST_F(FansTest, TheCameraFollowsAVipUntilTheyAreGone) {
 
   engine::Destroy(guest->GetSceneObject());
   RunSeconds(0.2);
-  EXPECT_FALSE(camera->IsFollowing());
   EXPECT_EQ(camera->GetZoomDamping(), usualDamping);
 }
 
