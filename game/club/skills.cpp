@@ -68,9 +68,8 @@ int Skills::GetMaxSkillDiffLevel(PlayerIndex player) const {
 }
 
 bool Skills::IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const {
-  const int level = GetSkillLevel(player, skill);
-  const int boughtLevels = level - GetStartingLevel(player, skill);
-  return boughtLevels >= GetMaxSkillDiffLevel(player) || level >= GetMaximumUpgradeLevel(skill);
+  const int boughtLevels = GetSkillLevel(player, skill) - GetStartingLevel(player, skill);
+  return boughtLevels >= GetMaxSkillDiffLevel(player);
 }
 
 int Skills::GetNextLevelSkillUpgradeCost(PlayerIndex player, int boughtLevels) const {

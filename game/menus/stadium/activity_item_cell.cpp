@@ -8,7 +8,6 @@
 #include "game/club/idle_economy.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
-#include "game/economy/can_buy_upgrade.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -187,7 +186,8 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
 }
 
 void ActivityItemCell::BuyPressed() {
-  if (CanBuyUpgrade(*areaMenu_->GetEconomy().areaUpgrades, currentAreaId_, itemId_)) {
+  const State state = FindState(GetOffer());
+  if (state == State::Unlocked || state == State::Upgrade) {
     areaMenu_->TriggerBuyEffect(buyButton_->GetTransform()->GetPosition());
     areaMenu_->BuyUpgradePressed(itemId_);
   }

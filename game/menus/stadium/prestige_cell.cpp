@@ -8,8 +8,8 @@
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
-#include "game/club/next_stadium.h"
 #include "game/economy/areas.h"
+#include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/idle_game.h"
 #include "game/menus/stadium/prestige_menu.h"
@@ -21,11 +21,9 @@ namespace {
 // As a fraction of the animation.
 constexpr float animationEnd = 1;
 // In seconds. The question "Are you sure?" must have been visible for this long before a press
-// counts as an answer. Otherwise, players who triple-click out of habit would say yes without
+// counts as an answer. Otherwise, players who double-click out of habit would say yes without
 // reading it.
 constexpr double minReadingTime = 1;
-// In seconds. Presses that follow each other faster than this never count as an answer.
-constexpr double maxDoubleClickPause = 0.4;
 constexpr float questionTime = 5;
 
 double GetNow() {
@@ -74,7 +72,6 @@ void PrestigeCell::Setup(const engine::Ref<IdleGame>& game, int worldIndex, Chan
   if (picture_) {
     picture_->SetSprite(LoadPicture(*world_));
   }
-  presses_ = buyButton_->PressHasStarted().Subscribe([this](bool) { OnPressStarted(); });
   Refresh(change);
 }
 
@@ -106,7 +103,8 @@ void PrestigeCell::Refresh(Change change) {
     return;
   }
   ShowTexts();
-  const bool isPurchasable = !current_ && CanEnterWorld(*game_, worldIndex_);
+  const bool isPurchasable = !current_ && game_->areas->GetAreaUnlocked(world_->unlockDependency) &&
+                             game_->wallet->GetCurrency() >= world_->unlockCost;
   buyButton_->SetInteractable(isPurchasable);
   const engine::Ref<engine::Animator> button = GetButtonAnimator();
   button->SetBool("Interactable", isPurchasable);
@@ -135,21 +133,12 @@ void PrestigeCell::SlideOut() {
   animator_->SetTrigger("Destroy");
 }
 
-void PrestigeCell::OnPressStarted() {
-  // Decide now whether this press answers the question "Are you sure?". Don't wait for its end,
-  // because the second press of a double click may be long.
-  const double now = GetNow();
-  isAnswer_ =
-      askedAt_ && now - *askedAt_ >= minReadingTime && now - lastPress_ >= maxDoubleClickPause;
-  lastPress_ = now;
-}
-
 void PrestigeCell::OnButtonPressed() {
   if (!askedAt_) {
     askedAt_ = GetNow();
     engine::CallLater(this, &PrestigeCell::EndQuestion, questionTime);
     ShowTexts();
-  } else if (isAnswer_) {
+  } else if (GetNow() - *askedAt_ >= minReadingTime) {
     GetSceneObject()->GetComponentInParent<PrestigeMenu>()->OnBuy(worldIndex_, *buyButton_);
   }
 }

@@ -43,7 +43,6 @@ class PrestigeCell final : public engine::Component {
  private:
   void ShowTexts() const;
   std::string Localise(const std::string& localeId) const;
-  void OnPressStarted();
   void EndQuestion();
   engine::Ref<engine::Animator> GetButtonAnimator() const;
 
@@ -69,10 +68,6 @@ class PrestigeCell final : public engine::Component {
   // When the player first pressed the buy button. This press only changes the button's text to "Are
   // you sure?", because the player can't return to the old world. Empty if the button isn't asking.
   std::optional<double> askedAt_;
-  double lastPress_ = 0;
-  // Whether the last press of the buy button confirms the purchase.
-  bool isAnswer_ = false;
-  engine::Subscription presses_;
 };
 
 }  // namespace Game

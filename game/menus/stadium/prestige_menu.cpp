@@ -3,7 +3,7 @@
 #include "engine/assets/instantiate.h"
 #include "engine/base/object_heap.h"
 #include "engine/type/type_builder.h"
-#include "game/club/next_stadium.h"
+#include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/idle_game.h"
 #include "game/menus/base/game_menu_controller.h"
@@ -54,11 +54,11 @@ void PrestigeMenu::Refresh() {
 }
 
 void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
-  // React to every press, even if the player can't enter the world.
+  // React to every press, even if the player can't afford the world.
   constexpr UpgradeCell* noCell = nullptr;
   BuyPressed(noCell, glm::vec2(buyButton.GetTransform()->GetPosition()), IdleUpgrade::Product);
   IdleGame& game = *GetGame();
-  if (!CanEnterWorld(game, worldIndex)) {
+  if (game.wallet->GetCurrency() < game.worlds->GetWorld(worldIndex)->unlockCost) {
     return;
   }
   game.worlds->SelectWorld(worldIndex);

@@ -291,12 +291,6 @@ TEST_F(GemUpgradesTest, HeldButtonBuysUntilTheLastLevel) {
   EXPECT_EQ(GetRow(0).progressBar->progress, 1);
 }
 
-// A press of a button. Both times are in seconds. `pause` follows the press.
-struct Press {
-  double held = 0.05;
-  double pause = 0;
-};
-
 class PrestigeMenuTest : public PurchaseMenusTest {
  protected:
   // In seconds. A press only counts as an answer if the question "Are you sure?" has been visible
@@ -314,17 +308,13 @@ class PrestigeMenuTest : public PurchaseMenusTest {
   engine::Ref<Brumbold::Ui::BrumboldButton> GetButton() const {
     return Find(cards_->GetChild(1), "Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
   }
-  void PressButton(const Press& press = {}) {
-    const engine::Ref<Brumbold::Ui::BrumboldButton> button = GetButton();
-    Touch(*button);
-    RunSeconds(press.held);
-    Lift(*button);
+  void PressButton() const {
     engine::PointerEventData click;
-    button->OnPointerClick(click);
-    RunSeconds(press.pause);
+    GetButton()->OnPointerClick(click);
   }
   void MoveToNextWorld() {
-    PressButton({.pause = readingTime});
+    PressButton();
+    RunSeconds(readingTime);
     PressButton();
     ASSERT_EQ(GetWorld(), 1);
   }
@@ -355,43 +345,20 @@ TEST_F(PrestigeMenuTest, SecondPressMovesThePlayerAfterTheyHaveReadTheQuestion) 
   EXPECT_EQ(game_->wallet->GetCurrency(), game_->wallet->GetStartingCurrency(1));
 }
 
-TEST_F(PrestigeMenuTest, SteadyPressesMoveThePlayerAfterOneSecond) {
+TEST_F(PrestigeMenuTest, DoubleClickDoesNotMoveThePlayer) {
   SatisfyRequirements();
-  // The question "Are you sure?" appears at the end of the first press, after 0.05 seconds. The
-  // third press starts after 1 second, when the question has only been visible for 0.95 seconds.
-  for (int press = 0; press < 4; ++press) {
-    EXPECT_EQ(GetWorld(), 0);
-    PressButton({.held = 0.05, .pause = 0.45});
-  }
-  EXPECT_EQ(GetWorld(), 1);
-}
-
-TEST_F(PrestigeMenuTest, AccidentalPressesDoNotMoveThePlayer) {
-  const Press click;
-  const std::pair<std::string, std::vector<Press>> accidents[] = {
-      {"single click", {click}},
-      {"quick clicks", std::vector<Press>(12, {.pause = 0.15})},
-      {"slow triple click", {{.pause = 0.45}, {.pause = 0.45}, click}},
-      {"double click with a long second press", {{.pause = 0.15}, {.held = 2}}},
-      {"double click with a long first press", {{.held = 2, .pause = 0.2}, click}}};
-  SatisfyRequirements();
-  for (const auto& [name, presses] : accidents) {
-    for (const Press& press : presses) {
-      PressButton(press);
-    }
-    EXPECT_EQ(GetWorld(), 0) << name;
-    // The question disappears after 5 seconds.
-    RunSeconds(6);
-  }
-}
-
-TEST_F(PrestigeMenuTest, PressAfterADoubleClickMovesThePlayer) {
-  SatisfyRequirements();
-  PressButton({.pause = 0.15});
-  PressButton({.pause = readingTime});
-  EXPECT_EQ(GetWorld(), 0);
   PressButton();
-  EXPECT_EQ(GetWorld(), 1);
+  RunSeconds(0.2);
+  PressButton();
+  EXPECT_EQ(GetWorld(), 0);
+}
+
+TEST_F(PrestigeMenuTest, QuestionDisappearsAfterFiveSeconds) {
+  SatisfyRequirements();
+  PressButton();
+  RunSeconds(6);
+  PressButton();
+  EXPECT_EQ(GetWorld(), 0);
 }
 
 TEST_F(PrestigeMenuTest, CardOfTheOldWorldSlidesOut) {
