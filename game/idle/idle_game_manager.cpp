@@ -306,7 +306,7 @@ void IdleGameManager::Online() {
   // Otherwise, the player would lose the money if the game were killed.
   const OfflinePay::Absence absence = absenceTracker->EndAbsence();
   sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
-  WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
+  DismissDisplayedNotifications();
 
   if (absence.paid >= 1) {
     PayForAbsence(absence);
