@@ -14,7 +14,7 @@ class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::Meta
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageNodeChangelog>& type);
 
-  // Returns version 0 if version_ cannot be parsed, so that these changes are never shown.
+  // Throws ArgumentError if version_ is not a version number.
   Brumbold::VersionNumber GetVersion() const;
   const std::string& GetChanges() const { return changes_; }
 

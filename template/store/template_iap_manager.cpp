@@ -16,12 +16,6 @@ void TemplateIapManager::SetOwnedItems(OwnedItems ownedItems) {
   }
 }
 
-void TemplateIapManager::AddOwnedItem(std::string id, double value) {
-  OwnedItems ownedItems = ownedItems_;
-  ownedItems[std::move(id)] = value;
-  SetOwnedItems(std::move(ownedItems));
-}
-
 double TemplateIapManager::GetTotalValue() const {
   double total = 0;
   for (const auto& [id, value] : ownedItems_) {

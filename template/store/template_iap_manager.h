@@ -42,7 +42,6 @@ class TemplateIapManager : public Brumbold::Manager {
   // Sets the items that the player has bought with real money. Only tests call this, because
   // nothing in this game costs real money.
   void SetOwnedItems(OwnedItems ownedItems);
-  void AddOwnedItem(std::string id, double value);
   // Whether the player's purchases are known yet.
   bool IsInitialised() const { return initialised_; }
   double GetTotalValue() const;

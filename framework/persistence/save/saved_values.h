@@ -51,22 +51,14 @@ inline bool ReadSavedBoolean(SaveGameManager& save, std::string_view key, bool d
 inline std::string ReadSavedString(SaveGameManager& save, std::string_view key) {
   return ReadOrDefault(std::string(), [&] { return save.GetString(key, ""); });
 }
-// Finds an enumerator by its name. Returns nullopt if there is none.
-template <typename Enumeration>
-std::optional<Enumeration> ParseSavedEnumeration(std::string_view name) {
-  const engine::EnumerationTable& table = engine::GetEnumerationTable<Enumeration>();
-  const std::optional<std::int64_t> value = table.Parse(name);
-  // Parse also accepts numbers, even if no enumerator has this value.
-  const bool isEnumerator = value && !table.FindName(*value).empty();
-  if (!isEnumerator) {
-    return std::nullopt;
-  }
-  return static_cast<Enumeration>(*value);
-}
 template <typename Enumeration>
 Enumeration ReadSavedEnumeration(SaveGameManager& save, std::string_view key,
                                  Enumeration defaultValue) {
-  return ParseSavedEnumeration<Enumeration>(ReadSavedString(save, key)).value_or(defaultValue);
+  const engine::EnumerationTable& table = engine::GetEnumerationTable<Enumeration>();
+  const std::optional<std::int64_t> value = table.Parse(ReadSavedString(save, key));
+  // Parse also accepts numbers, even if no enumerator has this value.
+  const bool isEnumerator = value && !table.FindName(*value).empty();
+  return isEnumerator ? static_cast<Enumeration>(*value) : defaultValue;
 }
 
 // Increases the saved count by one and returns it. Stops at the largest possible number.

@@ -18,7 +18,8 @@ constexpr std::array<const char*, 30> stringSuffixes = {
     "K",  "M",  "B",  "T",  "AA", "BB", "CC", "DD", "EE", "FF", "GG", "HH", "II", "JJ", "KK",
     "LL", "MM", "NN", "OO", "PP", "QQ", "RR", "SS", "TT", "UU", "VV", "WW", "XX", "YY", "ZZ"};
 
-// Removes rounding errors, because a sum that should be a whole number is often slightly smaller.
+// Removes rounding errors. Otherwise, a sum that is slightly smaller than 1.23e20 would be shown as
+// "122BB", because ShortValue cuts off the digits after the third.
 double RoundToFifteenDigits(double value) {
   std::array<char, 32> digits;
   const std::to_chars_result end =

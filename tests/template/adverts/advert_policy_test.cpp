@@ -147,7 +147,7 @@ TEST_F(AdvertPolicyTest, BuyingTheRemovalOfAdvertsKeepsOnlyRewardedVideos) {
 
   constexpr double price = 3;
   game.GetIapManager()->Initialise({.noAdsIap = "no_ads"});
-  game.GetIapManager()->AddOwnedItem("no_ads", price);
+  game.GetIapManager()->SetOwnedItems({{"no_ads", price}});
   EXPECT_TRUE(game.IsAdvertBlocked(AdType::Interstitial));
   EXPECT_TRUE(game.IsAdvertBlocked(AdType::Banner));
   EXPECT_TRUE(game.AreRewardedVideosEnabled());

@@ -169,6 +169,12 @@ TEST_F(AdvertsTest, ARefusalOnlyCountsWhereTheLawRequiresConsent) {
   EXPECT_FALSE(sdk_->HasUserConsent());
 }
 
+TEST_F(AdvertsTest, ThePlatformLearnsThePlayersIdAndSegment) {
+  StartReady();
+  EXPECT_EQ(sdk_->GetUserId(), "device");
+  EXPECT_EQ(sdk_->GetSegmentName(), "default");
+}
+
 TEST_F(AdvertsTest, DoesNotActivateWithoutValidAdvertUnits) {
   // The configuration "none" contains no ad units, and "twice" lists the same one twice.
   for (const char* units : {"none", "twice"}) {

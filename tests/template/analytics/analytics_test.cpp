@@ -381,6 +381,20 @@ TEST_F(AnalyticsTest, AttributionStartsOnceAndTracksOnlyWithConsent) {
   EXPECT_EQ(service.TakeCalls(), (Lines{"user device", "opt in", "resume tracking"}));
 }
 
+TEST_F(AnalyticsTest, ServicesReceiveThePlayersGroupsAndRevenue) {
+  TemplateAnalyticsManager& analytics = StartSession<TemplateAnalyticsManager>();
+  analytics.SetExperiment("Control 1");
+  analytics.SetSegment("whale");
+  analytics.LogAdvertRevenue(Earn(0.5));
+  analytics.Activate();
+  const auto& gameAnalytics = engine::GetService<GameAnalyticsSdk::GameAnalytics>();
+  EXPECT_EQ(gameAnalytics.GetCustomUserId(), "device");
+  EXPECT_EQ(gameAnalytics.GetCustomDimension01(), "Control 1");
+  EXPECT_EQ(gameAnalytics.GetCustomDimension02(), "whale");
+  const Sdk::AdRevenue expected = {.platform = "AppLovin", .currency = "USD", .revenue = 0.5};
+  EXPECT_EQ(engine::GetService<Sdk::Attribution>().TakeRevenues(), std::vector{expected});
+}
+
 TEST_F(AnalyticsTest, AttributionPassesValidLinksToTheGame) {
   Sdk::Attribution& service = engine::GetService<Sdk::Attribution>();
   StartSession<TemplateAnalyticsManager>().Activate();

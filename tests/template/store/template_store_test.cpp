@@ -149,7 +149,7 @@ TEST_F(StoreTest, ABundleEnablesTheItemThatItContains) {
   items.AddAlias("manager", "bundle");
   EXPECT_FALSE(items.IsManagerPurchased());
   constexpr double price = 4.5;
-  items.AddOwnedItem("bundle", price);
+  items.SetOwnedItems({{"bundle", price}});
   EXPECT_TRUE(items.IsManagerPurchased());
 }
 
@@ -163,7 +163,7 @@ TEST_F(StoreTest, AnyPurchaseCanDisableInterstitials) {
   EXPECT_FALSE(items.IsNoInterstitialsMode());
 
   constexpr double price = 4.5;
-  items.AddOwnedItem("any item", price);
+  items.SetOwnedItems({{"any item", price}});
   EXPECT_TRUE(items.IsNoInterstitialsMode());
   EXPECT_FALSE(items.IsNoBannersMode());
   EXPECT_FALSE(items.IsNoAdsPurchased());
@@ -178,10 +178,10 @@ TEST_F(StoreTest, ReportsOnceThatThePlayerOwnsTheNoAdvertsItem) {
   const engine::Subscription subscription =
       items.OnNoAdsPurchased().Subscribe([&reports] { ++reports; });
   constexpr double price = 2;
-  items.AddOwnedItem("no adverts", price);
+  items.SetOwnedItems({{"no adverts", price}});
   EXPECT_TRUE(items.IsNoAdsPurchased());
   EXPECT_EQ(reports, 1);
-  items.AddOwnedItem("other", price);
+  items.SetOwnedItems({{"no adverts", price}, {"other", price}});
   EXPECT_EQ(reports, 1) << "A later purchase should not report the item again.";
 }
 
