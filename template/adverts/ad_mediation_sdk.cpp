@@ -37,7 +37,7 @@ void AdMediation::Initialise() {
 }
 
 void AdMediation::ShowMediationDebugger() {
-  GetService<Template::StandInScreens>().Show(
+  Template::StandInScreen::Show(
       {.title = "Adverts", .text = "There are no advert networks here to look at."}, nullptr);
 }
 
@@ -101,7 +101,7 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
   SendAs(AdEventType::RevenuePaid, event);
 
   const bool isRewarded = format == AdFormat::Rewarded;
-  GetService<Template::StandInScreens>().Show(
+  Template::StandInScreen::Show(
       {.title = "loc_template_advert_title",
        .text = isRewarded ? "loc_template_advert_reward" : "loc_template_advert_text",
        .closeText = "loc_template_advert_close",

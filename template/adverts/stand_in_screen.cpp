@@ -74,8 +74,8 @@ void StandInScreen::OnFrame() {
   }
 }
 
-engine::Ref<StandInScreen> StandInScreens::Show(const StandInContent& content,
-                                                std::function<void()> onClosed) {
+engine::Ref<StandInScreen> StandInScreen::Show(const StandInContent& content,
+                                               std::function<void()> onClosed) {
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const auto source =
       engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(standInTemplate);

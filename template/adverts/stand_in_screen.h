@@ -30,7 +30,9 @@ class StandInScreen final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<StandInScreen>& type);
 
-  void Open(const StandInContent& content, std::function<void()> onClosed);
+  // Calls `onClosed` once when the screen is closed, but never during the call of Show.
+  static engine::Ref<StandInScreen> Show(const StandInContent& content,
+                                         std::function<void()> onClosed);
   void Close();
 
   const StandInContent& GetContent() const { return content_; }
@@ -38,6 +40,8 @@ class StandInScreen final : public engine::Component {
   void OnFrame() override;
 
  private:
+  void Open(const StandInContent& content, std::function<void()> onClosed);
+
   // The data file may leave out any of these UI elements.
   engine::Ref<engine::TextGraphic> title_;
   engine::Ref<engine::TextGraphic> text_;
@@ -47,18 +51,6 @@ class StandInScreen final : public engine::Component {
   StandInContent content_;
   std::function<void()> onClosed_;
   double secondsLeft_ = 0;
-};
-
-// A service that opens placeholder screens. A game can replace this service to show its own panels
-// instead.
-class StandInScreens {
- public:
-  virtual ~StandInScreens() = default;
-
-  // Calls `onClosed` once when the screen is closed, but never during the call of Show. An override
-  // that shows its own panel may return an empty reference.
-  virtual engine::Ref<StandInScreen> Show(const StandInContent& content,
-                                          std::function<void()> onClosed);
 };
 
 }  // namespace Template

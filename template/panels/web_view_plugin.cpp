@@ -28,7 +28,7 @@ void WebViewPlugin::Show(WebPage page) {
   SendToWebView("OnOpen", page.url);
   const std::string url = page.url;
   windows_.push_back({.number = number, .page = std::move(page)});
-  windows_.back().screen = engine::GetService<StandInScreens>().Show(content, [this, number, url] {
+  windows_.back().screen = StandInScreen::Show(content, [this, number, url] {
     std::erase_if(windows_, [number](const Window& window) { return window.number == number; });
     SendToWebView("OnClose", url);
   });

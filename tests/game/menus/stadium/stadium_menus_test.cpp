@@ -185,7 +185,7 @@ TEST_F(StadiumMenusTest, BackKeyReturnsToTheFirstPageOfAMenu) {
 
 TEST_F(StadiumMenusTest, BackKeyDoesNotCloseAMenuBehindAnAdvert) {
   Open<InfoMenu>("Info");
-  const auto advert = engine::GetService<Template::StandInScreens>().Show({}, [] {});
+  const auto advert = Template::StandInScreen::Show({}, [] {});
   PressBack();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
   advert->Close();
