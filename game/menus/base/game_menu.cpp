@@ -86,6 +86,7 @@ void GameMenu::Close() {
 bool GameMenu::BuyPressed(UpgradeCell* /*cell*/, const glm::vec2& position,
                           IdleUpgrade /*idleUpgrade*/) {
   TriggerBuyEffect(glm::vec3(position, 0));
+  GetController()->PlayBuySound();
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
   return true;
 }
@@ -93,7 +94,6 @@ bool GameMenu::BuyPressed(UpgradeCell* /*cell*/, const glm::vec2& position,
 void GameMenu::TriggerBuyEffect(const glm::vec3& position) {
   if (buyVfx_) {
     Template::Pool::GetObject<Template::PooledParticleSystem>(buyVfx_, GetSceneObject(), position);
-    GetController()->PlayBuySound();
   }
 }
 

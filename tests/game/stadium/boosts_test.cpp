@@ -15,7 +15,7 @@ namespace Game {
 namespace BoostsTests {
 
 // How long a video's boost for matches lasts.
-constexpr float matchBoostSeconds = 480;
+constexpr float matchBoostSeconds = 240;
 // The frame length for long waits. Few long frames take less time to run.
 constexpr double longFrame = 1;
 
