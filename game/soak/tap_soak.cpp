@@ -193,10 +193,10 @@ engine::Routine TapSoak::CheckView() {
     if (attempt == maxDragAttempts) {
       Fail("The view does not move.");
     }
-    // Drag in both directions, because the view may be at its limit. Start at several places, in
-    // case the finger hits an object that reacts instead of the view.
+    // Drag in both directions, because the view may be at its limit. Start at several places of the
+    // outfield, because a drag that begins on the icon of a power-up doesn't move the view.
     const float way = attempt % 2 == 0 ? 0.2f : -0.2f;
-    const glm::vec2 from(0.5f, 0.5f - 0.04f * static_cast<float>(attempt / 2));
+    const glm::vec2 from(0.3f + 0.1f * static_cast<float>(attempt / 2), 0.6f);
     const glm::vec2 to = from + glm::vec2(way, way / 2);
     hand_->Drag(size * from, size * to);
     co_await WaitAndCheck(1.5);

@@ -45,11 +45,15 @@ float GetWheelDistance() {
 }  // namespace
 
 void CameraTouches::Reset() {
+  ForgetFingers();
+  wheelDistance_ = 0;
+}
+
+void CameraTouches::ForgetFingers() {
   for (engine::Touch& touch : touches_) {
     touch.phase = engine::TouchPhase::Ended;
   }
   count_ = 0;
-  wheelDistance_ = 0;
 }
 
 void CameraTouches::Update() {
@@ -57,6 +61,8 @@ void CameraTouches::Update() {
   const int countBefore = count_;
   UpdateFingers();
   if (engine::GetService<engine::Input>().GetTouches().empty()) {
+    // The fingers may have been lifted while another camera was live.
+    ForgetFingers();
     movesView_ = false;
     return;
   }

@@ -36,6 +36,7 @@ class CameraTouches {
   std::optional<Pinch> TakePinch();
 
  private:
+  void ForgetFingers();
   void UpdateFingers();
   void UpdateFinger(const engine::Touch& touch);
   bool IsAnyDown() const;

@@ -202,6 +202,24 @@ TEST_F(DragCameraTest, IgnoresDragsWhileAnotherCameraIsShown) {
   Up();
 }
 
+TEST_F(DragCameraTest, ForgetsAFingerThatIsLiftedWhileAnotherCameraIsShown) {
+  constexpr int secondFinger = 1;
+  Down({200, 200}, secondFinger);
+  Move({220, 200}, secondFinger);
+  const auto other = engine::GetService<engine::Scenes>().CreateObject("Other");
+  other->AddComponent<engine::VirtualCamera>();
+  Up(secondFinger);
+  other->SetActive(false);
+  // Wait until the view has stopped gliding.
+  RunFrames(200, frameSeconds_);
+
+  const float before = GetPlace().x;
+  constexpr float draggedPixels = 10;
+  Down({200, 200});
+  Move({200 - draggedPixels, 200});
+  EXPECT_NEAR(GetPlace().x - before, draggedPixels * unitsPerPixel, 1e-2);
+}
+
 TEST_F(DragCameraTest, TwoFingersZoomSmoothly) {
   PutDownTwoFingers();
   EXPECT_NEAR(GetZoom(), initialZoom, 1e-3);
