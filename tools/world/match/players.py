@@ -19,11 +19,7 @@ def make_player(body):
     icon = dict(name="Icon", transform=dict(type="RectTransform", position=[0, 75, 0], sizeDelta=[150, 150]),
                 components=[
                     dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Size/Icon"),
-                    dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Size/Icon")],
-                # Make the area for taps larger than the picture, but don't cover the body, which opens a menu.
-                children=[dict(name="Reach",
-                               transform=dict(type="RectTransform", position=[0, 10, 0], sizeDelta=[270, 240]),
-                               components=[dict(type="Image", colour=[1, 1, 1, 0])])])
+                    dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Size/Icon")])
     # Keep the icon's size on the screen when the camera is far away. It grows upwards, away from the head.
     size = dict(name="Size", transform=dict(type="RectTransform", position=[0, -60, 0], sizeDelta=[0, 0]),
                 components=[dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2.5)],
