@@ -10,7 +10,6 @@
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
-#include "framework/base/locale.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 
 namespace Brumbold {
