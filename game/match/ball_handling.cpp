@@ -5,6 +5,7 @@
 #include "engine/base/services.h"
 #include "engine/maths/damping.h"
 #include "engine/maths/interpolation.h"
+#include "engine/maths/vectors.h"
 #include "engine/scene/frame_time.h"
 #include "game/club/idle_economy.h"
 #include "game/economy/tuning_tables.h"
@@ -337,7 +338,10 @@ glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) co
                           player_.stats.GetThrowing() * scatterPerUnit;
   const float offset = maxOffset * (1 - random.GetValue());
   const bool missesToTheRight = random.Range(0, 2) == 0;
-  return target + player_.GetTransform()->GetRight() * (missesToTheRight ? offset : -offset);
+  // The thrower may still be turning towards the receiver, so don't use their own direction.
+  const glm::vec3 right =
+      engine::Normalised(glm::cross(engine::upAxis, target - player_.GetPosition()));
+  return target + right * (missesToTheRight ? offset : -offset);
 }
 
 void BallHandling::MarkThrown() {
