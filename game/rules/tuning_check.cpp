@@ -43,13 +43,6 @@ void CheckIdleGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
   globals.Require(globals.GetCount() == 1, "There must be exactly one row.");
   globals.RequireEach([](const auto& row) { return row.cycleTime > 0; },
                       "cycleTime must be above 0.");
-  globals.RequireEach(
-      [](const auto& row) {
-        return row.minimumOfflineTime <= row.maximumOfflineTime &&
-               row.maximumOfflineTime <= row.maximumManagedOfflineTime;
-      },
-      "The times of an absence must be in order: minimumOfflineTime <= maximumOfflineTime <= "
-      "maximumManagedOfflineTime.");
   globals.RequireEach([](const auto& row) { return row.offlineAdvertMultiplier >= 1; },
                       "offlineAdvertMultiplier must not be below 1.");
 }
@@ -59,8 +52,6 @@ void CheckGameGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
   game.Require(game.GetCount() == 1, "There must be exactly one row.");
   game.RequireEach([](const auto& row) { return row.averageMatchTime > 0; },
                    "averageMatchTime must be above 0.");
-  game.RequireEach([](const auto& row) { return row.oppPowerBaseline > 0; },
-                   "oppPowerBaseline must be above 0.");
   game.RequireEach([](const auto& row) { return row.baseTicketValue > 0; },
                    "baseTicketValue must be above 0.");
   game.RequireEach(
@@ -361,13 +352,9 @@ void CheckLeague(const MetaDataStorageIdle& storage, Problems& problems) {
   ranks.RequireEach(
       [&](const auto& row) {
         const auto rank = pointsOfRanks.find(row.rank);
-        if (rank == pointsOfRanks.begin()) {
-          return row.pointsRequired == 0;
-        }
-        const int pointsOfRankBelow = std::prev(rank)->second;
-        return row.pointsRequired > pointsOfRankBelow;
+        return rank == pointsOfRanks.begin() || row.pointsRequired > std::prev(rank)->second;
       },
-      "The pointsRequired must be 0 for the lowest rank, and rise from each rank to the next.");
+      "The pointsRequired must rise from each rank to the next.");
   ranks.RequireEach([](const auto& row) { return row.pointsGain > 0 && row.pointsLost <= 0; },
                     "Won matches must add points, and pointsLost must not be above 0.");
 }

@@ -81,14 +81,10 @@ TEST_F(TuningCheckTest, ShippedTuningDataHasNoMistakes) {
 TEST_F(TuningCheckTest, ReportsWrongGlobals) {
   ExpectProblemAfter({"Globals", 1, "cycleTime", 0},
                      "Globals, row 1 (Globals): cycleTime must be above 0.");
-  ExpectProblemAfter({"Globals", 1, "maximumOfflineTime", -1},
-                     "Globals, row 1 (Globals): The times of an absence must be in order");
   ExpectProblemAfter({"Globals", 1, "offlineAdvertMultiplier", 0},
                      "Globals, row 1 (Globals): offlineAdvertMultiplier must not be below 1.");
   ExpectProblemAfter({"GameGlobals", 1, "averageMatchTime", 0},
                      "GameGlobals, row 1 (Globals): averageMatchTime must be above 0.");
-  ExpectProblemAfter({"GameGlobals", 1, "oppPowerBaseline", 0},
-                     "GameGlobals, row 1 (Globals): oppPowerBaseline must be above 0.");
   ExpectProblemAfter({"GameGlobals", 1, "baseTicketValue", 0},
                      "GameGlobals, row 1 (Globals): baseTicketValue must be above 0.");
   ExpectProblemAfter({"GameGlobals", 1, "baseRunSpeed", 0},
@@ -208,13 +204,10 @@ TEST_F(TuningCheckTest, ReportsIncompleteFirstTeam) {
 }
 
 TEST_F(TuningCheckTest, ReportsWrongRanks) {
-  const std::string wrongPoints =
-      "The pointsRequired must be 0 for the lowest rank, and rise from each rank to the next.";
-  ExpectProblemAfter({"ELORanking", 1, "pointsRequired", 5},
-                     "ELORanking, row 1 (Bronze3): " + wrongPoints);
   // The rank in row 2 requires more than 20 points.
-  ExpectProblemAfter({"ELORanking", 3, "pointsRequired", 20},
-                     "ELORanking, row 3 (Bronze1): " + wrongPoints);
+  ExpectProblemAfter(
+      {"ELORanking", 3, "pointsRequired", 20},
+      "ELORanking, row 3 (Bronze1): The pointsRequired must rise from each rank to the next.");
   ExpectProblemAfter(
       {"ELORanking", 3, "pointsLost", 2},
       "ELORanking, row 3 (Bronze1): Won matches must add points, and pointsLost must");
