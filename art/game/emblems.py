@@ -168,7 +168,6 @@ SALES = {'hotdog': HOTDOG, 'popcorn': POPCORN, **VENDORS_GOODS}
 AREA_DRAWINGS = {'Area_Stand': stand, 'Area_Store': lambda colour, sign: shop(colour, find_drawing(sign, 'A store')),
                  'Area_Vendor': lambda colour, goods: vendor(colour, find_drawing(goods, 'A vendor', SALES, 'goods')),
                  'Area_Training': lambda: training}
-add('areas', 'Area_Null', shapes['build'])
 for area in AREAS:
     add('areas', area.name, AREA_DRAWINGS[area.kind](*area.picture))
 

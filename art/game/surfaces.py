@@ -40,7 +40,6 @@ add('hole', 96, 96, '<path d="M0 0H96V96H0ZM30 0A30 30 0 0 0 0 30V66A30 30 0 0 0
 add('ring', 96, 96, box(4, 4, 88, 88, 26, 'none', 'stroke="#fff" stroke-width="7"'), [34, 34, 34, 34])
 add('header', 112, 112, f'<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v40a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="{NAVY}" fill-opacity=".22"/>'
     '<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v32a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="#fff"/>', [38, 46, 38, 38])
-add('tab', 96, 80, '<path d="M2 80V30a28 28 0 0 1 28-28h36a28 28 0 0 1 28 28v50Z" fill="#fff"/>', [34, 10, 34, 34])
 add('bubble', 112, 112, box(5, 5, 102, 102, 38, '#fff', f'stroke="{NAVY}" stroke-width="7"'), [46, 46, 46, 46])
 # The ends of these stay round at every height, because `autoPixelsPerUnit` scales the borders to the element.
 add('pill', 192, 192, box(1, 1, 190, 190, 95, '#fff'), [95, 95, 95, 95], 1)
