@@ -1,7 +1,6 @@
 #include "game/stadium/fans/character_drop.h"
 
 #include "engine/base/services.h"
-#include "engine/maths/interpolation.h"
 #include "engine/maths/rotation.h"
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
@@ -32,15 +31,15 @@ void CharachterDrop::Setup(const engine::Ref<IdleGame>& game) {
 
 engine::Routine CharachterDrop::Drop() {
   while (true) {
-    while (time_ < waitDelay_) {
+    do {
       co_await engine::EndOfFrame();
       // The meter has been hidden while the last wave arrived.
       ShowMeter(true);
       time_ += engine::GetService<engine::FrameTime>().deltaTime;
       if (progressMeter_) {
-        progressMeter_->SetProgress(engine::Clamp01(time_ / waitDelay_));
+        progressMeter_->SetProgress(time_ < waitDelay_ ? time_ / waitDelay_ : 1);
       }
-    }
+    } while (time_ < waitDelay_);
     ShowMeter(false);
     time_ = 0;
     characterSpawner_->Spawn();

@@ -115,6 +115,14 @@ TEST_F(FansTest, FansOnlyComeWhileTheSpawnerIsActive) {
   EXPECT_EQ(CountFans(), 1);
 }
 
+TEST_F(FansTest, EmptyWavesWithoutADelayDontStopTheGame) {
+  Start(stand, R"(, { "name": "Drop", "components": [
+        { "type": "CharacterSpawner", "numberToSpawn": 0 },
+        { "type": "CharachterDrop", "waitDelay": 0 } ] })");
+  // The test would never get here if the waves followed each other within one frame.
+  EXPECT_EQ(CountFans(), 0);
+}
+
 TEST_F(FansTest, FansWalkTheirPathBeforeTheyLeave) {
   Start(stand, MakeSpawner(1) + worldExit + R"(, { "name": "Path", "components": [
       { "type": "SplinePath", "waypoints": [
