@@ -24,12 +24,13 @@ class TutorialConditionCloseMenu final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionCloseMenu);
 
+// Also waits for popups, such as the wheel, because they cover the buttons that a lesson points at.
 class TutorialConditionWaitForMenuClose final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionWaitForMenuClose, TutorialCondition);
 
   bool GetIsVerified(TutorialController& controller) override {
-    return GetMenus(controller).IsMenuFullyClosed();
+    return controller.IsNothingOpen();
   }
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuClose);

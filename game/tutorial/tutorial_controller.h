@@ -46,6 +46,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool GetPhaseIsComplete(int phaseIndex) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
+  // Whether no menu, popup or video is open.
+  bool IsNothingOpen() const;
 
   // End the current phase and close all menus. SkipCurrent marks the current phase as complete, and
   // SkipPhase the phase with this index. Despite its name, SkipTutorial only marks the first phase.
@@ -101,8 +103,6 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
   void EndPhase();
   bool AreMenusSliding() const;
-  // Whether no menu, popup or video is open.
-  bool IsNothingOpen() const;
   // Moves the mask and the coach when the element in focus moves.
   void UpdateFocus();
   // Skips the phase if the player has been unable to press the element in focus for some time.

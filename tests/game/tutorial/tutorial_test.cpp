@@ -341,6 +341,19 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   EXPECT_TRUE(WaitForStep("build", 10));
 }
 
+TEST_F(TutorialTest, TheCoachPointsAtNoButtonThatAPopupCovers) {
+  Begin();
+  GetTutorial().SkipCurrent();
+  // The next lesson starts when the player earns money.
+  GetGame().wallet->SetCurrency(1000);
+  ASSERT_TRUE(WaitForStep("vendor_start", 10));
+  ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
+  RunSeconds(3);
+  EXPECT_EQ(GetStep(), "vendor_start");
+  Press(GetScreen().closeMenuButton);
+  EXPECT_TRUE(WaitForStep("build", 10));
+}
+
 TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   Begin();
   const auto panel = FindPanel()->GetTransform().As<engine::RectTransform>();
