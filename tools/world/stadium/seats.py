@@ -1,15 +1,12 @@
 """Builds stands from blocks of seats."""
-import json
 import random
 from dataclasses import dataclass, field, replace
-from functools import cache
 
 from world.colours import CONCRETE, CREAM, WHITE, mix
-from world.files import RESOURCES
 from world.model import Model
 from world.scene import STANDS_LAYER, TAP_LAYER, shown, tap_area, template, thing
 from world.shapes import rounded
-from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
+from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect, upgrade_levels
 from world.stadium.crowd import make_crowd
 from world.stadium.stand_pieces import BULB, piece
 
@@ -82,18 +79,6 @@ def make_shells(block, step, deep):
     return m
 
 
-@cache
-def read_seats():
-    """Returns the number of seats at each level, by the stand's table and the upgrade."""
-    tuning = json.loads((RESOURCES / "tables/data_game_tuning.json").read_text())
-    seats = {}
-    for table in tuning["mapEntryList"]:
-        for row in table["value"]:
-            if "totalMisc" in row:
-                seats.setdefault((table["key"], row["itemId"]), {})[row["level"]] = row["totalMisc"]
-    return seats
-
-
 def make_lamps(block, part, middle, mesh, step, deep):
     """Returns lamps along the outer edge of a block: on the wall in front of its first row, or on the one behind its last."""
     end = block.first_row + block.rows
@@ -143,7 +128,8 @@ def make_stand(area, wide, step, deep, blocks, full_level=24, first_part=.6, fra
 
     for block in blocks:
         short = block.upgrade[-2:].upper()
-        seats = read_seats()["MetaDataStorageIdleBaseballArea" + area.table, block.upgrade]
+        seats = [row["totalMisc"] for row in upgrade_levels(area, block.upgrade)]
+        last_level = len(seats) - 1
         brought, belongings, lamps = list(block.pieces), [], []
         parts = [("", 1, 0, block), *make_wings(block)]
         for part, level, middle, shape in parts:
@@ -165,7 +151,7 @@ def make_stand(area, wide, step, deep, blocks, full_level=24, first_part=.6, fra
         if lamps:
             # Lamps are easy to see, so they start while seats are still empty.
             brought += spread(lamps, 10, 70)
-        brought += spread(belongings, full_level + 1, max(seats))
+        brought += spread(belongings, full_level + 1, last_level)
         brought.sort(key=lambda entry: entry[0])
         path = f"#{name}/Built/{short}"
         height = .55 + (block.first_row + block.rows) * step
@@ -173,7 +159,7 @@ def make_stand(area, wide, step, deep, blocks, full_level=24, first_part=.6, fra
         built.append(thing(short, (block.middle, 0, 0), components=[shown(mesh)], children=[
             thing("Crowd", children=[one for _, one in brought]), landing(block, step, deep),
             sparkle((0, height, (block.first_row + block.rows / 2) * deep), block.width)]))
-        decorations.append({"objectId": block.upgrade, "buildingLevels": [{"enableList": [path]}] * 60})
+        decorations.append({"objectId": block.upgrade, "buildingLevels": [{"enableList": [path]}] * last_level})
         crowds.append({"objectId": block.upgrade,
                        "crowdLevels": [f"{path}/Crowd/{one['name']}" for _, one in brought],
                        "seats": [seats[level] for level, _ in brought]})

@@ -3,7 +3,7 @@ from world.areas import STORES
 from world.colours import AWAY, HOME, ORANGE, PINK, PURPLE, SUN, TEAL, WHITE, WOOD
 from world.model import Model
 from world.scene import TAP_LAYER, ground_spot, shown, tap_area, template, thing
-from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect
+from world.stadium.buildings import make_lot, menu_view, sparkle, unlock_effect, upgrade_levels
 from world.stadium.goods import cap, cup, foam_finger, hotdog, popcorn, shirt, ticket
 from world.stadium.money import finger_area, takings
 from world.stadium.store_pieces import PIECES, make_store_pieces
@@ -41,9 +41,9 @@ def make_house(kind):
 SIGN_SIZES = ((0, .68), (2, .79), (3, .9), (5, 1.01), (7, 1.12), (10, 1.24))
 
 
-def grow(built, upgrade):
+def grow(area, built, upgrade):
     """Returns the objects that each level of an upgrade shows."""
-    levels = [{"enableList": [f"{built}/{upgrade}"]} for _ in range(30)]
+    levels = [{"enableList": [f"{built}/{upgrade}"]} for _ in upgrade_levels(area, upgrade)[1:]]
     for piece in PIECES[upgrade]:
         levels[piece.level - 1]["enableList"].append(f"{built}/{piece.name}")
     if upgrade == "store_counter":
@@ -69,7 +69,7 @@ def make_store(area, meshes):
     building = {
         "type": "ShopBuilding", "areaId": area.name, "builtParent": built,
         "lockedParent": f"#{name}/Vacant", "unlockedParticles": f"#{name}/Unlocked",
-        "decorationLevels": [grow(built, upgrade) for upgrade in upgrades],
+        "decorationLevels": [grow(area, built, upgrade) for upgrade in upgrades],
         "shopTypes": [{"type": kind, "object": f"{built}/{place}{kind}"} for kind in STORE_TYPES
                       for place in ("", *[sign["name"] + "/" for sign in signs])],
         "takings": takings(built + "/Takings")}

@@ -3,7 +3,7 @@ from world.areas import TRAINING
 from world.colours import AWAY, BOARD, CREAM, HOME, NAVY, PURPLE, SUN, TEAL, WHITE
 from world.model import Model
 from world.scene import TAP_LAYER, ground_spot, shown, tap_area, template, text, thing
-from world.stadium.buildings import menu_view, sparkle, unlock_effect
+from world.stadium.buildings import menu_view, sparkle, unlock_effect, upgrade_levels
 from world.stadium.store_pieces import make_worker
 
 # The objects that the upgrades add, each with its level, name and position.
@@ -13,10 +13,11 @@ LOCKERS = [(level, f"Locker{k + 1}", (1.15 + k * .56, 0, -1.85)) for k, level in
 
 def grow(built, upgrade, pieces):
     """Returns what each level of an upgrade shows. The first level also shows the object with the upgrade's name."""
-    levels = [{"enableList": [built + upgrade]} for _ in range(18)]
+    upgrade_id = "training_" + upgrade.lower()
+    levels = [{"enableList": [built + upgrade]} for _ in upgrade_levels(TRAINING, upgrade_id)[1:]]
     for level, name, _ in pieces:
         levels[level - 1]["enableList"].append(built + name)
-    return {"objectId": "training_" + upgrade.lower(), "buildingLevels": levels}
+    return {"objectId": upgrade_id, "buildingLevels": levels}
 
 
 def make_training():
