@@ -101,6 +101,8 @@ void HomeTeamManager::SpawnPlayer(int battingPlace) {
 
 void HomeTeamManager::StartGame(TurnState turn) {
   battingOrder_ = players_;
+  // The player may have changed the order while the team was entering the field.
+  SortBattingOrder();
   TeamManager::StartGame(turn);
 }
 
@@ -134,6 +136,11 @@ PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
 }
 
 void HomeTeamManager::UpdateBattingPosition() {
+  SortBattingOrder();
+  GetField().GetGame()->LogDesignEvent({"Game Info", "Batting Order Changed"});
+}
+
+void HomeTeamManager::SortBattingOrder() {
   // Team members from the last match may have been destroyed.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   const HomeTeam& team = *GetField().GetGame()->homeTeam;
@@ -141,10 +148,6 @@ void HomeTeamManager::UpdateBattingPosition() {
     return team.GetPlayerBattingPosition(player->GetPlayerIndex());
   };
   std::ranges::stable_sort(battingOrder_, std::ranges::less(), getChosenPlace);
-  for (std::size_t place = 0; place < battingOrder_.size(); ++place) {
-    battingOrder_[place]->SetBattingLineUpPosition(static_cast<int>(place));
-  }
-  GetField().GetGame()->LogDesignEvent({"Game Info", "Batting Order Changed"});
 }
 
 void HomeTeamManager::SetUpdatePlayerPositions(bool update) {

@@ -42,6 +42,8 @@ class HomeTeamManager final : public TeamManager {
   void AssignFirstPositions();
   // Reads the cards, the batting order and the positions that the player has chosen.
   void ReadTeam();
+  // Sorts battingOrder_ by the places that the player has chosen.
+  void SortBattingOrder();
 
   bool updatePlayerPositions_ = false;
   std::vector<PlayerReference> battingOrder_;

@@ -433,6 +433,21 @@ TEST_F(LineUpChangeTest, ANewPitcherThrowsTheNextPitch) {
   EXPECT_EQ(field_->GetPlayer(FieldPosition::LeftField)->GetPlayerIndex(), oldPitcher);
 }
 
+TEST_F(LineUpChangeTest, TheBattingOrderCanChangeWhileTheTeamEntersTheField) {
+  StartMatch();
+  field_->StartNewGame();
+  HomeTeam& team = *game_->homeTeam;
+  const PlayerIndex first = team.GetPlayerAtBattingPosition(0);
+  const PlayerIndex second = team.GetPlayerAtBattingPosition(1);
+  team.SetPlayerBattingPosition(first, 1);
+  team.SetPlayerBattingPosition(second, 0);
+  field_->UpdateBattingPosition();
+  WaitForMatch();
+  LetHomeTeamBat();
+  ASSERT_TRUE(RunUntil(60s, [this] { return static_cast<bool>(field_->GetCurrentBatter()); }));
+  EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), second);
+}
+
 TEST_F(LineUpChangeTest, NewTeamMembersComeWithTheNextMatch) {
   StartMatch();
   // Nobody in the tests' first team has this card.
