@@ -16,12 +16,16 @@ def box(x, y, width, height, radius, fill, more=''):
     return f'<rect x="{x}" y="{y}" width="{width}" height="{height}" rx="{radius}" fill="{fill}" {more}/>'
 
 
+# Between their borders, buttons are only 4 units high. A higher middle would be squeezed in low buttons, and blurred.
+BUTTON_HEIGHT = 100
+
+
 def button(colour, lip, top):
     """From back to front: the rim, the darker lip at the bottom, the light upper edge, and the face."""
     rim = mix(NAVY, colour, .12)
-    face = 128 - top - 10 - lip
-    return (box(2, top, 108, 126 - top, 32, rim)
-            + box(8, top + 6, 96, 114 - top, 26, darker(colour, .26))
+    face = BUTTON_HEIGHT - top - 10 - lip
+    return (box(2, top, 108, BUTTON_HEIGHT - 2 - top, 32, rim)
+            + box(8, top + 6, 96, BUTTON_HEIGHT - 14 - top, 26, darker(colour, .26))
             + box(8, top + 6, 96, face - 2, 26, lighter(colour, .42))
             + f'<path d="M8 {top + 37}a26 26 0 0 1 26-26h44a26 26 0 0 1 26 26v{face - 59}a26 26 0 0 1-26 26h-44a26 26 0 0 1-26-26Z" '
               f'fill="{colour}"/>')
@@ -29,8 +33,8 @@ def button(colour, lip, top):
 
 for name, colour in dict(green=GREEN, blue=BLUE, red=RED, purple=PURPLE, orange=ORANGE, teal=TEAL, pink=PINK,
                          grey=GREY).items():
-    add('button_' + name, 112, 128, button(colour, 12, 2), [40, 52, 40, 44])
-    add('button_' + name + '_pressed', 112, 128, button(darker(colour, .08), 5, 9), [40, 45, 40, 51])
+    add('button_' + name, 112, BUTTON_HEIGHT, button(colour, 12, 2), [40, 52, 40, 44])
+    add('button_' + name + '_pressed', 112, BUTTON_HEIGHT, button(darker(colour, .08), 5, 9), [40, 45, 40, 51])
 
 # These are white, so that the game can tint them. Their darker parts stay darker than the tint.
 add('card', 112, 120, box(2, 9, 108, 109, 34, NAVY, 'fill-opacity=".28"') + box(2, 2, 108, 108, 34, '#fff'), [38, 46, 38, 38])
