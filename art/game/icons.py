@@ -121,7 +121,6 @@ def sign(name, path, width=20):
 
 sign('arrow_left', 'M78 30 44 64 78 98')
 sign('arrow_right', 'M50 30 84 64 50 98')
-sign('arrow_up', 'M30 80 64 46 98 80')
 sign('back', 'M58 28 26 60 58 92M28 60H74Q102 60 102 84V98', 16)
 add('info', '<circle cx="64" cy="64" r="52" fill="#2F80ED"/><path d="M64 60V92" stroke="#fff" stroke-width="15"/><circle cx="64" cy="36" r="9" fill="#fff" stroke="none"/>')
 add('warning', '<path d="M64 14Q70 14 74 21L116 96Q120 110 106 112H22Q8 110 12 96L54 21Q58 14 64 14Z" fill="#FFC531"/><path d="M64 46V72" stroke-width="14"/><circle cx="64" cy="93" r="8" fill="#22375C" stroke="none"/>')
