@@ -1,5 +1,7 @@
 #include "game/menus/base/menu_purse.h"
 
+#include <cmath>
+
 #include "engine/type/type_builder.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/idle_economy.h"
@@ -15,7 +17,8 @@ ENGINE_REGISTER_TYPE(MenuPurse);
 
 void MenuPurse::Refresh(const IdleEconomy& game) const {
   using Brumbold::Ui::UiTextFormat;
-  currency_->SetText(UiTextFormat::ShortValue(game.wallet->GetCurrency()));
+  // The main screen's counter also leaves out parts of a coin.
+  currency_->SetText(UiTextFormat::ShortValue(std::floor(game.wallet->GetCurrency())));
   hardCurrency_->SetText(UiTextFormat::ShortValue(game.wallet->GetHardCurrency()));
 }
 
