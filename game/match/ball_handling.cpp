@@ -41,8 +41,8 @@ constexpr float gloveSize = 0.35f;
 constexpr float pickupHeight = 0.128f;
 constexpr float pickupDamping = 0.7f;
 
-// How far a throw may miss its target, for each unit of its length.
-constexpr float scatterPerUnit = 0.01f;
+// `baseThrowWidth` is a percentage of the throw's length.
+constexpr float percent = 0.01f;
 
 }  // namespace
 
@@ -335,7 +335,7 @@ glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) co
   }
   engine::Random& random = engine::GetService<engine::Random>();
   const float maxOffset = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
-                          player_.stats.GetThrowing() * scatterPerUnit;
+                          player_.stats.GetThrowing() * percent;
   const float offset = maxOffset * (1 - random.GetValue());
   const bool missesToTheRight = random.Range(0, 2) == 0;
   // The thrower may still be turning towards the receiver, so don't use their own direction.

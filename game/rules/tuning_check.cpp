@@ -304,7 +304,7 @@ void CheckCardsOfRarity(Rarity rarity, TuningRows<CardRow>& cards, TuningRows<Ra
   };
   cards.Require(cards.CountIf(isInPacks) > 0,
                 "No pack can hold a card of the rarity " + name + ".");
-  // In an opponent's team without a pitcher, one replaces a random card of the same rarity.
+  // If an opponent's team has no pitcher, a pitcher replaces a random card of the same rarity.
   const auto isPitcher = [&](const CardRow& row) {
     return row.rarity == rarity && row.playerArchetype == PlayerArchetype::Pitcher;
   };

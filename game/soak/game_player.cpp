@@ -37,8 +37,8 @@ constexpr double maxTutorialPause = 5;
 constexpr double maxStartSeconds = 60;
 // PlayQuickly doesn't simulate matches, but picks a random result: a win, a defeat or a draw. The
 // probabilities are based on real matches.
-constexpr float winProbability = 0.7f;
-constexpr float lossProbability = 0.19f;
+constexpr float winProbability = 0.68f;
+constexpr float lossProbability = 0.22f;
 // How long the player reads the result of a match.
 constexpr double menuReadSeconds = 4;
 

@@ -60,8 +60,8 @@ class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButto
 };
 ENGINE_REGISTER_TYPE(TutorialActionFocusOnButtonByTag);
 
-// Like TutorialActionFocusOnButtonByTag, but points with the arrow instead of the hand, and also
-// works for elements that aren't buttons.
+// Like TutorialActionFocusOnButtonByTag, but shows the mask's other pointer, and also works for
+// elements that aren't buttons.
 class TutorialActionArrowOnButtonByTag final : public TutorialActionFocusOnButton {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionArrowOnButtonByTag>& type) {

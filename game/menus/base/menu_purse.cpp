@@ -17,7 +17,7 @@ ENGINE_REGISTER_TYPE(MenuPurse);
 
 void MenuPurse::Refresh(const IdleEconomy& game) const {
   using Brumbold::Ui::UiTextFormat;
-  // The main screen's counter also leaves out parts of a coin.
+  // Round down, like the counter on the main screen.
   currency_->SetText(UiTextFormat::ShortValue(std::floor(game.wallet->GetCurrency())));
   hardCurrency_->SetText(UiTextFormat::ShortValue(game.wallet->GetHardCurrency()));
 }

@@ -84,8 +84,8 @@ void DecorationLevel::Show(int level) const {
 }
 
 void DecorationLevel::Prepare() const {
-  // Use two loops, because most levels contain the same objects. This way, each object is activated
-  // once and not for each level.
+  // Activate all levels first. Otherwise, objects that several levels share would be activated again
+  // for each level.
   for (const BuildingLevel& level : buildingLevels) {
     level.Activate();
   }

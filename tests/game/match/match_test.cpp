@@ -448,6 +448,19 @@ TEST_F(LineUpChangeTest, TheBattingOrderCanChangeWhileTheTeamEntersTheField) {
   EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), second);
 }
 
+TEST_F(LineUpChangeTest, BattersKeepTheirNumbersWhileTheTeamBats) {
+  StartMatch();
+  LetHomeTeamBat();
+  ASSERT_TRUE(RunUntil(60s, [this] { return static_cast<bool>(field_->GetCurrentBatter()); }));
+  HomeTeam& team = *game_->homeTeam;
+  const PlayerIndex first = team.GetPlayerAtBattingPosition(0);
+  const PlayerIndex second = team.GetPlayerAtBattingPosition(1);
+  team.SetPlayerBattingPosition(first, 1);
+  team.SetPlayerBattingPosition(second, 0);
+  field_->UpdateBattingPosition();
+  EXPECT_EQ(field_->GetCurrentBatter()->GetBattingLineUpPosition(), 0);
+}
+
 TEST_F(LineUpChangeTest, NewTeamMembersComeWithTheNextMatch) {
   StartMatch();
   // Nobody in the tests' first team has this card.

@@ -109,7 +109,7 @@ TEST_F(PackMenuTest, AnOwnedCardGetsAStar) {
   BuyPack(Rarity::Epic);
   EXPECT_EQ(game_->cards->GetPlayerStarRank(GetRevealedCard()), 1);
   EXPECT_EQ(GetText("Reveal/News"),
-            "You already had this player.\nEach copy raises skill limits, up to 5 times.");
+            "You already had this player.\nUp to 5 copies raise skill limits.");
 }
 
 TEST_F(PackMenuTest, SellsNoOtherPackWhileItRevealsACard) {
