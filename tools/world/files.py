@@ -1,7 +1,8 @@
-"""Writes JSON files below data/resources/, formatted so that a small change affects few lines."""
+"""Reads the tuning data, and writes JSON files below data/resources/ so that a small change affects few lines."""
 import json
 import pathlib
 import textwrap
+from functools import cache
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 RESOURCES = ROOT / "data/resources"
@@ -9,6 +10,13 @@ LINE_LENGTH = 120
 
 # The paths of all files that this run has written.
 written = set()
+
+
+@cache
+def read_tuning():
+    """Returns the rows of each table of the tuning data, by the table's name."""
+    tuning = json.loads((RESOURCES / "tables/data_game_tuning.json").read_text())
+    return {table["key"]: table["value"] for table in tuning["mapEntryList"]}
 
 
 def lay_out(value, indent=0):

@@ -419,6 +419,20 @@ class LineUpChangeTest : public MatchTest {
     ASSERT_TRUE(RunUntil(60s, [&] { return !field_->IsBallInPlay(); }));
     ASSERT_TRUE(RunUntil(60s, [&] { return field_->IsBallInPlay() && !ball->IsHeld(); }));
   }
+
+  void WaitForHomeBatter() {
+    LetHomeTeamBat();
+    ASSERT_TRUE(RunUntil(60s, [this] { return static_cast<bool>(field_->GetCurrentBatter()); }));
+  }
+
+  void SwapFirstTwoBatters() {
+    HomeTeam& team = *game_->homeTeam;
+    const PlayerIndex first = team.GetPlayerAtBattingPosition(0);
+    const PlayerIndex second = team.GetPlayerAtBattingPosition(1);
+    team.SetPlayerBattingPosition(first, 1);
+    team.SetPlayerBattingPosition(second, 0);
+    field_->UpdateBattingPosition();
+  }
 };
 
 TEST_F(LineUpChangeTest, ANewPitcherThrowsTheNextPitch) {
@@ -436,28 +450,17 @@ TEST_F(LineUpChangeTest, ANewPitcherThrowsTheNextPitch) {
 TEST_F(LineUpChangeTest, TheBattingOrderCanChangeWhileTheTeamEntersTheField) {
   StartMatch();
   field_->StartNewGame();
-  HomeTeam& team = *game_->homeTeam;
-  const PlayerIndex first = team.GetPlayerAtBattingPosition(0);
-  const PlayerIndex second = team.GetPlayerAtBattingPosition(1);
-  team.SetPlayerBattingPosition(first, 1);
-  team.SetPlayerBattingPosition(second, 0);
-  field_->UpdateBattingPosition();
+  const PlayerIndex second = game_->homeTeam->GetPlayerAtBattingPosition(1);
+  SwapFirstTwoBatters();
   WaitForMatch();
-  LetHomeTeamBat();
-  ASSERT_TRUE(RunUntil(60s, [this] { return static_cast<bool>(field_->GetCurrentBatter()); }));
+  WaitForHomeBatter();
   EXPECT_EQ(field_->GetCurrentBatter()->GetPlayerIndex(), second);
 }
 
 TEST_F(LineUpChangeTest, BattersKeepTheirNumbersWhileTheTeamBats) {
   StartMatch();
-  LetHomeTeamBat();
-  ASSERT_TRUE(RunUntil(60s, [this] { return static_cast<bool>(field_->GetCurrentBatter()); }));
-  HomeTeam& team = *game_->homeTeam;
-  const PlayerIndex first = team.GetPlayerAtBattingPosition(0);
-  const PlayerIndex second = team.GetPlayerAtBattingPosition(1);
-  team.SetPlayerBattingPosition(first, 1);
-  team.SetPlayerBattingPosition(second, 0);
-  field_->UpdateBattingPosition();
+  WaitForHomeBatter();
+  SwapFirstTwoBatters();
   EXPECT_EQ(field_->GetCurrentBatter()->GetBattingLineUpPosition(), 0);
 }
 

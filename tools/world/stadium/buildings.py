@@ -1,21 +1,12 @@
 """The parts that all buildings have: effects, the camera for their menu, and the empty lot before they are built."""
-import json
 import math
-from functools import cache
 
 from world.areas import AREAS
 from world.colours import CREAM, NAVY, SUN, WHITE, WOOD, WOOD_DARK
-from world.files import RESOURCES
+from world.files import read_tuning
 from world.model import Model
 from world.scene import TAP_LAYER, shown, tap_area, template, text, thing
 from world.shapes import apply, matrix, rectangle
-
-
-@cache
-def read_tuning():
-    """Returns the rows of each table of the tuning data, by the table's name."""
-    tuning = json.loads((RESOURCES / "tables/data_game_tuning.json").read_text())
-    return {table["key"]: table["value"] for table in tuning["mapEntryList"]}
 
 
 def upgrade_levels(area, upgrade):
