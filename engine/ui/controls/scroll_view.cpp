@@ -135,13 +135,14 @@ void ScrollView::OnBeginDrag(PointerEventData& data) {
     dragStart_ = *point;
     contentStart_ = content_->GetAnchoredPosition();
     isDragging_ = true;
+    draggingPointer_ = data.pointerId;
   }
 }
 
 void ScrollView::OnDrag(PointerEventData& data) {
   const std::optional<glm::vec2> point =
       ScreenPointToLocalPoint(*GetViewport(), data.position, data.GetPressCamera());
-  if (!isDragging_ || !content_ || !point) {
+  if (!isDragging_ || data.pointerId != draggingPointer_ || !content_ || !point) {
     return;
   }
   glm::vec2 position = contentStart_ + *point - dragStart_;
@@ -157,8 +158,10 @@ void ScrollView::OnDrag(PointerEventData& data) {
   wasDraggedInFrame_ = true;
 }
 
-void ScrollView::OnEndDrag(PointerEventData&) {
-  isDragging_ = false;
+void ScrollView::OnEndDrag(PointerEventData& data) {
+  if (data.pointerId == draggingPointer_) {
+    isDragging_ = false;
+  }
 }
 
 void ScrollView::OnScroll(PointerEventData& data) {

@@ -100,6 +100,8 @@ class ScrollView : public Component,
   Ref<Scrollbar> verticalScrollbar_;
 
   bool isDragging_ = false;
+  // The content follows the finger that began to drag last.
+  int draggingPointer_ = 0;
   // Whether the content was dragged in this frame, even if the finger has been lifted since.
   bool wasDraggedInFrame_ = false;
   glm::vec2 dragStart_{0};

@@ -69,7 +69,8 @@ void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
 
 void BrumboldButton::OnPointerUp(engine::PointerEventData& data) {
   Button::OnPointerUp(data);
-  EndPress(valid_ && IsInteractable() && hasFocus_);
+  // The press is no click if it has become a drag, or if the window has lost the focus.
+  EndPress(data.eligibleForClick && valid_ && IsInteractable() && hasFocus_);
 }
 
 void BrumboldButton::OnDisabled() {

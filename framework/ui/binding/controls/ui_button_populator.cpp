@@ -36,10 +36,13 @@ void UiButtonPopulator::Describe(engine::TypeBuilder<UiButtonPopulator>& type) {
 ENGINE_REGISTER_TYPE(UiButtonPopulator);
 
 void UiButtonPopulator::OnEnabled() {
+  // Forget clicks from the frame in which the button was hidden.
+  clickStates_.clear();
   BoundPopulator::OnEnabled();
-  // Cancel an unfinished hold, because the finger may have been lifted while the button was
-  // disabled.
+  // Cancel unfinished presses, because the finger or the back key may have been lifted while the
+  // button was disabled.
   StopHoldTimer();
+  isBackKeyDown_ = false;
 }
 
 void UiButtonPopulator::OnPointerDown(engine::PointerEventData& data) {
@@ -153,11 +156,17 @@ bool UiButtonPopulator::HandleBackKey() {
   const engine::Input& input = engine::GetService<engine::Input>();
   const bool wentDown = input.WentDown(engine::InputButton::Back);
   const bool wentUp = input.WentUp(engine::InputButton::Back);
-  if ((!wentDown && !wentUp) || !IsCentreUncovered()) {
+  if (!wentDown && !wentUp) {
     return false;
   }
-  // The input reports the press and the release of a key in different frames.
+  // The input reports the press and the release of a key in different frames. Ignore the release if
+  // the key went down on something else, such as a menu above that it has closed.
+  const bool wentDownHere = std::exchange(isBackKeyDown_, false);
+  if ((wentUp && !wentDownHere) || !IsCentreUncovered()) {
+    return false;
+  }
   if (wentDown) {
+    isBackKeyDown_ = true;
     node_->OnPressedDown(nullptr);
   } else {
     node_->OnPressedUp(nullptr);

@@ -80,6 +80,8 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   std::optional<double> holdStartTime_;
   // Whether the last press has been reported as a hold. If so, the click at its end is ignored.
   bool isHoldReported_ = false;
+  // True while the back key presses the button.
+  bool isBackKeyDown_ = false;
 };
 
 }  // namespace Brumbold::Ui

@@ -146,6 +146,13 @@ TEST_F(UiInputTest, PressEventsTellWhetherThePressIsValid) {
   Up();
   EXPECT_EQ(events_, (Events{"start", "invalid end"}));
 
+  // The window loses the focus during the press.
+  events_.clear();
+  Down({10, 10});
+  engine::GetService<engine::Input>().Queue(engine::TouchEvent{0, engine::TouchAction::Cancel});
+  RunFrames(1);
+  EXPECT_EQ(events_, (Events{"start", "invalid end"}));
+
   // The button is disabled. It is held for 0.6 seconds, and repeats after 0.5 and 0.75 seconds.
   events_.clear();
   button->SetInteractable(false);

@@ -353,6 +353,7 @@ class SkillsMenuTest : public tests::ClubMenuFixture {
     button->OnPointerEnter(finger);
     button->OnPointerDown(finger);
     RunSeconds(30);
+    finger.eligibleForClick = true;
     button->OnPointerUp(finger);
   }
   void UpgradeRunning() const { Find("Running")->GetComponent<SkillsCell>()->Upgrade(); }

@@ -27,6 +27,7 @@ class PurchaseMenusTest : public tests::ClubMenuFixture {
   }
   static void Lift(Brumbold::Ui::BrumboldButton& button) {
     engine::PointerEventData finger;
+    finger.eligibleForClick = true;
     button.OnPointerUp(finger);
   }
   static void Tap(Brumbold::Ui::BrumboldButton& button) {

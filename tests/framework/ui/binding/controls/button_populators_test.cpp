@@ -45,12 +45,13 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
         settings + " } ] }" + otherObjects);
   }
 
+  void MoveBackKey(bool down) {
+    engine::GetService<engine::Input>().Queue(engine::ButtonEvent{engine::InputButton::Back, down});
+    RunFrames(1);
+  }
   void PressBackKey() {
-    for (const bool down : {true, false}) {
-      engine::GetService<engine::Input>().Queue(
-          engine::ButtonEvent{engine::InputButton::Back, down});
-      RunFrames(1);
-    }
+    MoveBackKey(true);
+    MoveBackKey(false);
   }
   // Returns the events of the button "buy" since the last call.
   Events TakeEvents() { return std::exchange(events_, {}); }
@@ -180,7 +181,11 @@ TEST_F(ButtonPopulatorsTest, ACoveredButtonIgnoresTapsAndTheBackKey) {
   PressBackKey();
   Tap(middle);
   EXPECT_EQ(TakeEvents(), Events());
+  // The back key closes the popup when it goes down. Its release must not press the button below.
+  MoveBackKey(true);
   FindObject("Popup")->SetActive(false);
+  MoveBackKey(false);
+  EXPECT_EQ(TakeEvents(), Events());
   PressBackKey();
   EXPECT_EQ(TakeEvents(), (Events{"down", "up", "press by key"}));
   // Wait, because the second press of a double click doesn't reach a different object.
