@@ -64,6 +64,9 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
   if (step == "stand") {
     return TapOn("Stand_S");
   }
+  if (step == "training") {
+    return TapOn("Training_01");
+  }
   if (step == "seats") {
     // Without a mask, another menu has opened instead of the stand's.
     return TapOn("Skip");
