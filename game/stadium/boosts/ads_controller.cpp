@@ -271,6 +271,14 @@ void AdsController::SetNextOfferType(RewardedVideoType type) {
 }
 
 void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) {
+  if (source->GetPowerUpType() == RewardedVideoType::GoldReward && source->IsEffectActive()) {
+    // The investor has just paid, and his button shows the amount. Another video would earn nothing.
+    return;
+  }
+  if (pausedButton_ || IsPopupOpen()) {
+    // Another finger has just opened the popup for another button.
+    return;
+  }
   if (game_->IsNoAdsMode()) {
     // In this mode, OnDisplayAd grants the power-up without a video, so the popup that offers the
     // video isn't needed.

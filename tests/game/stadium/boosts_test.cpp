@@ -112,6 +112,11 @@ TEST_F(BoostsTest, TheInvestorWaitsForAnAnswerPaysAMinuteAndAHalfOfEarningsAndLe
   EXPECT_FALSE(IsPopupOpen());
   // The investor only pays whole coins.
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
+  // For a moment, the button shows the amount. Don't offer another video, because it would earn
+  // nothing.
+  RunSeconds(0.5);
+  Touch(button);
+  EXPECT_FALSE(IsPopupOpen());
 
   // The investor leaves, and doesn't pay again.
   RunSeconds(6);
@@ -154,6 +159,8 @@ TEST_F(BoostsTest, AllTypesTakeTurns) {
     ASSERT_TRUE(button);
     EXPECT_EQ(button->GetPowerUpType(), type);
     offers_->OnButtonPressed(button);
+    // The popup can only be closed once it has slid in.
+    RunSeconds(1);
     offers_->OnCancelAd();
     // Wait until the button and the investor's car have disappeared.
     RunSeconds(6);
