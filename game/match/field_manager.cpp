@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/animation/animator.h"
 #include "engine/assets/instantiate.h"
@@ -183,15 +182,21 @@ void FieldManager::StartNewGame() {
 
 void FieldManager::BreakOffMatch() {
   inGame_ = false;
-  // The pay grows evenly, until the match has taken as long as an average one. It depends on the
-  // opponent, and the next one has already been chosen, so use the value from the start.
+  const MatchOutcome outcome = GetCurrentOutcome();
+  // The match goes on for a moment after the home team's last out, but its result is certain.
+  const bool isDecided = inning_ == maxInnings - 1 && homeTeam_->GetOuted() == outsForChange;
+  if (isDecided) {
+    RecordMatch(outcome, initialValue_);
+    return;
+  }
+  // The pay grows evenly, until the match has taken as long as an average one.
   IdleGame& game = *GetGame();
-  const int averageTime = std::max(game.tuning->GetGameGlobals()->averageMatchTime, 1);
-  const double playedFraction = std::min(matchTime_ / static_cast<double>(averageTime), 1.0);
+  const double playedFraction =
+      std::min<double>(matchTime_ / game.tuning->GetGameGlobals()->averageMatchTime, 1);
   game.wallet->SetCurrency(game.wallet->GetCurrency() + initialValue_ * playedFraction);
-  if (GetCurrentOutcome() == MatchOutcome::Lost) {
+  if (outcome == MatchOutcome::Lost) {
     // Otherwise, players would restart every match that they are about to lose.
-    game.league->RecordMatch(MatchOutcome::Lost);
+    game.league->RecordMatch(outcome);
   }
 }
 
@@ -291,11 +296,11 @@ MatchOutcome FieldManager::GetCurrentOutcome() const {
   return homeTeam_->GetScore() > awayTeam_->GetScore() ? MatchOutcome::Won : MatchOutcome::Lost;
 }
 
-MatchResult FieldManager::RecordMatch(MatchOutcome outcome) {
+MatchResult FieldManager::RecordMatch(MatchOutcome outcome, double value) {
   IdleGame& game = *GetGame();
   MatchResult result;
   result.outcome = outcome;
-  result.pay = GetTotalGameValue();
+  result.pay = value;
   if (result.outcome == MatchOutcome::Won) {
     result.pay *= game.tuning->GetGameGlobals()->gameWinModifier;
   }
@@ -313,7 +318,7 @@ MatchResult FieldManager::RecordMatch(MatchOutcome outcome) {
 void FieldManager::EndGame() {
   IdleGame& game = *GetGame();
   paused_ = true;
-  lastResult_ = RecordMatch(GetCurrentOutcome());
+  lastResult_ = RecordMatch(GetCurrentOutcome(), GetTotalGameValue());
   if (resultBanner_) {
     resultBanner_->Show(lastResult_.outcome, game);
   }

@@ -8,10 +8,6 @@
 #include "game/match/player_templates.h"
 #include "game/match/team_manager.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace Game {
 
 class Ball;
@@ -52,7 +48,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SetBallInPlay(bool inPlay);
   // Whether the ball in play has been hit over the fence, so that nobody can stop the runners.
   bool IsHomeRun() const;
-  // True from a foul hit until the pitcher has a new ball.
+  // True for some seconds after a foul hit.
   bool IsReplacingFoulBall() const { return isReplacingFoulBall_; }
   bool HasWonLastGame() const { return lastResult_.outcome == MatchOutcome::Won; }
   bool HasDrawnLastGame() const { return lastResult_.outcome == MatchOutcome::Drawn; }
@@ -124,12 +120,13 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void StartMatchInNewWorld();
   void EndGame();
   MatchOutcome GetCurrentOutcome() const;
-  // Pays for the match, and counts it for the statistics and the league.
-  MatchResult RecordMatch(MatchOutcome outcome);
+  // Pays for the match, and counts it for the statistics and the league. `value` is the pay without
+  // the bonus for a win.
+  MatchResult RecordMatch(MatchOutcome outcome, double value);
   // Tells the analytics about a win in one of the first matches.
   void LogWin();
-  // Ends the match early. Pays for the time until now. The match counts as lost if the home team is
-  // behind, and otherwise not at all.
+  // Ends the match early. Pays for the time until now, and counts the match only if the home team is
+  // behind. But if the last out has fallen, pays and counts it like any other match.
   void BreakOffMatch();
   // Shows the crowds, resets the count of balls, and hides the buttons that start a match.
   void PrepareForMatch();
@@ -182,7 +179,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchResult lastResult_;
   // How long the match has lasted, in seconds.
   float matchTime_ = 0;
-  // What the whole match would have paid at its start, without the bonus for a win.
+  // What the whole match would have paid at its start, without the bonus for a win. Used if
+  // the match is broken off, because GetTotalGameValue then depends on the next opponent.
   double initialValue_ = 0;
   engine::EventSource<const MatchResult&> matchHasEnded_;
   engine::RoutineHandle batterPanelRoutine_;

@@ -20,7 +20,7 @@ inline constexpr BatterPosition third = BatterPosition::FourthBase;
 }  // namespace Base
 
 // The places of a match: the bases, the fielders' positions and the zones that they guard. The
-// field may lie anywhere and face in any direction.
+// field may lie anywhere, but only turn by multiples of 90 degrees, because zones can't be oblique.
 class FieldPlaces {
  public:
   static void Describe(engine::TypeBuilder<FieldPlaces>& type);

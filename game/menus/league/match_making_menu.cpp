@@ -7,6 +7,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/utilities/device/haptic_feedback.h"
 #include "game/club/league.h"
+#include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
@@ -61,6 +62,8 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGame>& game) {
   viewTeamButton_->Clicked().Add(this, &Class::OpenTeamViewMenu);
   closeOpponentButton_->Clicked().Add(this, &Class::CloseOppFound);
   closeTeamViewButton_->Clicked().Add(this, &Class::CloseTeamView);
+  // The opponent from the old world would be too strong for the new team.
+  worldChanges_ = game->worlds->WorldHasChanged().Subscribe([this](int, int) { opponent_ = {}; });
 }
 
 bool MatchMakingMenu::IsTutorialRunning() const {

@@ -96,6 +96,7 @@ class MatchMakingMenu final : public GameMenu {
   Opponent opponent_;
   std::vector<engine::Ref<CardCellBasic>> playerGridCells_;
   engine::RoutineHandle search_;
+  engine::Subscription worldChanges_;
   // Whether the player can close the menu even while a lesson of the tutorial runs. True from the
   // first match that the player starts here.
   bool overrideClose_ = false;

@@ -27,6 +27,7 @@
 #include "game/match/ball.h"
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
+#include "game/match/match_rules.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/random_opponent.h"
@@ -139,6 +140,21 @@ TEST_F(MatchTest, RestartingALosingMatchCostsLeaguePoints) {
   field_->GetAwayTeam()->AddScore();
   field_->StartNewGame();
   EXPECT_LT(game_->league->GetELORating(), rating);
+}
+
+TEST_F(MatchTest, AWinCountsEvenIfTheNextMatchStartsRightAfterTheLastOut) {
+  StartMatch();
+  field_->GetHomeTeam()->AddScore();
+  LetHomeTeamBat();
+  const int rating = game_->league->GetELORating();
+  const double money = game_->wallet->GetCurrency();
+  const double pay = field_->GetTotalGameValue() * game_->tuning->GetGameGlobals()->gameWinModifier;
+  for (int out = 0; out < outsForChange; ++out) {
+    field_->GetHomeTeam()->AddOuted();
+  }
+  field_->StartNewGame();
+  EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + pay);
+  EXPECT_GT(game_->league->GetELORating(), rating);
 }
 
 TEST_F(MatchTest, FoundOpponentPlaysTheNextMatch) {
