@@ -366,7 +366,8 @@ void CheckWorlds(const MetaDataStorageIdle& storage, Problems& problems) {
   worlds.RequireEach([](const auto& row) { return !row.id.empty(); }, "It has no id.");
   worlds.RequireEach(
       [](const auto& row) {
-        return Brumbold::ExtensionMethods::Contains(engine::GetEnumerationNames<AreaId>(),
+        return row.unlockDependency != engine::GetEnumerationName(noArea) &&
+               Brumbold::ExtensionMethods::Contains(engine::GetEnumerationNames<AreaId>(),
                                                     row.unlockDependency);
       },
       "The unlockDependency is no area.");

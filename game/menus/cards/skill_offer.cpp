@@ -25,8 +25,10 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
-  // Check IsUpgradeSkillMaxed, too, because CanAffordUpgrade ignores the skill's maximum level.
-  return !skills.IsUpgradeSkillMaxed(player, skill) && skills.CanAffordUpgrade(player, skill);
+  // CanAffordUpgrade ignores both limits: how many levels are for sale, and the skill's highest one.
+  return !skills.IsUpgradeSkillMaxed(player, skill) &&
+         skills.GetSkillLevel(player, skill) < skills.GetMaximumUpgradeLevel(player, skill) &&
+         skills.CanAffordUpgrade(player, skill);
 }
 
 void SkillOffer::Show(const IdleGame& game, PlayerIndex player, Skill skill) const {
