@@ -15,7 +15,7 @@ namespace Game {
 
 namespace {
 
-// How long the button that opens the offer stays on the main screen, in seconds.
+// How long the button that opens the offer floats over the main screen, in seconds.
 constexpr float floatingTime = 60;
 
 }  // namespace

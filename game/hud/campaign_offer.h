@@ -12,8 +12,8 @@ class MainMenuPanel;
 // away.
 //
 // The offer has its own popup, and is also part of the popup that welcomes the player back. After
-// an absence that was too long to be paid in full, a button for the offer stays on the main screen
-// for a minute.
+// an absence that was too long to be paid in full, a button for the offer floats over the main
+// screen for a minute.
 class CampaignOffer : public std::enable_shared_from_this<CampaignOffer> {
  public:
   explicit CampaignOffer(MainMenuPanel& panel);

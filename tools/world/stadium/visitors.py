@@ -4,9 +4,9 @@ from world.scene import VISITORS_GROUND, template, thing
 
 
 def make_meter():
-    image = {"type": "Image", "sprite": "ui/game/sprites/pill", "imageType": "Sliced", "raycastTarget": False}
-    fill = {"type": "Image", "sprite": "ui/game/sprites/fill", "imageType": "Filled", "fillMethod": "Horizontal",
-            "colour": SUN, "raycastTarget": False}
+    image = {"type": "BrumboldImage", "sprite": "ui/game/sprites/pill", "imageType": "Sliced", "autoPixelsPerUnit": True,
+             "raycastTarget": False}
+    fill = {"type": "Image", "imageType": "Filled", "fillMethod": "Horizontal", "colour": SUN, "raycastTarget": False}
 
     def element(name, size, **more):
         return {"name": name, "transform": {"type": "RectTransform", "sizeDelta": size}, **more}
