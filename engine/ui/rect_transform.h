@@ -21,7 +21,8 @@ ENGINE_ENUMERATION(RectangleEdge, Left, Right, Top, Bottom);
 // distance from the anchors.
 class RectTransform final : public Transform {
  public:
-  // In data files, "position" contains the anchored position and the local z coordinate.
+  // In scenes and templates, "position" contains the anchored position and the local z coordinate.
+  // In animation clips, it is the local position, which is measured from the parent's pivot.
   static void Describe(TypeBuilder<RectTransform>& type);
 
   // The anchors, as fractions of the parent's size, measured from the parent's lower left corner.

@@ -158,8 +158,15 @@ void UiRebuilds::Run() {
     }
     currentGraphics_.swap(graphics_);
     for (const Ref<Graphic>& graphic : currentGraphics_) {
-      if (graphic && graphic->IsActiveAndEnabled()) {
+      if (!graphic) {
+        continue;
+      }
+      if (graphic->IsActiveAndEnabled()) {
         CatchAndLog(graphic, [&graphic] { graphic->Rebuild(); });
+      } else {
+        // OnDisabled clears these flags, but isn't called if the graphic has never been enabled.
+        graphic->verticesDirty_ = false;
+        graphic->materialDirty_ = false;
       }
     }
     currentGraphics_.clear();

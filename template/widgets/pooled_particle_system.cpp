@@ -27,9 +27,13 @@ void PooledParticleSystem::Reuse(const engine::Ref<engine::SceneObject>& /*prefa
 }
 
 void PooledParticleSystem::Disable() {
+  Pool::Recycle(engine::Ref<IPooledObject>(this));
+}
+
+void PooledParticleSystem::Recycle() {
   // If somebody returns the effect early, the pending call must not end its next use.
   engine::CancelCalls(this, &PooledParticleSystem::Disable);
-  Pool::Recycle(engine::Ref<IPooledObject>(this));
+  GetSceneObject()->SetActive(false);
 }
 
 }  // namespace Template

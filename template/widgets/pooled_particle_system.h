@@ -13,7 +13,7 @@ class PooledParticleSystem final : public engine::Component, public IPooledObjec
   void Disable();
 
   void Reuse(const engine::Ref<engine::SceneObject>& prefab) override;
-  void Recycle() override { GetSceneObject()->SetActive(false); }
+  void Recycle() override;
   engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
 
   void OnCreated() override;

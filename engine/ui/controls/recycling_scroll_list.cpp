@@ -21,12 +21,14 @@ void RecyclingScrollList::Describe(TypeBuilder<RecyclingScrollList>& type) {
 ENGINE_REGISTER_TYPE(RecyclingScrollList);
 
 void RecyclingScrollList::OnCreated() {
-  view_ = GetComponent<ScrollView>();
-  if (!view_ || !view_->GetContent() || !cellTemplate_) {
+  const Ref<ScrollView> view = GetComponent<ScrollView>();
+  if (!view || !view->GetContent() || !cellTemplate_) {
     throw InvalidOperationError(
         "The list \"" + GetName() +
         "\" needs a \"cell\" and, on the same object, a ScrollView with a content.");
   }
+  // OnLateFrame skips lists without a view.
+  view_ = view;
 }
 
 void RecyclingScrollList::SetItemCount(int count) {

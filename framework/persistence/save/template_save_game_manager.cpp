@@ -268,7 +268,7 @@ engine::Routine TemplateSaveGameManager::RestoreOfferIfRestartFails(
   co_await engine::Until([sceneManager] { return !sceneManager || !sceneManager->IsBusy(); });
   // If acceptedGame_ is still set, the restart has failed. Offer the game to the player again.
   if (acceptedGame_ != nullptr) {
-    offeredGame_ = std::exchange(acceptedGame_, nullptr);
+    LoadedSaveGame(std::exchange(acceptedGame_, nullptr));
   }
 }
 

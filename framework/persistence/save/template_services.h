@@ -7,7 +7,7 @@ class ITemplateServices {
  public:
   virtual ~ITemplateServices() = default;
 
-  // True during the first session on this device.
+  // True in the first main scene of the first session on this device.
   virtual bool IsFirstSession() const = 0;
   // Ends the session and starts the first scene again. The save manager survives this.
   virtual void Restart() = 0;
