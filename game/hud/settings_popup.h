@@ -25,7 +25,7 @@ class SettingsPopup {
   // Opens the support page. If the game has none, writes an e-mail instead.
   void OpenSupport();
   void OpenSupportPage(const std::string& url);
-  // Shows a short help text, and lets the player write an e-mail if somebody can receive it.
+  // Shows the address, and opens an e-mail to it.
   void SendSupportEmail(const std::string& address) const;
 
   MainMenuPanel& panel_;

@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// An area of the stadium. The BUILD menu sorts the areas by price.
+// An area of the stadium.
 class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasController>& type);

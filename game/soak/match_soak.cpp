@@ -72,7 +72,6 @@ void MatchSoak::Begin() {
 void MatchSoak::BeginMatch() {
   statistics_.StartMatch();
   matchPay_ = 0;
-  hasSearched_ = false;
   matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
 }
 
@@ -111,13 +110,8 @@ void MatchSoak::ActLikePlayer() {
       PressAnything();
       break;
     case MatchManner::Sensible:
-    case MatchManner::Searching:
       UsePowerUp();
       owner_->TrainTeam();
-      if (manner_ == MatchManner::Searching && !field_->IsInGame() && !hasSearched_) {
-        PressStart();
-        hasSearched_ = true;
-      }
       break;
     case MatchManner::Watching:
       break;

@@ -20,12 +20,10 @@ enum class MatchManner {
   Impatient,
   // Trains the team, and uses power-ups when they are offered.
   Sensible,
-  // Like Sensible, but also starts each match by searching for an opponent.
-  Searching,
   // Touches nothing.
   Watching,
 };
-ENGINE_ENUMERATION(MatchManner, Impatient, Sensible, Searching, Watching);
+ENGINE_ENUMERATION(MatchManner, Impatient, Sensible, Watching);
 
 // Plays a number of matches and then ends the program, with an error if a match went wrong.
 class MatchSoak final : public engine::Component {
@@ -33,8 +31,6 @@ class MatchSoak final : public engine::Component {
   static void Describe(engine::TypeBuilder<MatchSoak>& type);
 
   void OnLateFrame() override;
-
-  int GetMatches() const { return matches_; }
 
  private:
   void Begin();
@@ -100,8 +96,6 @@ class MatchSoak final : public engine::Component {
   double progressTime_ = 0;
   double nextActionTime_ = 0;
   double lampsCorrectTime_ = 0;
-  // Whether the opponent for the next match has been chosen.
-  bool hasSearched_ = false;
   bool failed_ = false;
 };
 

@@ -26,8 +26,6 @@ class TapSoak final : public engine::Component {
   void OnCreated() override;
   engine::Routine OnStartRoutine() override;
 
-  int GetTouches() const { return touches_; }
-
  private:
   // How the test helps the player at the beginning of a stage, for example with money, so that
   // random touches also reach later parts of the game. A stage lasts for touchesOfStage_ touches.

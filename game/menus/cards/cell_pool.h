@@ -28,16 +28,13 @@ class CellPool {
     for (std::size_t index = 0; index < cells_.size(); ++index) {
       cells_[index]->GetSceneObject()->SetActive(index < count);
     }
-    count_ = count;
   }
 
-  std::size_t GetCount() const { return count_; }
   // Returns one of the visible cells.
   Cell& operator[](std::size_t index) const { return *cells_[index]; }
 
  private:
   std::vector<CellReference> cells_;
-  std::size_t count_ = 0;
 };
 
 }  // namespace Game

@@ -1,5 +1,4 @@
 """The movements of team members."""
-import math
 
 from world.figures.clips import clip, stride, wave
 from world.figures.poses import Pose
