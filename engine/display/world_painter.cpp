@@ -274,7 +274,12 @@ void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
   CameraCache& cache = cameraCaches_[&camera];
   cameraObjects_ = &cache.staticObjects;
   cameraLayer_ = staticLayerSize ? FindStaticLayer(cache, view, *staticLayerSize) : nullptr;
-  cameraShadows_ = GetLightSettings().castsShadows ? BeginShadows(cache, camera, view) : nullptr;
+  cameraShadows_ = BeginShadows(cache, camera, view);
+  // The shaders also read the map if there are no shadows, so one must always be bound.
+  cameraShadows_->GetMap().Bind(shadowUnit);
+  if (!GetLightSettings().castsShadows) {
+    cameraShadows_ = nullptr;
+  }
   Collect(camera, view);
   if (solids_.IsEmpty() && layerSolids_.IsEmpty()) {
     // Save the time for the shadows, because the camera sees nothing solid that they could fall on.
