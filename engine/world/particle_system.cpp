@@ -35,7 +35,10 @@ void ParticleSystem::Play() {
 }
 
 bool ParticleSystem::IsEmitting() const {
-  return emitting_ && (loops || GetService<FrameTime>().preciseTime - startTime_ < duration);
+  // This is longer than a frame, so that even the shortest effect emits its burst.
+  constexpr float minDuration = 0.05f;
+  return emitting_ && (loops || GetService<FrameTime>().preciseTime - startTime_ <
+                                    std::max(duration, minDuration));
 }
 
 Colour ParticleSystem::GetCurrentColour(const Particle& particle) const {
@@ -75,9 +78,10 @@ void ParticleSystem::OnFrame() {
   if (!IsEmitting()) {
     return;
   }
-  // Each round lasts for `duration` and starts with a burst.
+  // Each round starts with a burst. Only a looping system has more than one.
   const std::int64_t round =
-      duration > 0 ? static_cast<std::int64_t>((time.preciseTime - startTime_) / duration) : 0;
+      loops && duration > 0 ? static_cast<std::int64_t>((time.preciseTime - startTime_) / duration)
+                            : 0;
   if (round != burstRound_) {
     burstRound_ = round;
     particlesToEmit_ += static_cast<float>(burst);

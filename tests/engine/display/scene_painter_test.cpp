@@ -18,6 +18,7 @@
 #include "engine/ui/rect_mask.h"
 #include "engine/world/camera.h"
 #include "engine/world/debug_lines.h"
+#include "engine/world/light.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
@@ -153,8 +154,8 @@ TEST_F(PictureTest, DrawsTheWorldWithUpToDateShadowsOnTheScreenAndInATexture) {
     { "name": "Box", "transform": { "position": [4, 0, 2] },
       "components": [ { "type": "MeshRenderer", "shape": "Cube", "colour": [0, 1, 0, 0.5] } ] },
     { "name": "Sparks", "transform": { "position": [4, 1, -2] },
-      "components": [ { "type": "ParticleSystem", "playOnAwake": true, "burst": 10, "speed": 0,
-        "startSize": 2, "fades": false, "startColour": [1, 0, 1, 1] } ] },
+      "components": [ { "type": "ParticleSystem", "playOnAwake": true, "loops": false, "duration": 0,
+        "burst": 10, "speed": 0, "startSize": 2, "fades": false, "startColour": [1, 0, 1, 1] } ] },
     { "name": "Ball", "transform": { "position": [6, 2, -3] },
       "components": [ { "type": "TrailRenderer", "width": [[0, 1, 0, 0]],
         "colours": [[0, 1, 0, 1]] } ] } ] })");
@@ -227,6 +228,11 @@ TEST_F(PictureTest, GroundBeyondTheShadowMapIsLit) {
   for (const int x : {2, 100, 197}) {
     EXPECT_EQ(GetColour(x, rowOfFarGround), nearGround) << "x is " << x;
   }
+  // A new painter hasn't drawn any shadows yet.
+  picture_.emplace();
+  Light::GetSun()->castsShadows = false;
+  Draw("no_shadows.png");
+  EXPECT_EQ(GetColour(100, 10), nearGround);
 }
 
 // PictureQuality::Fast enlarges the picture of the world, but not the canvases. The camera sees a
