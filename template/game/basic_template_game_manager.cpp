@@ -6,6 +6,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/kernel/scene_manager.h"
 #include "framework/persistence/save/template_save_game_manager.h"
 #include "template/adverts/template_advert_manager.h"
 #include "template/analytics/template_analytics_manager.h"
@@ -78,6 +79,14 @@ void BasicTemplateGameManager::RestartTemplate() {
   // Block the game until this scene's panels are gone.
   restartBlocker_ = SetBusy(IGamePanels::Cover::Transparent);
   BaseTemplateGameManager::RestartTemplate();
+  StartRoutine(UnblockIfRestartFails());
+}
+
+engine::Routine BasicTemplateGameManager::UnblockIfRestartFails() {
+  const engine::Ref<Brumbold::SceneManager> scenes = GetTemplateInitialiser()->GetSceneManager();
+  // If the restart succeeds, OnDeactivate stops this routine during the wait.
+  co_await engine::Until([&scenes] { return !scenes->IsBusy(); });
+  restartBlocker_.reset();
 }
 
 void BasicTemplateGameManager::OnInitialise() {

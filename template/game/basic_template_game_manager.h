@@ -180,6 +180,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
  private:
   friend class SimulatedAdverts;
 
+  engine::Routine UnblockIfRestartFails();
   engine::Routine WaitForInitialise(SceneReference scene);
   // Applies the player's privacy choices. Where the GDPR applies, asks players who have not made
   // them yet.
