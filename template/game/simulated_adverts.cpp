@@ -38,7 +38,7 @@ void SimulatedAdverts::Request(AdType type) {
 
 bool SimulatedAdverts::CanShow(AdType type) const {
   const double now = GetRealTimeSinceStartup();
-  if (showing_) {
+  if (!showing_.expired()) {
     return false;
   }
   if (type == AdType::Banner) {
@@ -86,12 +86,12 @@ bool SimulatedAdverts::Display(AdType type, const std::string& placement, Action
 
 engine::Routine SimulatedAdverts::Show(AdType type, std::string placement, Action onComplete,
                                        Action onCancelled) {
-  showing_ = true;
   SoundMute::Handle mute = manager_.GetSoundMute().Mute();
   const std::string placementText = placement.empty() ? "default placement" : '"' + placement + '"';
   IGamePanels::BusyBlocker busy =
       manager_.SetBusy(IGamePanels::Cover::Transparent,
                        engine::GetEnumerationName(type) + "<br><size=75%>" + placementText);
+  showing_ = busy;
   bool cancelled = false;
   for (float time = 0; time < advertLength && !cancelled;
        time += engine::GetService<engine::FrameTime>().unscaledDeltaTime) {
@@ -101,7 +101,6 @@ engine::Routine SimulatedAdverts::Show(AdType type, std::string placement, Actio
   // End the advert completely before calling the action, which may show the next advert.
   busy.reset();
   shownTime_[type] = GetRealTimeSinceStartup();
-  showing_ = false;
   if (!cancelled) {
     manager_.GetAdvertManager()->TrackDebugAdvert(type);
   }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 
@@ -37,7 +38,9 @@ class SimulatedAdverts {
   std::set<AdType> ready_;
   // While this is positive, all adverts except banners are available. Set by pressing A.
   float overrideTimer_ = 0;
-  bool showing_ = false;
+  // The blocker of the advert that is being shown. Also expires if a change of the scene ends the
+  // advert early.
+  std::weak_ptr<void> showing_;
 };
 
 }  // namespace Template
