@@ -278,8 +278,7 @@ void BaseTemplateInitialiser::SendCrashReport(const std::exception_ptr& exceptio
   const std::string versionText = BaseTemplateInitialiser::GetVersionText();
   const std::string subject =
       "Crash report for " + GetService<engine::ApplicationFacts>().productName + " on " +
-      engine::GetEnumerationName(Brumbold::ApplicationHelper::GetCurrentPlatform()) + " (" +
-      versionText + ")";
+      Brumbold::ApplicationHelper::GetReportedPlatform() + " (" + versionText + ")";
   Brumbold::Helper::EmailHelper::SendEmail(
       runtimeConfiguration_->supportEmail, subject,
       Brumbold::TemplateSaveGameManager::Export(exception, marker));

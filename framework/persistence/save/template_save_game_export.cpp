@@ -41,16 +41,6 @@ std::string MakeValid(std::string_view text) {
   return engine::ToUtf8(engine::ToUtf16(text));
 }
 
-// Must work without the game's configuration, because a missing configuration may be the error that
-// the crash report describes.
-std::string GetPlatformName() {
-  try {
-    return engine::GetEnumerationName(ApplicationHelper::GetCurrentPlatform());
-  } catch (const engine::Error&) {
-    return engine::GetService<engine::ApplicationFacts>().platformName;
-  }
-}
-
 // Returns null if the text is empty. Throws FormatError if it isn't a JSON object.
 engine::Json ParseSavedGame(const std::string& contents) {
   engine::Json dictionary = JsonDotNetHelper::ParseText(contents);
@@ -94,7 +84,7 @@ std::string TemplateSaveGameManager::Export(const engine::Json& dictionary,
   engine::Json report;
   report["i"] = facts.identifier;
   report["v"] = facts.version + ApplicationInfo::GetBuildNumberSuffix();
-  report["p"] = GetPlatformName();
+  report["p"] = ApplicationHelper::GetReportedPlatform();
   report["c"] = MakeValid(comment);
   report["d"] = dictionary;
   const std::string body = EncodeReport(report);

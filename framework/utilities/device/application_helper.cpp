@@ -22,6 +22,14 @@ const Helper::ApplicationConfiguration& GetConfiguration() {
   return *configuration;
 }
 
+std::string GetReportedPlatform() {
+  try {
+    return engine::GetEnumerationName(GetCurrentPlatform());
+  } catch (const engine::Error&) {
+    return engine::GetService<engine::ApplicationFacts>().platformName;
+  }
+}
+
 std::string GetBundleIdentifier() {
   return engine::GetService<engine::ApplicationFacts>().identifier;
 }

@@ -14,6 +14,9 @@ const Helper::ApplicationConfiguration& GetConfiguration();
 inline Helper::Platform GetCurrentPlatform() {
   return GetConfiguration().currentPlatform;
 }
+// Returns the current platform's name for a crash report. Works even without the configuration,
+// because its absence may be the error that the report describes.
+std::string GetReportedPlatform();
 inline std::int32_t GetCurrentPlatformIndex() {
   return GetConfiguration().currentPlatformIndex;
 }

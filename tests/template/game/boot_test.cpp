@@ -175,6 +175,9 @@ TEST_F(BootTest, AMainSceneWithoutAnAssetSceneShowsAnError) {
 }
 
 TEST_F(BootTest, OffersACrashReportIfStartingFails) {
+  // The report must not need this file, which may be missing, too.
+  std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
+                          "resources/Configuration/AppConfig.json");
   script_.setupFails = true;
   Boot();
   ASSERT_TRUE(Find<LogoSplash>());
@@ -382,6 +385,7 @@ TEST_F(BootTest, TheGameContinuesIfARestartFails) {
   GetGame().RestartTemplate();
   RunSeconds(1);
   EXPECT_TRUE(IsPlaying());
+  EXPECT_TRUE(script_.busy.expired()) << "The game should not be blocked any more.";
   EXPECT_EQ(TakeExceptions().size(), 1u) << "The missing scene should be reported.";
 }
 
