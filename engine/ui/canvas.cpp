@@ -187,16 +187,18 @@ void Canvas::ForceUpdateCanvases() {
 }
 
 const std::vector<CanvasItem>& Canvas::GetItems() const {
-  if (!itemsDirty_) {
-    return items_;
-  }
-  itemsDirty_ = false;
-  items_.clear();
   const SceneObject& object = *GetSceneObject();
   Surroundings inherited;
   if (const Ref<SceneObject> parent = object.GetParent()) {
     inherited.groupAlpha = CanvasGroup::GetAlphaAt(*parent);
   }
+  // A group only marks the canvases above it, but also fades the separate ones below it.
+  if (!itemsDirty_ && inherited.groupAlpha == outerAlpha_) {
+    return items_;
+  }
+  itemsDirty_ = false;
+  outerAlpha_ = inherited.groupAlpha;
+  items_.clear();
   constexpr bool isCanvasRoot = true;
   CollectItems(object, inherited, isCanvasRoot, items_);
   // A graphic that disappears or gets a new parent makes the canvas that lists it rebuild its list.

@@ -103,6 +103,8 @@ class Canvas : public Component {
   int sortingOrder_ = 0;
   bool overrideSorting_ = false;
   mutable bool itemsDirty_ = true;
+  // The combined alpha of the canvas groups above this canvas, as it is in `items_`.
+  mutable float outerAlpha_ = 1;
   mutable std::vector<CanvasItem> items_;
 };
 

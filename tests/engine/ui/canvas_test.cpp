@@ -93,6 +93,14 @@ TEST_F(CanvasTest, ItemsInheritFadingAndClipping) {
     EXPECT_EQ(item.groupAlpha, 0.5f);
     EXPECT_EQ(item.clip, &*mask);
   }
+  // The panel's group must also fade a canvas below it that is drawn separately.
+  const Ref<Canvas> separate = Add<Canvas>("separate", panel->GetSceneObject());
+  separate->SetOverridesSorting(true);
+  Add<Image>("hint", separate->GetSceneObject());
+  for (const float alpha : {0.5f, 0.0f}) {
+    panel->GetComponent<CanvasGroup>()->SetAlpha(alpha);
+    EXPECT_EQ(separate->GetItems().at(0).groupAlpha, alpha);
+  }
 }
 
 TEST_F(CanvasTest, DisabledInnerCanvasHidesItsChildren) {
