@@ -76,8 +76,8 @@ class UiManager : public Manager,
   PanelReference TryGetPanelByName(const std::string& name) const;
   void SetActive(Panel& panel, bool active);
 
-  // Blocks all input for the user interface and the game world until the blocker is disposed or
-  // destroyed.
+  // Blocks all input for panels and the game world until the blocker is disposed or destroyed.
+  // Other canvases still react.
   [[nodiscard]] std::shared_ptr<InputBlocker> BlockInput();
   bool IsInputBlocked() const override { return blockInputReferenceCount_ > 0; }
 
