@@ -34,7 +34,8 @@ def button(colour, lip, top):
 for name, colour in dict(green=GREEN, blue=BLUE, red=RED, purple=PURPLE, orange=ORANGE, teal=TEAL, pink=PINK,
                          grey=GREY).items():
     add('button_' + name, 112, BUTTON_HEIGHT, button(colour, 12, 2), [40, 52, 40, 44])
-    add('button_' + name + '_pressed', 112, BUTTON_HEIGHT, button(darker(colour, .08), 5, 9), [40, 45, 40, 51])
+    if name != 'grey':  # The colour of disabled buttons
+        add('button_' + name + '_pressed', 112, BUTTON_HEIGHT, button(darker(colour, .08), 5, 9), [40, 45, 40, 51])
 
 # These are white, so that the game can tint them. Their darker parts stay darker than the tint.
 add('card', 112, 120, box(2, 9, 108, 109, 34, NAVY, 'fill-opacity=".28"') + box(2, 2, 108, 108, 34, '#fff'), [38, 46, 38, 38])
