@@ -28,17 +28,15 @@ void SocialNetwork::Initialise(std::function<void()> onComplete,
   });
 }
 
-void SocialNetwork::LogIn(const std::vector<std::string>& readPermissions, Callback onResult) {
-  GetService<PlatformQueue>().Post(
-      [this, readPermissions, onResult = std::move(onResult), result = loginResult] {
-        if (result.errorText.empty() && !result.cancelled) {
-          loggedIn_ = true;
-          permissions_ = readPermissions;
-        }
-        if (onResult) {
-          onResult(result);
-        }
-      });
+void SocialNetwork::LogIn(const std::vector<std::string>& /*readPermissions*/, Callback onResult) {
+  GetService<PlatformQueue>().Post([this, onResult = std::move(onResult), result = loginResult] {
+    if (result.errorText.empty() && !result.cancelled) {
+      loggedIn_ = true;
+    }
+    if (onResult) {
+      onResult(result);
+    }
+  });
 }
 
 void SocialNetwork::Get(const std::string& path, Callback onResult) {

@@ -64,16 +64,14 @@ class SocialNetwork {
     dataProcessing_ = std::move(options);
   }
 
-  // The latest values from SetAdvertiserTrackingEnabled and SetDataProcessingOptions, and the
-  // permissions from the latest successful LogIn. Empty if there are none yet.
+  // The latest values from SetAdvertiserTrackingEnabled and SetDataProcessingOptions. Empty if
+  // there are none yet.
   const std::optional<bool>& GetAdvertiserTracking() const { return advertiserTracking_; }
   const std::optional<DataProcessingOptions>& GetDataProcessing() const { return dataProcessing_; }
-  const std::vector<std::string>& GetPermissions() const { return permissions_; }
 
  private:
   bool initialised_ = false;
   bool loggedIn_ = false;
-  std::vector<std::string> permissions_;
   std::optional<bool> advertiserTracking_;
   std::optional<DataProcessingOptions> dataProcessing_;
 };

@@ -92,12 +92,6 @@ class TextLayout {
 
   void AddTo(UiMesh& mesh, const TextPaint& paint) const;
 
-  // The caret in front of a character, or after the last one: a rectangle with the height of the
-  // line and no width.
-  Rectangle GetCaret(int character, const TextPaint& paint) const;
-  // The character whose caret is nearest to the point.
-  int FindCharacter(const glm::vec2& point, const TextPaint& paint) const;
-
  private:
   // The place of a cluster (see TextCluster) on its line. x is measured from the line's left end.
   struct Placed {

@@ -119,13 +119,6 @@ float NavigationAgent::GetRemainingDistance() const {
   return glm::distance(position, GetNextCorner()) + lengthAfterNextCorner_;
 }
 
-bool NavigationAgent::IsOnNavMesh() const {
-  return IsActiveAndEnabled() &&
-         GetService<NavigationGround>()
-             .FindNearest(GetTransform()->GetPosition(), maxDistanceBeyondEdge, areaMask)
-             .has_value();
-}
-
 glm::vec2 NavigationAgent::GetNextCorner() const {
   return ToHorizontal(path_.corners[nextCorner_]);
 }

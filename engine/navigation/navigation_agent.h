@@ -46,7 +46,6 @@ class NavigationAgent final : public Component {
 
   // 0 while the agent stands.
   const glm::vec3& GetVelocity() const { return velocity_; }
-  bool IsOnNavMesh() const;
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -117,37 +117,6 @@ Ray Camera::ScreenPointToRay(const glm::vec2& screen) const {
           glm::normalize(GetTransform()->GetRotation() * direction)};
 }
 
-bool Camera::Sees(const Bounds& bounds) const {
-  const Transform& transform = *GetTransform();
-  const glm::quat toView = glm::conjugate(transform.GetRotation());
-  const glm::vec3 centre = toView * (bounds.centre - transform.GetPosition());
-  const glm::mat3 axes = glm::mat3_cast(toView);
-  // Returns how far the box extends from its centre in this direction.
-  const auto getReach = [&](const glm::vec3& direction) {
-    // With the vector on the left, the matrix turns it from the view back into the world.
-    const glm::vec3 worldDirection = direction * axes;
-    return glm::dot(glm::abs(worldDirection), bounds.extents);
-  };
-  const float depthReach = getReach(forwardAxis);
-  if (centre.z + depthReach < nearClipPlane || centre.z - depthReach > farClipPlane) {
-    return false;
-  }
-  // Check the four planes at the sides of the view. The sides of a perspective view are slanted,
-  // because the view gets wider with the distance. The sides of an orthographic view are parallel.
-  const glm::vec2 halfSize = GetHalfSize(1);
-  for (const auto& [inwards, half] :
-       {std::pair(rightAxis, halfSize.x), std::pair(-rightAxis, halfSize.x),
-        std::pair(upAxis, halfSize.y), std::pair(-upAxis, halfSize.y)}) {
-    const glm::vec3 normal = orthographic ? inwards : inwards + forwardAxis * half;
-    const float margin = orthographic ? half : 0;
-    const float centreInside = glm::dot(normal, centre) + margin;
-    if (centreInside + getReach(normal) < 0) {
-      return false;
-    }
-  }
-  return true;
-}
-
 glm::vec2 Camera::ScreenToViewport(const glm::vec2& screen) const {
   const Rectangle pixels = GetPixelRectangle();
   return (screen - pixels.Min()) / pixels.Size();

@@ -87,10 +87,6 @@ class Camera final : public Component, public CameraSettings {
   glm::vec3 WorldToScreen(const glm::vec3& world) const;
   glm::vec3 ScreenToWorld(const glm::vec3& screen) const;
 
-  // Whether the camera sees any part of the box. The check is approximate: it also returns true for
-  // some boxes just outside the corners of the view.
-  bool Sees(const Bounds& bounds) const;
-
   // Returns a ray that starts at the near clip plane.
   Ray ScreenPointToRay(const glm::vec2& screen) const;
 

@@ -1,6 +1,5 @@
 #include "engine/world/renderer.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/assets/instantiate.h"
@@ -8,7 +7,6 @@
 #include "engine/base/services.h"
 #include "engine/scene/transform.h"
 #include "engine/type/type_builder.h"
-#include "engine/world/camera.h"
 
 namespace engine {
 
@@ -49,17 +47,6 @@ const std::vector<Renderer*>& Renderer::GetAllActive() {
 
 Bounds Renderer::GetBounds() const {
   return {GetTransform()->GetPosition(), glm::vec3(0)};
-}
-
-bool Renderer::IsOnScreen() const {
-  if (!IsActiveAndEnabled()) {
-    return false;
-  }
-  const Bounds bounds = GetBounds();
-  const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
-  return std::any_of(cameras.begin(), cameras.end(), [&](const Ref<Camera>& camera) {
-    return HasLayer(camera->cullingMask, GetSceneObject()->GetLayer()) && camera->Sees(bounds);
-  });
 }
 
 void Renderer::OnEnabled() {

@@ -30,8 +30,6 @@ class Renderer : public Component {
   // Returns the space that the object fills in the world, or only its position if the size is not
   // known before it is drawn.
   virtual Bounds GetBounds() const;
-  // Whether the object is in the view of an active camera, even if something hides it.
-  bool IsOnScreen() const;
 
   // Returns all active renderers in no particular order.
   static const std::vector<Renderer*>& GetAllActive();

@@ -37,8 +37,7 @@ double GetRealNow() {
 }  // namespace
 
 int Sessions::GetCurrentDay() const {
-  const engine::TimeSpan sinceEpoch = GetLocalNow() - engine::DateTime::UnixEpoch();
-  return static_cast<int>(sinceEpoch.GetTicks() / engine::TimeSpan::ticksPerDay);
+  return (GetLocalNow() - engine::DateTime::UnixEpoch()).GetDays();
 }
 
 int Sessions::GetFirstLaunchDay() const {
@@ -153,8 +152,7 @@ void Sessions::SetFirstBootDate(engine::DateTime date) {
 }
 
 int Sessions::GetDaysSinceFirstBoot() const {
-  return static_cast<int>((GetLocalNow() - GetFirstBootDate()).GetTicks() /
-                          engine::TimeSpan::ticksPerDay);
+  return (GetLocalNow() - GetFirstBootDate()).GetDays();
 }
 
 }  // namespace Game

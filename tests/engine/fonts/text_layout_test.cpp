@@ -120,19 +120,18 @@ TEST_F(TextLayoutTest, HasGlyphsForEveryLanguage) {
 TEST_F(TextLayoutTest, LaysOutMixedTextDirections) {
   // Hebrew letters run from right to left, but the digits of a number from left to right. So the
   // player sees, from left to right: 1, 2, a space, the second letter, the first letter.
-  const std::string text = "אב 12";
-  layout_.SetText(text, {});
-  layout_.Arrange({});
-  const TextPaint paint{.area = {0, 0, 200, 20}};
-  const auto getX = [&](int character) { return layout_.GetCaret(character, paint).x; };
-  constexpr int firstLetter = 0;
-  constexpr int secondLetter = 1;
-  constexpr int firstDigit = 3;
-  constexpr int secondDigit = 4;
-  EXPECT_GT(getX(firstLetter), getX(secondLetter));
-  EXPECT_GT(getX(secondLetter), getX(firstDigit));
-  EXPECT_LT(getX(firstDigit), getX(secondDigit));
-  EXPECT_EQ(layout_.FindCharacter({getX(secondLetter), 0}, paint), secondLetter);
+  const UiMesh mesh = MakeMesh("אב 12", {});
+  constexpr std::size_t verticesPerGlyph = 4;
+  ASSERT_EQ(mesh.vertices.size(), 4 * verticesPerGlyph);
+  std::size_t corner = 0;
+  for (const char* const letter : {"1", "2", "ב", "א"}) {
+    EXPECT_EQ(mesh.vertices[corner].uv, MakeMesh(letter, {}).vertices[0].uv) << letter;
+    if (corner > 0) {
+      const glm::vec3& previousLetter = mesh.vertices[corner - verticesPerGlyph].position;
+      EXPECT_GT(mesh.vertices[corner].position.x, previousLetter.x) << letter;
+    }
+    corner += verticesPerGlyph;
+  }
 }
 
 TEST_F(TextLayoutTest, ArabicLettersChangeTheirGlyphsWhereTheyAreJoined) {

@@ -315,7 +315,6 @@ TEST_F(NavigationTest, AgentsFarFromTheGroundFindNoPath) {
   const auto agent = Add<NavigationAgent>({5000, 0, 0});
   EXPECT_FALSE(agent->SetDestination({0, 0, 0}));
   EXPECT_FALSE(agent->HasPath());
-  EXPECT_FALSE(agent->IsOnNavMesh());
 }
 
 TEST_F(NavigationTest, AgentsAvoidEachOtherWithoutPushingStandingOnes) {

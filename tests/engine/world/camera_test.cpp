@@ -1,10 +1,10 @@
 #include "engine/world/camera.h"
 
 #include "engine/base/object_heap.h"
+#include "engine/display/camera_view.h"
 #include "engine/maths/rotation.h"
 #include "engine/platform/screen.h"
 #include "engine/scene/transform.h"
-#include "engine/world/renderer.h"
 #include "tests/application_fixture.h"
 
 namespace engine {
@@ -35,8 +35,8 @@ class CameraTest : public tests::ApplicationFixture {
     camera_->nearClipPlane = 1;
     camera_->farClipPlane = 100;
   }
-  bool SeesCube(const glm::vec3& centre, float size = 1) const {
-    return camera_->Sees({centre, glm::vec3(size / 2)});
+  bool SeesBall(const glm::vec3& centre, float radius = 0.5f) const {
+    return CameraView(*camera_).Sees(centre, radius);
   }
 
   Ref<Camera> camera_;
@@ -121,46 +121,26 @@ TEST_F(CameraTest, MainCameraIsTheFirstActiveTaggedOne) {
 
 TEST_F(CameraTest, PerspectiveCameraKnowsWhatIsInView) {
   LookAlongX();
-  // The cubes are 1 unit wide, except for the large one.
   // At x = 10, the view reaches from -10 to 10 along y and from -5 to 5 along z.
   camera_->fieldOfView = 90;
-  EXPECT_TRUE(SeesCube({10, 0, 0}));
-  EXPECT_TRUE(SeesCube({10, 10, 5})) << "A part of the cube is still in view.";
-  EXPECT_FALSE(SeesCube({10, 12, 0})) << "above";
-  EXPECT_FALSE(SeesCube({10, 0, -6})) << "beside";
-  constexpr float largeSize = 4;
-  EXPECT_TRUE(SeesCube({10, 0, -6}, largeSize)) << "A part of the large cube is in view.";
-  EXPECT_FALSE(SeesCube({0, 0, 0})) << "before the near clip plane";
-  EXPECT_FALSE(SeesCube({101, 0, 0})) << "behind the far clip plane";
+  EXPECT_TRUE(SeesBall({10, 0, 0}));
+  EXPECT_TRUE(SeesBall({10, 10, 5})) << "A part of the ball is still in view.";
+  EXPECT_FALSE(SeesBall({10, 12, 0})) << "above";
+  EXPECT_FALSE(SeesBall({10, 0, -6})) << "beside";
+  constexpr float largeRadius = 2;
+  EXPECT_TRUE(SeesBall({10, 0, -6}, largeRadius)) << "A part of the large ball is in view.";
+  EXPECT_FALSE(SeesBall({0, 0, 0})) << "before the near clip plane";
+  EXPECT_FALSE(SeesBall({101, 0, 0})) << "behind the far clip plane";
 }
 
 TEST_F(CameraTest, OrthographicCameraKnowsWhatIsInView) {
   LookAlongX();
-  // The cubes are 1 unit wide.
   // At any distance, the view reaches from -4 to 4 along y and from -2 to 2 along z.
   camera_->orthographic = true;
   camera_->orthographicSize = 4;
-  EXPECT_TRUE(SeesCube({50, 4.2f, -2.2f})) << "A part of the cube is still in view.";
-  EXPECT_FALSE(SeesCube({50, 4.6f, 0})) << "above";
-  EXPECT_FALSE(SeesCube({50, 0, 2.6f})) << "beside";
-}
-
-TEST_F(CameraTest, RendererKnowsWhetherItIsOnScreen) {
-  const Ref<MeshRenderer> cube =
-      GetService<Scenes>().CreateObject("Cube")->AddComponent<MeshRenderer>();
-  cube->shape = MeshShape::Cube;
-  cube->GetTransform()->SetPosition({0, 0, 10});
-  EXPECT_TRUE(cube->IsOnScreen());
-  const LayerMask layerOfCube = 1 << 0;  // New objects are on layer 0.
-  camera_->cullingMask = allLayers & ~layerOfCube;
-  EXPECT_FALSE(cube->IsOnScreen());
-  camera_->cullingMask = allLayers;
-  // Only a part of the cube is still in view.
-  cube->GetTransform()->SetLocalScale({20, 1, 1});
-  cube->GetTransform()->SetPosition({10, 0, 10});
-  EXPECT_TRUE(cube->IsOnScreen());
-  cube->SetEnabled(false);
-  EXPECT_FALSE(cube->IsOnScreen());
+  EXPECT_TRUE(SeesBall({50, 4.2f, -2.2f})) << "A part of the ball is still in view.";
+  EXPECT_FALSE(SeesBall({50, 4.6f, 0})) << "above";
+  EXPECT_FALSE(SeesBall({50, 0, 2.6f})) << "beside";
 }
 
 }  // namespace CameraTests
