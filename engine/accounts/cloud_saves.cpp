@@ -5,7 +5,6 @@
 #include <optional>
 #include <utility>
 
-#include "engine/base/errors.h"
 #include "engine/base/logger.h"
 #include "engine/base/platform_queue.h"
 #include "engine/base/services.h"

@@ -7,7 +7,6 @@
 #include <glm/gtc/quaternion.hpp>
 #include <glm/matrix.hpp>
 
-#include "engine/maths/vectors.h"
 #include "engine/scene/transform.h"
 
 namespace engine {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <glm/mat4x4.hpp>
-#include <memory>
 #include <vector>
 
 #include "engine/display/canvas_draw_calls.h"

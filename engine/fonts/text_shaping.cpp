@@ -9,7 +9,6 @@
 #include <unicode/utf16.h>
 
 #include <algorithm>
-#include <memory>
 #include <span>
 
 #include "engine/base/errors.h"

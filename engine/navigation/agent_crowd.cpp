@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
-#include <utility>
 
 #include "engine/base/services.h"
 #include "engine/navigation/navigation_agent.h"

@@ -10,8 +10,6 @@
 #include <optional>
 #include <vector>
 
-#include "engine/navigation/area_mask.h"
-
 namespace engine {
 
 namespace {

@@ -1,7 +1,6 @@
 #include "engine/navigation/navigation_ground.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "engine/base/services.h"

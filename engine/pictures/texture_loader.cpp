@@ -1,6 +1,5 @@
 #include "engine/pictures/texture_loader.h"
 
-#include <optional>
 #include <utility>
 
 #include "engine/assets/data_asset.h"

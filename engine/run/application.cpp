@@ -11,7 +11,6 @@
 #include "engine/base/object_heap.h"
 #include "engine/base/platform_queue.h"
 #include "engine/base/services.h"
-#include "engine/platform/clock.h"
 #include "engine/platform/input.h"
 #include "engine/platform/preference_store.h"
 #include "engine/scene/application_hooks.h"

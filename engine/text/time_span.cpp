@@ -1,9 +1,7 @@
 #include "engine/text/time_span.h"
 
-#include <array>
 #include <charconv>
 #include <cmath>
-#include <cstdio>
 
 #include "engine/base/errors.h"
 #include "engine/text/format_pattern.h"

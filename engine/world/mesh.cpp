@@ -2,14 +2,12 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <glm/geometric.hpp>
-#include <numbers>
 #include <utility>
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
-#include "engine/maths/rotation.h"
+#include "engine/maths/vectors.h"
 #include "engine/type/type_builder.h"
 
 namespace engine {

@@ -1,6 +1,5 @@
 #include "game/economy/modifiers.h"
 
-#include <algorithm>
 #include <optional>
 #include <string>
 

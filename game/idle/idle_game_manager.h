@@ -4,7 +4,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "game/economy/offline_pay.h"
 #include "game/idle/idle_game.h"

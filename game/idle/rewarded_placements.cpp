@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/services.h"
 #include "engine/text/numbers.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/economy_host.h"

@@ -1,6 +1,5 @@
 #include "game/program/scripted_finger.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstdio>
 

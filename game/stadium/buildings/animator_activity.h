@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/animation/animator.h"
 #include "game/stadium/buildings/activity.h"

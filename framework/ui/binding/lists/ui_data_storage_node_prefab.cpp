@@ -1,7 +1,5 @@
 #include "framework/ui/binding/lists/ui_data_storage_node_prefab.h"
 
-#include <algorithm>
-
 #include "engine/base/logger.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <unordered_map>
-#include <unordered_set>
 
 #include "framework/ui/binding/bound_populator.h"
 #include "framework/ui/data/ui_data_storage_node_list.h"
