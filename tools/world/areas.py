@@ -54,7 +54,7 @@ class Area:
 
 
 # A new block of seats or a new kind of store upgrade is as large as this many of its next levels, and costs as much.
-OPENING = 3
+OPENING = 2
 
 
 def large_opening(name, gain, cost):
@@ -71,8 +71,8 @@ def blocks(**seats_and_costs):
     return [large_opening("stand_seats_" + block, seats, cost) for block, (seats, cost) in seats_and_costs.items()]
 
 
-STORE_UPGRADES = [large_opening("store_counter", 45, 180), large_opening("store_shelves", 150, 2_000),
-                  large_opening("store_staff", 600, 18_000)]
+STORE_UPGRADES = [large_opening("store_counter", 45, 180), large_opening("store_shelves", 200, 2_000),
+                  large_opening("store_staff", 1_500, 20_000)]
 
 
 def store(name, cost, value, place, picture, upgrades=(), needs=("Area_Stand_W", "stand_seats_a2")):
@@ -87,23 +87,23 @@ def vendor(name, block, cost, place, picture, **walk):
 
 
 # All new things, whatever their kind, form one staircase of prices, so that the next one is always in sight: a vendor, a block
-# of seats, a store, a stand. The steps are small in the first hour, and later each costs up to three times as much as the one
-# before.
+# of seats, a store, a stand. In the first hour, each block, store or stand costs about twice as much as the one before, and
+# adds about a quarter to the income. Later, each costs up to five times as much as the one before.
 STANDS = [
     stand("S", 0, (0, -12, 180), [
         Upgrade("stand_seats_a1", 12, 16, opening=10), Upgrade("stand_seats_b1", 20, 40)], (ORANGE, 2)),
     stand("W", 150, (-8.5, -6.2, -90), blocks(
-        a1=(150, 150), a2=(120, 300), a3=(140, 900), b1=(180, 2_200), b2=(300, 6_000), b3=(400, 10_000)), (BLUE, 4)),
+        a1=(150, 150), a2=(120, 300), a3=(200, 900), b1=(300, 2_000), b2=(800, 8_000), b3=(1_800, 20_000)), (BLUE, 4)),
     stand("E", 5_000, (8.5, -6.2, 90), blocks(
-        a1=(450, 5_000), a2=(400, 8_000), a3=(600, 18_000), b1=(1_300, 60_000), b2=(3_000, 250_000)), (GREEN, 3)),
-    stand("N", 700_000, (-1.5, 12.6), blocks(a1=(7_000, 700_000), b1=(21_000, 3_000_000)), (RED, 3, "roof")),
+        a1=(700, 5_000), a2=(2_800, 30_000), a3=(5_000, 60_000), b1=(9_000, 120_000), b2=(16_000, 220_000)), (GREEN, 3)),
+    stand("N", 400_000, (-1.5, 12.6), blocks(a1=(25_000, 400_000), b1=(20_000, 2_000_000)), (RED, 3, "roof")),
 ]
 
 STORES = [
     store("W1", 800, 250, (-9.7, -16.6), (RED, "star")),
-    store("W2", 10_000, 900, (-4.7, -16.6), (TEAL, "ball")),
-    store("W3", 100_000, 5_000, (4.7, -16.6), (BLUE, "crown")),
-    store("W4", 9_000_000, 210_000, (9.7, -16.6), (YELLOW, "heart")),
+    store("W2", 10_000, 1_500, (-4.7, -16.6), (TEAL, "ball")),
+    store("W3", 80_000, 10_000, (4.7, -16.6), (BLUE, "crown")),
+    store("W4", 10_000_000, 200_000, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
 # The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
@@ -122,17 +122,17 @@ VENDORS = [
     vendor("SB1", "b1", 25, (-7.2, -21.2), (RED, "lemonade"), **BETWEEN_STORES),
     vendor("WA1", "a1", 250, (-12.45, -19.2, 90), (ORANGE, "hotdog")),
     vendor("WA2", "a2", 500, (-12.45, -14.6, 90), (PURPLE, "popcorn")),
-    vendor("WA3", "a3", 900, (-12.45, -10, 90), (GREEN, "pretzel")),
-    vendor("WB1", "b1", 2_400, (-12.45, -5.4, 90), (TEAL, "ice")),
-    vendor("EA1", "a1", 5_500, (12.45, -19.2, 90), (PURPLE, "nachos")),
-    vendor("WB2", "b2", 6_000, (-12.45, -.8, 90), (RED, "floss")),
-    vendor("WB3", "b3", 7_500, (-12.45, 3.8, 90), (ORANGE, "balloon")),
-    vendor("EA2", "a2", 9_000, (12.45, -14.6, 90), (GREEN, "waffle")),
-    vendor("EA3", "a3", 19_000, (12.45, -10, 90), (TEAL, "apple")),
-    vendor("EB1", "b1", 70_000, (12.45, -5.4, 90), (RED, "doughnut")),
-    vendor("EB2", "b2", 250_000, (12.45, -.8, 90), (ORANGE, "shake")),
-    vendor("NA1", "a1", 1_200_000, (-6.2, 19.9), (PURPLE, "pizza"), **BEHIND_STAND),
-    vendor("NA2", "b1", 5_000_000, (4.2, 19.9), (GREEN, "pancakes"), **BEHIND_STAND),
+    vendor("WA3", "a3", 600, (-12.45, -10, 90), (GREEN, "pretzel")),
+    vendor("WB1", "b1", 1_000, (-12.45, -5.4, 90), (TEAL, "ice")),
+    vendor("EA1", "a1", 2_500, (12.45, -19.2, 90), (PURPLE, "nachos")),
+    vendor("WB2", "b2", 4_000, (-12.45, -.8, 90), (RED, "floss")),
+    vendor("WB3", "b3", 10_000, (-12.45, 3.8, 90), (ORANGE, "balloon")),
+    vendor("EA2", "a2", 15_000, (12.45, -14.6, 90), (GREEN, "waffle")),
+    vendor("EA3", "a3", 25_000, (12.45, -10, 90), (TEAL, "apple")),
+    vendor("EB1", "b1", 60_000, (12.45, -5.4, 90), (RED, "doughnut")),
+    vendor("EB2", "b2", 100_000, (12.45, -.8, 90), (ORANGE, "shake")),
+    vendor("NA1", "a1", 300_000, (-6.2, 19.9), (PURPLE, "pizza"), **BEHIND_STAND),
+    vendor("NA2", "b1", 3_000_000, (4.2, 19.9), (GREEN, "pancakes"), **BEHIND_STAND),
 ]
 
 # In the order in which menus list them.
