@@ -57,6 +57,8 @@ pictures = {
                           '<stop offset=".06" stop-color="#fff" stop-opacity=".09"/><stop offset=".94" stop-color="#fff" stop-opacity=".09"/>'
                           '<stop offset=".995" stop-color="#fff" stop-opacity="0"/></linearGradient><clipPath id="b">' + ''.join(
         f'<path d="M{k} 256 {k + 256} 0H{k + 310}L{k + 54} 256Z"/>' for k in range(-300, 1024, 110)) + '</clipPath></defs><rect width="1024" height="256" fill="url(#a)" clip-path="url(#b)"/>'),
+    'shapes/fade': svg(8, 256, '<defs><linearGradient id="a" x2="0" y2="1"><stop stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#fff"/>'
+                       '</linearGradient></defs><rect width="8" height="256" fill="url(#a)"/>'),
     'shapes/tail': svg(64, 64, f'<path d="M12-8 8 52 56-8" fill="#fff" stroke="{NAVY}" stroke-width="7" stroke-linejoin="round"/>', 2),
     'shapes/knob': svg(96, 96, f'<circle cx="48" cy="48" r="45" fill="{NAVY}"/><circle cx="48" cy="48" r="38" fill="#CBD5E6"/>'
                        '<circle cx="48" cy="45" r="35" fill="#fff"/>', 2),

@@ -6,7 +6,10 @@ from world.scene import VISITORS_GROUND, template, thing
 def make_meter():
     image = {"type": "BrumboldImage", "sprite": "ui/game/sprites/pill", "imageType": "Sliced", "autoPixelsPerUnit": True,
              "raycastTarget": False}
-    fill = {"type": "Image", "imageType": "Filled", "fillMethod": "Horizontal", "colour": SUN, "raycastTarget": False}
+    # An image without a sprite is always full. Use the middle of this sprite, because its corners are round.
+    plain = {"type": "Sprite", "texture": "art/game/surfaces/fill", "area": [95, 95, 2, 2]}
+    fill = {"type": "Image", "sprite": plain, "imageType": "Filled", "fillMethod": "Horizontal", "colour": SUN,
+            "raycastTarget": False}
 
     def element(name, size, **more):
         return {"name": name, "transform": {"type": "RectTransform", "sizeDelta": size}, **more}
