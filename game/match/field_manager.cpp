@@ -168,6 +168,7 @@ void FieldManager::StartNewGame() {
   StopPlay();
   if (inGame_) {
     BreakOffMatch();
+    GetGame()->SaveProgress();
   }
   // Remove both teams before the new ones enter the field.
   for (TeamManager* team : GetTeams()) {
@@ -312,6 +313,9 @@ MatchResult FieldManager::RecordMatch(MatchOutcome outcome, double value) {
     game.skillPoints->SetSkillPoints(game.skillPoints->GetSkillPoints() + 1);
     game.pendingRewards->SetGiveExtraSkillPoint(false);
   }
+  if (result.outcome == MatchOutcome::Won) {
+    LogWin();
+  }
   return result;
 }
 
@@ -323,7 +327,6 @@ void FieldManager::EndGame() {
     resultBanner_->Show(lastResult_.outcome, game);
   }
   if (HasWonLastGame()) {
-    LogWin();
     CreateNewOpponent();
   }
   game.SaveProgress();

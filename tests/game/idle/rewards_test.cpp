@@ -17,8 +17,10 @@
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/pending_rewards.h"
+#include "game/idle/played_matches.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
+#include "game/match/match_rules.h"
 #include "template/adverts/ad_mediation_sdk.h"
 #include "template/analytics/game_analytics_sdk.h"
 #include "tests/game/stadium_fixture.h"
@@ -269,6 +271,25 @@ TEST_F(RewardsTest, SkillPointRewardAndPurchaseSurviveAKill) {
   EXPECT_TRUE(GetGame().pendingRewards->GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
   EXPECT_LT(GetGame().wallet->GetCurrency(), money) << "The area must still be paid for.";
+}
+
+TEST_F(RewardsTest, AWinSurvivesAKillEvenIfTheNextMatchStartsRightAfterTheLastOut) {
+  Boot();
+  FieldManager& field = *GetGame().scene->GetFieldManager().As<FieldManager>();
+  while (!field.IsInGame()) {
+    RunSeconds(0.1);
+  }
+  HomeTeamManager& team = *field.GetHomeTeam();
+  team.StartGame(TurnState::Batting);
+  team.AddScore();
+  for (int out = 0; out < outsForChange; ++out) {
+    team.AddOuted();
+  }
+  field.StartNewGame();
+  // The game saves in the next frame.
+  RunSeconds(0.1);
+  KillAndBoot();
+  EXPECT_EQ(GetGame().playedMatches->GetMatchCount(), 1);
 }
 
 TEST_F(RewardsTest, SavesPurchasesWhenTheFingerIsLifted) {
