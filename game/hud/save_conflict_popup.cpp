@@ -11,10 +11,14 @@ namespace Game {
 SaveConflictPopup::SaveConflictPopup(MainMenuPanel& panel,
                                      const engine::Ref<Brumbold::TemplateSaveGameManager>& saves)
     : panel_(panel), saves_(saves) {
-  games_ = saves_->RegisterGameLoadedAction([this](const Game& game) { Offer(game); });
+  WaitForOffer();
 }
 
 SaveConflictPopup::~SaveConflictPopup() = default;
+
+void SaveConflictPopup::WaitForOffer() {
+  games_ = saves_->RegisterGameLoadedAction([this](const Game& game) { Offer(game); });
+}
 
 void SaveConflictPopup::Offer(const Game& game) {
   game_ = game;
@@ -51,6 +55,8 @@ void SaveConflictPopup::ConfirmOverwrite() {
 
 void SaveConflictPopup::AcceptGame() {
   saves_->ReplaceGame(game_);
+  // If the restart fails, the game is offered again.
+  WaitForOffer();
   SwitchTo(MenuState::None);
 }
 

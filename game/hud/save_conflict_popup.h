@@ -21,6 +21,7 @@ class SaveConflictPopup {
  private:
   using Game = Brumbold::TemplateSaveGameManager::GameReference;
 
+  void WaitForOffer();
   void Offer(const Game& game);
   // Asks whether to load the game from the cloud.
   void Ask();

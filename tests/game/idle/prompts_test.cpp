@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/accounts/cloud_saves.h"
 #include "engine/platform/files.h"
 #include "engine/text/culture.h"
 #include "engine/text/text.h"
@@ -134,6 +135,27 @@ TEST_F(PromptsTest, LoadsAnotherSaveOnlyIfThePlayerConfirms) {
   EXPECT_LT(GetGame().wallet->GetCurrency(), currentMoney) << "The empty save must be loaded.";
   refuseAndPress(GetScreen().saveGameOverwriteButton);
   EXPECT_GE(GetGame().wallet->GetCurrency(), currentMoney) << "The current game must go on.";
+}
+
+TEST_F(PromptsTest, OffersTheSaveFromTheCloudAgainIfTheRestartFails) {
+  // A copy of the game's data without the scene that restarts the game.
+  const std::filesystem::path data = folder_.GetPath() / "incomplete";
+  std::filesystem::create_directory(data);
+  std::filesystem::copy("data/scenes", data / "scenes", std::filesystem::copy_options::recursive);
+  std::filesystem::remove(data / "scenes/Restart.json");
+  std::filesystem::create_directory_symlink(std::filesystem::absolute("data/resources"),
+                                            data / "resources");
+  engine::GetService<engine::ApplicationFacts>().authoredDataFolder = data;
+  engine::CloudSaves& cloud = engine::GetService<engine::CloudSaves>();
+  cloud.SignIn({});
+  cloud.Commit({"SaveGame", ""}, "Monday", engine::AsBytes(std::string_view(R"({"coins": 400})")),
+               {});
+  Boot();
+  ASSERT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::LoadGame);
+  Press(GetScreen().loadGameYesButton);
+  RunSeconds(3);
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "The missing scene must be reported.";
+  EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::LoadGame);
 }
 
 TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
