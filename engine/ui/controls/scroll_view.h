@@ -67,6 +67,8 @@ class ScrollView : public Component,
   bool IsHorizontalScrollingNeeded() const { return IsScrollingNeeded(0); }
   bool IsVerticalScrollingNeeded() const { return IsScrollingNeeded(1); }
 
+  // Whether a finger is dragging the content.
+  bool IsHeld() const { return isDragging_; }
   // Call this in an override of OnEndDrag that does not call ScrollView::OnEndDrag. Otherwise,
   // content that was pulled beyond its end does not move back.
   void StopDragging() { isDragging_ = false; }

@@ -132,6 +132,10 @@ void ScrollRect::OnEndDrag(engine::PointerEventData& data) {
     return;
   }
   ScrollView::OnEndDrag(data);
+  if (IsHeld()) {
+    // The content follows another finger.
+    return;
+  }
   const std::optional<glm::vec2> overshoot = std::exchange(draggedOverLimit_, std::nullopt);
   if (overshoot) {
     constexpr bool isHeld = false;

@@ -36,13 +36,13 @@ void UiButtonPopulator::Describe(engine::TypeBuilder<UiButtonPopulator>& type) {
 ENGINE_REGISTER_TYPE(UiButtonPopulator);
 
 void UiButtonPopulator::OnEnabled() {
-  // Forget clicks from the frame in which the button was hidden.
+  // Forget clicks from the frame in which the button was hidden, and cancel unfinished presses,
+  // because the finger or the back key may have been lifted since. Do this first, because the base
+  // class calls Feedback.
   clickStates_.clear();
-  BoundPopulator::OnEnabled();
-  // Cancel unfinished presses, because the finger or the back key may have been lifted while the
-  // button was disabled.
   StopHoldTimer();
   isBackKeyDown_ = false;
+  BoundPopulator::OnEnabled();
 }
 
 void UiButtonPopulator::OnPointerDown(engine::PointerEventData& data) {

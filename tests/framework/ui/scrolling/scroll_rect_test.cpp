@@ -100,6 +100,18 @@ TEST_F(ScrollRectTest, AFlickTurnsOnePage) {
   EXPECT_EQ(GetPosition(), 0.5f) << "The second of three pages is in the middle.";
 }
 
+TEST_F(ScrollRectTest, ThePageStaysUnderTheSecondFingerWhenTheFirstIsLifted) {
+  constexpr int second = 1;
+  Down({240, 200});
+  Move({215, 200});
+  Down({240, 180}, second);
+  Move({220, 180}, second);
+  Up();
+  const float heldPosition = GetPosition();
+  FinishMovement();
+  EXPECT_EQ(GetPosition(), heldPosition);
+}
+
 TEST_F(ScrollRectTest, WithoutAFlickTheMostVisiblePageStays) {
   snap_->SetActivePage(1);
   FinishMovement();

@@ -126,9 +126,21 @@ TEST_F(ButtonPopulatorsTest, DeactivatingTheObjectEndsTheHold) {
   Down(middle);
   FindObject("Buy")->SetActive(false);
   Up();
+  // An unfinished hold would be over now, and reported as soon as the button is shown or later.
+  RunFrames(1, 1);
   FindObject("Buy")->SetActive(true);
-  // Wait until an unfinished hold would be reported.
   RunFrames(2, 1);
+  EXPECT_EQ(TakeEvents(), Events{"down"});
+}
+
+TEST_F(ButtonPopulatorsTest, DeactivatingTheObjectEndsThePressOfTheBackKey) {
+  ShowButton();
+  button_->backButtonMode = UiDataStorageNodeButton::BackButtonMode::Back;
+  MoveBackKey(true);
+  FindObject("Buy")->SetActive(false);
+  PressBackKey();
+  // The key was released in this frame, but it went down while the button was hidden.
+  FindObject("Buy")->SetActive(true);
   EXPECT_EQ(TakeEvents(), Events{"down"});
 }
 
