@@ -25,9 +25,8 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
-  // CanAffordUpgrade ignores both limits: how many levels are for sale, and the skill's highest one.
-  return !skills.IsUpgradeSkillMaxed(player, skill) &&
-         skills.GetSkillLevel(player, skill) < skills.GetMaximumUpgradeLevel(player, skill) &&
+  // CanAffordUpgrade ignores the highest level that the card can reach.
+  return skills.GetSkillLevel(player, skill) < skills.GetMaximumUpgradeLevel(player, skill) &&
          skills.CanAffordUpgrade(player, skill);
 }
 
