@@ -96,7 +96,7 @@ STANDS = [
         a1=(150, 150), a2=(120, 300), a3=(200, 900), b1=(300, 2_000), b2=(800, 8_000), b3=(1_800, 20_000)), (BLUE, 4)),
     stand("E", 5_000, (8.5, -6.2, 90), blocks(
         a1=(700, 5_000), a2=(2_800, 30_000), a3=(5_000, 60_000), b1=(9_000, 120_000), b2=(16_000, 220_000)), (GREEN, 3)),
-    stand("N", 400_000, (-1.5, 12.6), blocks(a1=(25_000, 400_000), b1=(20_000, 2_000_000)), (RED, 3, "roof")),
+    stand("N", 400_000, (-1.5, 12.6), blocks(a1=(25_000, 400_000), b1=(25_000, 1_000_000)), (RED, 3, "roof")),
 ]
 
 STORES = [
@@ -132,7 +132,7 @@ VENDORS = [
     vendor("EB1", "b1", 60_000, (12.45, -5.4, 90), (RED, "doughnut")),
     vendor("EB2", "b2", 100_000, (12.45, -.8, 90), (ORANGE, "shake")),
     vendor("NA1", "a1", 300_000, (-6.2, 19.9), (PURPLE, "pizza"), **BEHIND_STAND),
-    vendor("NA2", "b1", 3_000_000, (4.2, 19.9), (GREEN, "pancakes"), **BEHIND_STAND),
+    vendor("NA2", "b1", 2_000_000, (4.2, 19.9), (GREEN, "pancakes"), **BEHIND_STAND),
 ]
 
 # In the order in which menus list them.
