@@ -367,6 +367,13 @@ void FieldManager::CreateNewOpponent() {
   game.opponents->SetChoosenOpponent(true);
 }
 
+TeamColours FieldManager::GetRandomColour() const {
+  // Exclude the home team's uniform. Otherwise, the home team would have to wear another one, and
+  // the player would take the opponents for their own team.
+  return templates_.GetRandomColour(
+      static_cast<TeamColours>(GetGame()->customisation->GetCustomChosenUniform()));
+}
+
 void FieldManager::SetBallInPlay(bool inPlay) {
   ballInPlay_ = inPlay;
   if (!inPlay) {

@@ -82,7 +82,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
   // Chooses the next opponent after a win.
   void CreateNewOpponent();
-  TeamColours GetRandomColour() const override { return templates_.GetRandomColour(); }
+  TeamColours GetRandomColour() const override;
 
   void UpdatePlayerPositions() override;
   void UpdateBattingPosition() override;

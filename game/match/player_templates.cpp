@@ -53,11 +53,11 @@ const engine::Ref<engine::Mesh>& PlayerTemplates::GetShirt(TeamColours colours) 
   return shirt->second;
 }
 
-TeamColours PlayerTemplates::GetRandomColour() const {
+TeamColours PlayerTemplates::GetRandomColour(TeamColours excluded) const {
   std::vector<TeamColours> colours;
   for (const auto& [colour, materials] : uniformMaterials_) {
     // If there are fewer prefabs than teams, only the first teams can be chosen.
-    if (static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
+    if (colour != excluded && static_cast<std::size_t>(colour) < playerPrefabs_.size()) {
       colours.push_back(colour);
     }
   }

@@ -27,7 +27,7 @@ class PlayerTemplates {
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender variant) const;
   const engine::Ref<engine::Mesh>& GetShirt(TeamColours colours) const;
-  TeamColours GetRandomColour() const;
+  TeamColours GetRandomColour(TeamColours excluded) const;
 
  private:
   std::vector<engine::Ref<Player>> playerPrefabs_;

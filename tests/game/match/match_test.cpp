@@ -231,6 +231,15 @@ TEST_F(UniformTest, ChosenUniformIsWornFromTheNextMatch) {
   EXPECT_EQ(GetWornColour(home), GetColour(chosen));
 }
 
+TEST_F(UniformTest, OpponentsDoNotComeInThePlayersUniform) {
+  StartMatch();
+  const auto chosen = static_cast<TeamColours>(game_->customisation->GetCustomChosenUniform());
+  // There are 16 uniforms, so random ones would hardly all differ from the chosen one.
+  for (int draw = 0; draw < 200; ++draw) {
+    ASSERT_NE(field_->GetRandomColour(), chosen);
+  }
+}
+
 TEST_F(UniformTest, UniformsDifferClearly) {
   StartMatch();
   // Players confused two uniforms with a difference of 0.38, which were red and dark red.
