@@ -61,16 +61,6 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
     return false;
   }
   const std::string step = tutorial.GetCurrentPhase()->GetCurrentState()->GetId();
-  if (step == "stand") {
-    return TapOn("Stand_S");
-  }
-  if (step == "training") {
-    return TapOn("Training_01");
-  }
-  if (step == "seats") {
-    // Without a mask, another menu has opened instead of the stand's.
-    return TapOn("Skip");
-  }
   if (step == "hire") {
     // Open the list of vendors, and hire the first one.
     TapOn("Vendors");
