@@ -211,6 +211,23 @@ TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
   }
 }
 
+TEST_F(TutorialTest, OtherBuildingsDoNotReactWhileTheCoachAsksForTheStand) {
+  Begin();
+  const auto touchStore = [this] {
+    const auto store =
+        GetGame().scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W2);
+    Touch(glm::vec2(engine::Camera::GetMain()->WorldToScreen(
+        store->GetBuildingObject()->GetTransform()->GetPosition())));
+  };
+  ASSERT_TRUE(FollowTutorialUntilStep("stand"));
+  touchStore();
+  EXPECT_FALSE(IsMenuOpen());
+  GetTutorial().SkipCurrent();
+  RunSeconds(1);
+  touchStore();
+  EXPECT_TRUE(IsMenuOpen()) << "Without the lesson, the touch must open a menu.";
+}
+
 TEST_F(TutorialTest, BackKeyDoesNotCloseTheMenuOfALesson) {
   Begin();
   ASSERT_TRUE(FollowTutorialUntilStep("seats"));
