@@ -197,7 +197,7 @@ bool TutorialController::AreMenusSliding() const {
 }
 
 bool TutorialController::IsNothingOpen() const {
-  return !game_->menus->IsAnythingOpen() && !AreMenusSliding() &&
+  return !game_->menus->IsAnythingOpen() && !AreMenusSliding() && !game_->IsShowingGdpr() &&
          !game_->GetAdvertManager()->DisplayingAdvert(IdleGame::AdType::VideoReward);
 }
 

@@ -46,7 +46,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool GetPhaseIsComplete(int phaseIndex) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
-  // Whether no menu, popup or video is open.
+  // Whether no menu, popup, privacy panel or video is open.
   bool IsNothingOpen() const;
 
   // End the current phase and close all menus. SkipCurrent marks the current phase as complete, and

@@ -341,6 +341,18 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   EXPECT_TRUE(WaitForStep("build", 10));
 }
 
+TEST_F(TutorialTest, TheNextLessonWaitsForThePrivacyPanel) {
+  Begin();
+  GetTutorial().SkipCurrent();
+  GetGame().ShowGdprSettings(nullptr);
+  RunSeconds(1);
+  ASSERT_TRUE(GetGame().IsShowingGdpr());
+  // The next lesson comes with the next change of the balance.
+  GetGame().wallet->SetCurrency(1000);
+  RunSeconds(lessonBreak);
+  EXPECT_FALSE(GetTutorial().IsRunning());
+}
+
 TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   Begin();
   // While a lesson is running, no popup welcomes the player back.
