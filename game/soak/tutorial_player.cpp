@@ -61,6 +61,9 @@ bool TutorialPlayer::DoTask(TutorialController& tutorial) {
     return false;
   }
   const std::string step = tutorial.GetCurrentPhase()->GetCurrentState()->GetId();
+  if (step == "training") {
+    return TapOn("Training_01");
+  }
   if (step == "hire") {
     // Open the list of vendors, and hire the first one.
     TapOn("Vendors");
