@@ -59,11 +59,6 @@ class MeshText : public TextGraphic {
   float GetPreferredWidth() const override;
   float GetPreferredHeight() const override;
 
-  // Returns the present layout of the text, for example to place a caret or to find the character
-  // under a touch.
-  const TextLayout& Arrange() const;
-  TextPaint GetPaint() const;
-
  protected:
   void PopulateMesh(UiMesh& mesh) final;
   // Called whenever the mesh is rebuilt. An override can change settings before it calls the base
@@ -73,6 +68,9 @@ class MeshText : public TextGraphic {
  private:
   // Passes the text and its style to `layout_`, and returns a TextBox without size limits.
   TextBox Prepare() const;
+  // Lays out the text for the present size of the element.
+  const TextLayout& Arrange() const;
+  TextPaint GetPaint() const;
 
   float fontSize_ = 36;
   TextStyles fontStyle_ = TextStyles::Normal;

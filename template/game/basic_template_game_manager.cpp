@@ -121,6 +121,8 @@ void BasicTemplateGameManager::OnDeactivate() {
   advertAvailable_.End();
   // Stop all routines, such as an unfinished start-up, because their scene is being replaced.
   StopAllRoutines();
+  // UnblockIfRestartFails has been stopped, too.
+  restartBlocker_.reset();
   BaseTemplateGameManager::OnDeactivate();
 }
 
@@ -132,7 +134,6 @@ void BasicTemplateGameManager::OnShutdown() {
   // Restore the volume if an advert is still muting the game. Otherwise, the game would stay silent
   // after a restart.
   soundMute_.reset();
-  restartBlocker_.reset();
   panels_.reset();
   BaseTemplateGameManager::OnShutdown();
 }

@@ -4,6 +4,7 @@
 #include "engine/base/services.h"
 #include "engine/maths/interpolation.h"
 #include "engine/scene/frame_time.h"
+#include "engine/type/type_builder.h"
 
 namespace Brumbold {
 

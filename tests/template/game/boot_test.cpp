@@ -376,6 +376,18 @@ TEST_F(BootTest, RestartWorksWithAFullDisk) {
   EXPECT_EQ(engine::PreferenceStore().GetString("unsaved"), "kept");
 }
 
+TEST_F(BootTest, AChangeOfTheMainSceneEndsTheBlockOfARestart) {
+  WriteData("scenes/Sea.json", R"({ "objects": [ { "name": "Initialiser", "components": [
+      { "type": "BootInitialiser", "assetSceneName": "Field",
+        "embeddedData": "configuration/experiments" } ] } ] })");
+  Boot();
+  GetInitialiser().GetSceneManager()->LoadScene("Sea");
+  GetGame().RestartTemplate();
+  RunSeconds(3);
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_TRUE(script_.busy.expired()) << "The game should not be blocked any more.";
+}
+
 TEST_F(BootTest, TheGameContinuesIfARestartFails) {
   // A restart needs this scene. Remove its file before the game starts, because the game lists the
   // scene files only once.
